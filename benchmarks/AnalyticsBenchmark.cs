@@ -6,7 +6,9 @@ using Vantor.Engine;
 
 namespace Halvik.Benchmarks;
 
+/// <summary>
 /// What a catch costs the frame on its way through the facade to all four services. The worker writes the files meanwhile.
+/// </summary>
 [MemoryDiagnoser]
 [InvocationCount(4096)]
 public class AnalyticsBenchmark

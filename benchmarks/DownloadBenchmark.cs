@@ -6,8 +6,10 @@ using Vantor.Util;
 
 namespace Halvik.Benchmarks;
 
+/// <summary>
 /// How long each far lake takes to come from the inside server, and the longest frame meanwhile, in an otherwise empty game:
 /// `dotnet run --project benchmarks -c Release -- lakes`.
+/// </summary>
 public static class DownloadBenchmark
 {
     const int SecondsOfStart = 4;

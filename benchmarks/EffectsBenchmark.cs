@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 
 namespace Halvik.Benchmarks;
 
-/// A frame with fifty factors on twenty objects.
+/// <summary>A frame with fifty factors on twenty objects.</summary>
 [MemoryDiagnoser]
 public class EffectsBenchmark
 {

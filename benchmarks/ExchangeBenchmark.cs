@@ -7,8 +7,10 @@ using Vantor.Util;
 
 namespace Halvik.Benchmarks;
 
+/// <summary>
 /// What the backend costs the main thread: `dotnet run --project benchmarks -c Release -- backend`.
 /// It keeps its own stopwatch, which stands still while the server works on its thread.
+/// </summary>
 public static class ExchangeBenchmark
 {
     const int Players = 1000,

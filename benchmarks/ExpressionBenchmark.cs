@@ -6,12 +6,12 @@ using Vantor.Util;
 
 namespace Halvik.Benchmarks;
 
-/// Prices and conditions as the catalogue writes them, beside an interpreter and a compiled delegate.
+/// <summary>Prices and conditions as the catalogue writes them, beside an interpreter and a compiled delegate.</summary>
 [MemoryDiagnoser]
 [GroupBenchmarksBy(BenchmarkLogicalGroupRule.ByCategory), CategoriesColumn]
 public class ExpressionBenchmark
 {
-    /// One evaluation is too short to be measured alone.
+    /// <summary>One evaluation is too short to be measured alone.</summary>
     const int Times = 1000;
 
     const string Price = "(basePrice + level * step) * discount";

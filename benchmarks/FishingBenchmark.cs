@@ -4,7 +4,7 @@ using Vantor.Engine;
 
 namespace Halvik.Benchmarks;
 
-/// A frame with a lure in the water that keeps 16 fish interested.
+/// <summary>A frame with a lure in the water that keeps 16 fish interested.</summary>
 [MemoryDiagnoser]
 public class FishingBenchmark
 {

@@ -3,7 +3,7 @@ using Vantor.Engine;
 
 namespace Halvik.Benchmarks;
 
-/// A frame of 2,000 components with an update each.
+/// <summary>A frame of 2,000 components with an update each.</summary>
 [MemoryDiagnoser]
 public class FrameBenchmark
 {

@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 
 namespace Halvik.Benchmarks;
 
-/// A screen of 400 visible widgets, and the same while one text changes every frame.
+/// <summary>A screen of 400 visible widgets, and the same while one text changes every frame.</summary>
 [MemoryDiagnoser]
 public class InterfaceBenchmark
 {

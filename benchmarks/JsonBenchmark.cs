@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Halvik.Benchmarks;
 
-/// A catalogue-like text of 1 MB. Ours makes a tree of values; the platform's document only indexes the text.
+/// <summary>A catalogue-like text of 1 MB. Ours makes a tree of values; the platform's document only indexes the text.</summary>
 [MemoryDiagnoser]
 public class JsonBenchmark
 {

@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Halvik.Benchmarks;
 
-/// A post that 100 observers hear, and one that none of them wants.
+/// <summary>A post that 100 observers hear, and one that none of them wants.</summary>
 [MemoryDiagnoser]
 public class NotificationBenchmark
 {

@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Halvik.Benchmarks;
 
-/// A property list of 100,000 nodes.
+/// <summary>A property list of 100,000 nodes.</summary>
 [MemoryDiagnoser]
 public class PropertyListBenchmark
 {

@@ -4,7 +4,9 @@ using Vantor.Saving;
 
 namespace Halvik.Benchmarks;
 
+/// <summary>
 /// The save of somebody who has played for years: 2,000 catches, 500 purchases. `Pause` is what a pause costs when nothing changed.
+/// </summary>
 [MemoryDiagnoser]
 public class SaveBenchmark
 {

@@ -8,7 +8,9 @@ using Vantor.Util;
 
 namespace Halvik.Benchmarks;
 
+/// <summary>
 /// The server with 1,000 players in one tournament, the client with a long reply, and a cache that has what is asked for.
+/// </summary>
 [MemoryDiagnoser]
 public class TeamPlayBenchmark
 {
@@ -84,7 +86,7 @@ public class TeamPlayBenchmark
     [Benchmark]
     public ServerAnswer ServerAnswersRankings() => server.Answer(rankings);
 
-    /// With the request, and the frames until the callback.
+    /// <summary>With the request, and the frames until the callback.</summary>
     [Benchmark]
     public void ClientReadsFiftyTournaments()
     {

@@ -4,7 +4,7 @@ using Vantor.Engine;
 
 namespace Halvik.Tests;
 
-/// Starts every test with a clean engine and a data folder of its own.
+/// <summary>Starts every test with a clean engine and a data folder of its own.</summary>
 public abstract class CleanTest : IDisposable
 {
     protected static readonly DateTime Noon = new(2026, 12, 24, 12, 0, 0, DateTimeKind.Utc);
@@ -22,7 +22,7 @@ public abstract class CleanTest : IDisposable
         Clock.IsStepped = true;
     }
 
-    /// Ends the running program and begins the next. Neither its date nor its chance depend on when the test runs.
+    /// <summary>Ends the running program and begins the next. Neither its date nor its chance depend on when the test runs.</summary>
     protected static void StartAfresh()
     {
         FreshStart.Now();
@@ -30,14 +30,14 @@ public abstract class CleanTest : IDisposable
         GlobalRandom.SeedEverything(++starts);
     }
 
-    /// In steps of a quarter second.
+    /// <summary>In steps of a quarter second.</summary>
     protected static void Pass(float seconds)
     {
         for (var step = 0; step < seconds * 4; step++)
             World.Step(.25f);
     }
 
-    /// Steps frames until it is so, for so many seconds of game time at most.
+    /// <summary>Steps frames until it is so, for so many seconds of game time at most.</summary>
     protected static bool Until(Func<bool> done, float seconds)
     {
         for (var frame = 0; frame < seconds * 60 && !done(); frame++)
@@ -45,7 +45,7 @@ public abstract class CleanTest : IDisposable
         return done();
     }
 
-    /// Bytes that so many frames allocate. The least of three rounds, because a single count is now and then too high.
+    /// <summary>Bytes that so many frames allocate. The least of three rounds, because a single count is now and then too high.</summary>
     protected static long Garbage(int frames, Action runFrame)
     {
         var least = long.MaxValue;

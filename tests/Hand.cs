@@ -2,7 +2,7 @@ using Vantor.Engine;
 
 namespace Halvik.Tests;
 
-/// Plays steps of a script without a window.
+/// <summary>Plays steps of a script without a window.</summary>
 static class Hand
 {
     public static void Play(params string[] steps)

@@ -5,7 +5,7 @@ using Xunit.Abstractions;
 
 namespace Halvik.Tests;
 
-/// Runs the test classes by name, not by lot, so that a failure comes again in the next run.
+/// <summary>Runs the test classes by name, not by lot, so that a failure comes again in the next run.</summary>
 public sealed class TestOrder : ITestCollectionOrderer
 {
     public IEnumerable<ITestCollection> OrderTestCollections(IEnumerable<ITestCollection> testCollections) =>

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Halvik.Content;
 
-/// An achievement as people write it. Its steps are a tier: they share a counter and take bits of the save in a row.
+/// <summary>An achievement as people write it. Its steps are a tier: they share a counter and take bits of the save in a row.</summary>
 sealed class ActionRecord(SourceReader source, JsonObject action)
 {
     readonly string tier = source.Id(action);

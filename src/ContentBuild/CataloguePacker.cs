@@ -6,7 +6,7 @@ using Vantor.Util;
 
 namespace Halvik.Content;
 
-/// The file that the game accepts: gzip of the JSON text and our signature of it.
+/// <summary>The file that the game accepts: gzip of the JSON text and our signature of it.</summary>
 public static class CataloguePacker
 {
     static readonly JsonSerializerOptions Compact = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };

@@ -2,10 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Halvik.Content;
 
-/// Joins the files of content/catalogue into the one object that the game reads.
+/// <summary>Joins the files of content/catalogue into the one object that the game reads.</summary>
 public static class CatalogueSources
 {
-    /// Names the revision and, in their order, the files that belong to the catalogue.
+    /// <summary>Names the revision and, in their order, the files that belong to the catalogue.</summary>
     public const string IndexFile = "catalogue.json";
 
     public static JsonObject Merge(string content)

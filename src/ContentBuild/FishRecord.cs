@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Halvik.Content;
 
-/// A species as people write it. What it leaves out comes from its kind, and then from what all fish share.
+/// <summary>A species as people write it. What it leaves out comes from its kind, and then from what all fish share.</summary>
 sealed partial class FishRecord(SourceReader source, ModelTexts models, JsonObject fish)
 {
     const string Everyone = "any";
@@ -43,7 +43,7 @@ sealed partial class FishRecord(SourceReader source, ModelTexts models, JsonObje
             fish.TryAdd(key, value?.DeepClone());
     }
 
-    /// Five borders name the ranges of the four sizes; within a size the value follows the fish's scale.
+    /// <summary>Five borders name the ranges of the four sizes; within a size the value follows the fish's scale.</summary>
     string BySize(string key, JsonArray borders)
     {
         if (borders.Count != 5)
@@ -55,7 +55,7 @@ sealed partial class FishRecord(SourceReader source, ModelTexts models, JsonObje
         return $"@lerp(@switch(FishSize, {string.Join(", ", texts[..4])}), @switch(FishSize, {string.Join(", ", texts[1..])}), FishScale)";
     }
 
-    /// "{pace}" becomes the species' own number, which the game itself does not read.
+    /// <summary>"{pace}" becomes the species' own number, which the game itself does not read.</summary>
     void FillInWords()
     {
         var words = new HashSet<string>();
@@ -76,7 +76,7 @@ sealed partial class FishRecord(SourceReader source, ModelTexts models, JsonObje
             fish.Remove(word);
     }
 
-    /// The lure that it becomes when hooked.
+    /// <summary>The lure that it becomes when hooked.</summary>
     void AddBait(JsonObject hunters) =>
         source.Add(
             "inventory",

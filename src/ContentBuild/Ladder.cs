@@ -2,13 +2,15 @@ using System.Text.Json.Nodes;
 
 namespace Halvik.Content;
 
+/// <summary>
 /// Entries that come in steps, written as one: its id begins the ids, "{step}" stands for the step, and every list has
 /// a value for each.
+/// </summary>
 sealed class Ladder(SourceReader source, JsonObject record)
 {
     const string StepMark = "{step}";
 
-    /// Lists that belong to every step.
+    /// <summary>Lists that belong to every step.</summary>
     static readonly string[] Whole = ["tags", "fishTypes", "holds", "inv", "exp"];
 
     readonly string id = source.Id(record);

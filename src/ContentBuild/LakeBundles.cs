@@ -7,14 +7,16 @@ using Vantor.Util;
 
 namespace Halvik.Content;
 
+/// <summary>
 /// Makes one bundle of each lake, their manifest, and the names under which the server keeps them. The first lake goes to
 /// "Bundles" and ships with the game; the others go to the server's folder.
+/// </summary>
 public static class LakeBundles
 {
     const string Prefix = "v1/",
         TutorialLakeID = "lakeTutorial";
 
-    /// The same content makes the same bytes, whenever it is built.
+    /// <summary>The same content makes the same bytes, whenever it is built.</summary>
     static readonly DateTimeOffset Undated = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     public static void Build(string output)
@@ -42,7 +44,7 @@ public static class LakeBundles
         Write(output, made);
     }
 
-    /// In the catalogue's order. The tutorial's pond ships in the first lake's bundle, and so has none of its own.
+    /// <summary>In the catalogue's order. The tutorial's pond ships in the first lake's bundle, and so has none of its own.</summary>
     static IEnumerable<(string Name, SortedList<string, byte[]> Files)> CollectLakes()
     {
         var catalogue = CatalogueSources.Merge(ContentFolder.Path);
@@ -74,7 +76,7 @@ public static class LakeBundles
 
     static byte[] Bytes(JsonObject record) => Encoding.UTF8.GetBytes(record.ToJsonString());
 
-    /// Of the content and not of the archive, which another machine may pack in other bytes.
+    /// <summary>Of the content and not of the archive, which another machine may pack in other bytes.</summary>
     static string Hash(SortedList<string, byte[]> files)
     {
         var hash = new XxHash128();
@@ -106,7 +108,9 @@ public static class LakeBundles
         return bytes.ToArray();
     }
 
+    /// <summary>
     /// What has not changed keeps its date, so that the build does not copy it again. A lake that has gone leaves no file.
+    /// </summary>
     static void Write(string output, Dictionary<string, byte[]> made)
     {
         foreach (var file in Directory.CreateDirectory(output).GetFiles("*", SearchOption.AllDirectories))

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Halvik.Content;
 
-/// A lake as people write it: its spots, licence and unlocks stand inside the lake.
+/// <summary>A lake as people write it: its spots, licence and unlocks stand inside the lake.</summary>
 sealed class LakeRecord(SourceReader source, ModelTexts models, JsonObject lake)
 {
     const int Day = 86400;
@@ -10,10 +10,10 @@ sealed class LakeRecord(SourceReader source, ModelTexts models, JsonObject lake)
     readonly string id = source.Id(lake);
     readonly string name = (string?)lake["name"] ?? "";
 
-    /// "gulfofmexico" for the lake "lakeGulfOfMexico": what the ids of its licence and unlocks begin with.
+    /// <summary>"gulfofmexico" for the lake "lakeGulfOfMexico": what the ids of its licence and unlocks begin with.</summary>
     string ShortName => PlaceName.ToLowerInvariant();
 
-    /// "GulfOfMexico": what the names of its scenes hold.
+    /// <summary>"GulfOfMexico": what the names of its scenes hold.</summary>
     string PlaceName => id.StartsWith("lake") ? id[4..] : id;
 
     public void Add()
@@ -55,7 +55,7 @@ sealed class LakeRecord(SourceReader source, ModelTexts models, JsonObject lake)
         source.AddAction("tournament", Leaderboard.TopAngler(id));
     }
 
-    /// What rules ask about all lakes together.
+    /// <summary>What rules ask about all lakes together.</summary>
     void NameInRules()
     {
         Extend("Fished", " + ", $"(@Fish.CaughtAtLake(\"{id}\") > 0)");

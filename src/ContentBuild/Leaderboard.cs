@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Halvik.Content;
 
-/// The boards that every lake has, and the whole world.
+/// <summary>The boards that every lake has, and the whole world.</summary>
 static class Leaderboard
 {
     public static JsonObject Largest(string fish, string? name, string? lake) =>

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Halvik.Content;
 
-/// Names and texts that the records of models hold, so that the catalogue need not repeat them.
+/// <summary>Names and texts that the records of models hold, so that the catalogue need not repeat them.</summary>
 public sealed class ModelTexts
 {
     readonly Dictionary<string, (string Name, string? Text)> byId = [];
@@ -21,7 +21,7 @@ public sealed class ModelTexts
             byId[id + pounds] = ($"{Text(family, "name")} {pounds} Pound", Text(family, "text"));
     }
 
-    /// Fills in what the catalogue's entry leaves out.
+    /// <summary>Fills in what the catalogue's entry leaves out.</summary>
     public void Complete(JsonObject item, string id)
     {
         item["icon"] ??= id;
@@ -38,7 +38,7 @@ public sealed class ModelTexts
 
     static string Roman(int number) => ((string[])["", "I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"])[number];
 
-    /// A file holds one record by its name, or several by their ids when its name begins with "_".
+    /// <summary>A file holds one record by its name, or several by their ids when its name begins with "_".</summary>
     static IEnumerable<(string Id, JsonObject Record)> Records(string content, string folder)
     {
         var path = Path.Combine(content, folder);

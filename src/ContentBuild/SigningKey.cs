@@ -2,10 +2,10 @@ using System.Security.Cryptography;
 
 namespace Halvik.Content;
 
-/// The key pair that signs catalogues. It lives in the settings folder of whoever builds, never in the repository.
+/// <summary>The key pair that signs catalogues. It lives in the settings folder of whoever builds, never in the repository.</summary>
 public static class SigningKey
 {
-    /// Names another file, for a release machine.
+    /// <summary>Names another file, for a release machine.</summary>
     const string FileVariable = "HALVIK_SIGNING_KEY";
 
     public static RSA Find()
@@ -28,7 +28,7 @@ public static class SigningKey
         }
     }
 
-    /// Never made anew: the games that are out there would refuse what another key signs.
+    /// <summary>Never made anew: the games that are out there would refuse what another key signs.</summary>
     static RSA ReadChosen(string path)
     {
         try
@@ -54,7 +54,7 @@ public static class SigningKey
             ? Path.Combine(settings, "HalvikSigning", "catalogue.pem")
             : null;
 
-    /// Several builds may start at once on a fresh machine: the first file in place is the one that all use.
+    /// <summary>Several builds may start at once on a fresh machine: the first file in place is the one that all use.</summary>
     static void Make(string path)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);

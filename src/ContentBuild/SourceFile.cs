@@ -4,7 +4,7 @@ using Vantor.Engine;
 
 namespace Halvik.Content;
 
-/// A JSON file written by people: comments and trailing commas are welcome, a key twice is a mistake.
+/// <summary>A JSON file written by people: comments and trailing commas are welcome, a key twice is a mistake.</summary>
 public sealed class SourceFile
 {
     static readonly JsonDocumentOptions Reading = ContentJson.Lenient with { AllowDuplicateProperties = false };
@@ -34,7 +34,7 @@ public sealed class SourceFile
         }
     }
 
-    /// An error at the line that names the item.
+    /// <summary>An error at the line that names the item.</summary>
     public ContentException Mistake(string? id, string message)
     {
         var at = id == null ? -1 : text.IndexOf($"\"{id}\"", StringComparison.Ordinal);

@@ -3,8 +3,10 @@ using System.Text.Json.Nodes;
 
 namespace Halvik.Content;
 
+/// <summary>
 /// Writes out the short forms in which people keep the catalogue (content/catalogue/README.md describes them)
 /// as the plain lists that the game reads.
+/// </summary>
 public sealed class SourceReader(SourceFile file, ModelTexts models)
 {
     static readonly Dictionary<string, string> GearLists = new()
@@ -16,7 +18,7 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         ["sponsorships"] = "sponsorship",
     };
 
-    /// What the entries of a file have in common.
+    /// <summary>What the entries of a file have in common.</summary>
     const string SharedKey = "shared";
 
     readonly JsonObject result = [];
@@ -92,18 +94,18 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         items.Add(item);
     }
 
-    /// To the rules that run after a catch, an outing or a tournament.
+    /// <summary>To the rules that run after a catch, an outing or a tournament.</summary>
     internal void AddAction(string occasion, JsonObject action) =>
         ((JsonArray)(Child(result, "actions")[occasion] ??= new JsonArray())).Add((JsonNode)action);
 
-    /// Adds to an expression that others can name.
+    /// <summary>Adds to an expression that others can name.</summary>
     internal void ExtendValue(string group, string name, string join, string rule)
     {
         var values = Child(Child(result, "values"), group);
         values[name] = values[name] is { } begun ? begun + join + rule : rule;
     }
 
-    /// `group` may lie in another one: "Outer.Inner".
+    /// <summary>`group` may lie in another one: "Outer.Inner".</summary>
     internal void SetValue(string group, string name, JsonNode value) =>
         group.Split('.').Aggregate(Child(result, "values"), Child)[name] = value.DeepClone();
 
@@ -156,11 +158,11 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         AddWithSale("inventory", gear, new JsonObject { [type == "line" ? "dur" : "inv"] = contents }, type == "generic" ? [] : [type]);
     }
 
-    /// What the game calls the model of a thing.
+    /// <summary>What the game calls the model of a thing.</summary>
     internal static string Template(string kind, JsonObject item) =>
         kind + string.Concat(((string?)item["name"] ?? "").Where(char.IsLetterOrDigit));
 
-    /// How a line of so many pounds fares against fish up to a multiple of its strength.
+    /// <summary>How a line of so many pounds fares against fish up to a multiple of its strength.</summary>
     JsonArray LineBands(string id, JsonArray holds, double pounds)
     {
         if (Shared("bands") is not JsonArray bands || bands.Count != holds.Count)
@@ -185,7 +187,7 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         Add(list, item);
     }
 
-    /// A store item that sells `contents`; what the sale leaves out it takes from the item sold.
+    /// <summary>A store item that sells `contents`; what the sale leaves out it takes from the item sold.</summary>
     internal void AddBundle(string id, JsonObject item, JsonObject sale, JsonObject contents, string[] tags)
     {
         var bundle = new JsonObject { ["id"] = id, ["type"] = "bundle" };
@@ -206,7 +208,7 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         Add("store", bundle);
     }
 
-    /// From which player level on a store item is sold, and when it is not shown.
+    /// <summary>From which player level on a store item is sold, and when it is not shown.</summary>
     void TakeRules(string id, JsonObject sale)
     {
         foreach (var (key, rule) in ((string, string)[])[("level", "Unlocked"), ("hidden", "Hidden")])

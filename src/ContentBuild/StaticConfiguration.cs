@@ -2,7 +2,7 @@ using Vantor.Util;
 
 namespace Halvik.Content;
 
-/// Turns content/staticconfig.json into the property list that the game reads.
+/// <summary>Turns content/staticconfig.json into the property list that the game reads.</summary>
 public static class StaticConfiguration
 {
     public static byte[] Make(SourceFile source)

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Halvik.Content;
 
-/// Deals the tips of every lake out over a year, so that two lakes rarely meet with the same tips again.
+/// <summary>Deals the tips of every lake out over a year, so that two lakes rarely meet with the same tips again.</summary>
 static class WeeklyReport
 {
     const int Weeks = 52;
@@ -35,7 +35,7 @@ static class WeeklyReport
         ];
     }
 
-    /// The strength of a bonus is the same in all weeks, unless the tip says otherwise.
+    /// <summary>The strength of a bonus is the same in all weeks, unless the tip says otherwise.</summary>
     static JsonObject Bonus(SourceReader source, string lake, JsonObject tip)
     {
         var bonus = new JsonObject { ["lakeID"] = lake };

@@ -3,7 +3,7 @@ using Vantor.Engine;
 
 namespace Halvik.Desktop;
 
-/// Stands in for a tester's way through the design console.
+/// <summary>Stands in for a tester's way through the design console.</summary>
 static class ConsoleOption
 {
     public static readonly Option<string?> Path = Option.Text(

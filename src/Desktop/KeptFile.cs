@@ -3,7 +3,9 @@ using Vantor.Engine;
 
 namespace Halvik.Desktop;
 
+/// <summary>
 /// A record that a stand-in keeps as JSON in the data folder, with a second copy beside it for the day that the first is damaged.
+/// </summary>
 public sealed class KeptFile<T>(string name)
     where T : class, new()
 {
@@ -14,16 +16,18 @@ public sealed class KeptFile<T>(string name)
         RespectRequiredConstructorParameters = true,
     };
 
-    /// What valid JSON must also meet to count as undamaged.
+    /// <summary>What valid JSON must also meet to count as undamaged.</summary>
     public Func<T, bool> IsSound { get; init; } = static _ => true;
 
     public string Path => DataFolder.File(name);
     string CopyPath => Path + ".copy";
 
+    /// <summary>
     /// A damaged file is set aside. Throws `IOException` when a file is there but cannot be read, so that nobody writes over it.
+    /// </summary>
     public T Read() => Read(Path) ?? Read(CopyPath) ?? new();
 
-    /// False when the record is not on the disk.
+    /// <summary>False when the record is not on the disk.</summary>
     public bool TryWrite(T record)
     {
         var bytes = JsonSerializer.SerializeToUtf8Bytes(record, Format);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Halvik.Desktop;
 
-/// Stands in for the first hours of a player.
+/// <summary>Stands in for the first hours of a player.</summary>
 static class LevelOption
 {
     public static readonly Option<int?> Level = new(

@@ -1,6 +1,6 @@
 namespace Halvik.Desktop;
 
-/// An option of the command line, declared beside whatever reads it. `valueName` is null for a switch.
+/// <summary>An option of the command line, declared beside whatever reads it. `valueName` is null for a switch.</summary>
 public abstract class Option(string name, string? valueName, string help)
 {
     public string Name => name;
@@ -11,7 +11,7 @@ public abstract class Option(string name, string? valueName, string help)
 
     public static Option<string?> Text(string name, string valueName, string help) => new(name, valueName, help, static text => text);
 
-    /// One of an enumeration's names, in small letters.
+    /// <summary>One of an enumeration's names, in small letters.</summary>
     public static Option<T> Choice<T>(string name, string help, T usual = default)
         where T : struct, Enum
     {
@@ -25,14 +25,14 @@ public abstract class Option(string name, string? valueName, string help)
         );
     }
 
-    /// Throws `FormatException` or `OverflowException` for a text that is no such value.
+    /// <summary>Throws `FormatException` or `OverflowException` for a text that is no such value.</summary>
     internal abstract object? Parse(string text);
 }
 
 public sealed class Option<T>(string name, string? valueName, string help, Func<string, T> parse, T usual = default!)
     : Option(name, valueName, help)
 {
-    /// What counts when the option is not given.
+    /// <summary>What counts when the option is not given.</summary>
     public T Usual => usual;
 
     internal override object? Parse(string text) => parse(text);

@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
-/// What the program was started with. The options of the window and the run stand here; each stand-in brings its own.
+/// <summary>What the program was started with. The options of the window and the run stand here; each stand-in brings its own.</summary>
 public sealed class Options
 {
     public static readonly Option<string?> DataFolder = Option.Text(
@@ -41,7 +41,7 @@ public sealed class Options
         "measure the loading and the frames of what is opened, print the result and end; with a script, name its longest frames and what took the time"
     );
 
-    /// Null leaves it to the machine.
+    /// <summary>Null leaves it to the machine.</summary>
     public static readonly Option<bool?> IsFine = new(
         "--quality",
         "plain|fine",
@@ -68,7 +68,7 @@ public sealed class Options
 
     readonly Dictionary<Option, object?> given = [];
 
-    /// A link that launched the game, such as mvhalvik://codes?WELCOME.
+    /// <summary>A link that launched the game, such as mvhalvik://codes?WELCOME.</summary>
     public string? LaunchLink { get; set; }
 
     static IEnumerable<Option> Known =>
@@ -101,7 +101,7 @@ public sealed class Options
         return this;
     }
 
-    /// As if the option had been typed with this text.
+    /// <summary>As if the option had been typed with this text.</summary>
     public Options WithText(Option option, string text)
     {
         try

@@ -1,12 +1,12 @@
 namespace Halvik.Desktop;
 
-/// What stands in for a phone or an outside company: how it is put behind its door, and the options that steer it.
+/// <summary>What stands in for a phone or an outside company: how it is put behind its door, and the options that steer it.</summary>
 public sealed record StandIn(Action<Options> Connect, params Option[] Options);
 
-/// Puts this computer's stand-ins behind the game's doors.
+/// <summary>Puts this computer's stand-ins behind the game's doors.</summary>
 public static class OutsideWorld
 {
-    /// Sorted by name.
+    /// <summary>Sorted by name.</summary>
     static readonly StandIn[] StandIns =
     [
         ClipboardSharing.StandIn,

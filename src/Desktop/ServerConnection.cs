@@ -6,7 +6,7 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
-/// Connects the game's HTTP door: to the server inside the game, to another one, or to none.
+/// <summary>Connects the game's HTTP door: to the server inside the game, to another one, or to none.</summary>
 public static class ServerConnection
 {
     const string Inside = "inside",
@@ -35,7 +35,7 @@ public static class ServerConnection
             Network.Connect(() => server == Inside ? MakeInsideHandler(dataFolder) : MakeSocketHandler());
     }
 
-    /// A proxy could not reach a server on this machine.
+    /// <summary>A proxy could not reach a server on this machine.</summary>
     public static SocketsHttpHandler MakeSocketHandler() =>
         new()
         {
@@ -44,7 +44,9 @@ public static class ServerConnection
             UseProxy = !new Uri(ServerSettings.Address).IsLoopback,
         };
 
+    /// <summary>
     /// It goes by the game's clock, and so has no time to tell. In the first seconds that clock says 1970; the device's stands in.
+    /// </summary>
     public static GameServer MakeInsideServer(string dataFolder) =>
         new(dataFolder)
         {

@@ -4,10 +4,10 @@ using Vantor.Engine;
 
 namespace Halvik.Desktop;
 
-/// What the machine must have before the game starts. Each throws `CannotStartException`.
+/// <summary>What the machine must have before the game starts. Each throws `CannotStartException`.</summary>
 static class StartChecks
 {
-    /// First of all: without ICU the runtime aborts as soon as anything asks for a culture.
+    /// <summary>First of all: without ICU the runtime aborts as soon as anything asks for a culture.</summary>
     public static CultureInfo FindCulture()
     {
         if (OperatingSystem.IsLinux() && !HasIcu())
@@ -24,7 +24,9 @@ static class StartChecks
         }
     }
 
+    /// <summary>
     /// The library's name ends in its version. It is unsigned here, since formatting a signed number may ask for a culture.
+    /// </summary>
     static bool HasIcu()
     {
         for (uint version = 60; version < 120; version++)
@@ -33,7 +35,7 @@ static class StartChecks
         return false;
     }
 
-    /// Does the first writing in the data folder.
+    /// <summary>Does the first writing in the data folder.</summary>
     public static T InDataFolder<T>(Func<T> write)
     {
         try

@@ -2,7 +2,7 @@ using Vantor.Config.File;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// What the game can load by a name, in the order in which it is looked for.
+/// <summary>What the game can load by a name, in the order in which it is looked for.</summary>
 public static class GameContent
 {
     public static void Register()

@@ -1,4 +1,4 @@
-/// The features of the game, sorted by name. Each registers its own scenes, dialogs and script steps.
+/// <summary>The features of the game, sorted by name. Each registers its own scenes, dialogs and script steps.</summary>
 public static class GameFeatures
 {
     public static void Register()

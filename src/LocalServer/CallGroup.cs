@@ -1,6 +1,6 @@
 namespace Halvik.LocalServer;
 
-/// One call of the server. A path that ends in "/" takes every path that begins with it.
+/// <summary>One call of the server. A path that ends in "/" takes every path that begins with it.</summary>
 public sealed record Route(string Method, string Path, Func<ServerRequest, ServerAnswer> Answer, int LargestBody)
 {
     public static Route Get(string path, Func<ServerRequest, ServerAnswer> answer) => new("GET", path, answer, 0);
@@ -11,18 +11,20 @@ public sealed record Route(string Method, string Path, Func<ServerRequest, Serve
     public bool Takes(string path) => Path.EndsWith('/') ? path.StartsWith(Path, StringComparison.Ordinal) : path == Path;
 }
 
+/// <summary>
 /// Calls that belong together, with their tables. Its constructor does no work: files are read by the first call that needs them.
+/// </summary>
 public abstract class CallGroup(GameServer server)
 {
     public abstract Route[] Routes { get; }
 
-    /// "CREATE TABLE IF NOT EXISTS ...", run whenever the database is opened.
+    /// <summary>"CREATE TABLE IF NOT EXISTS ...", run whenever the database is opened.</summary>
     public virtual string Tables => "";
 
     protected GameServer Server => server;
     protected Database Database => server.Database;
 
-    /// Everything that the server answers, sorted by name.
+    /// <summary>Everything that the server answers, sorted by name.</summary>
     internal static CallGroup[] All(GameServer server) =>
         [
             new CatalogueCalls(server),

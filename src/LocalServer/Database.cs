@@ -4,8 +4,10 @@ using Microsoft.Data.Sqlite;
 
 namespace Halvik.LocalServer;
 
+/// <summary>
 /// The server's one SQLite file, opened at its first use. Statements are interpolated strings whose values become parameters,
 /// never text: `Execute($"DELETE FROM players WHERE id = {id}")`.
+/// </summary>
 public sealed class Database(string path, string tables)
 {
     const int Corrupt = 11,
@@ -15,14 +17,14 @@ public sealed class Database(string path, string tables)
     SqliteTransaction? transaction;
     bool isInCall;
 
-    /// The number of rows that it changed.
+    /// <summary>The number of rows that it changed.</summary>
     public int Execute(Sql sql)
     {
         using var command = Prepare(sql);
         return command.ExecuteNonQuery();
     }
 
-    /// The first column of the first row; null when there is none.
+    /// <summary>The first column of the first row; null when there is none.</summary>
     public long? Number(Sql sql)
     {
         using var command = Prepare(sql);
@@ -39,7 +41,7 @@ public sealed class Database(string path, string tables)
         return rows;
     }
 
-    /// The transaction begins with the work's first statement, so that calls without one need no file.
+    /// <summary>The transaction begins with the work's first statement, so that calls without one need no file.</summary>
     internal T InTransaction<T>(Func<T> work)
     {
         isInCall = true;
@@ -59,7 +61,7 @@ public sealed class Database(string path, string tables)
 
     internal static bool IsDamage(SqliteException e) => e.SqliteErrorCode is Corrupt or NotADatabase;
 
-    /// Returns where the file lies now.
+    /// <summary>Returns where the file lies now.</summary>
     internal string SetAside()
     {
         Close();
@@ -109,7 +111,7 @@ public sealed class Database(string path, string tables)
     }
 }
 
-/// A statement and its parameters, as the compiler takes them from an interpolated string.
+/// <summary>A statement and its parameters, as the compiler takes them from an interpolated string.</summary>
 [InterpolatedStringHandler]
 public sealed class Sql
 {
@@ -120,7 +122,7 @@ public sealed class Sql
 
     public void AppendLiteral(string text) => Text += text;
 
-    /// An unsigned 64-bit id is stored with the same bits as a signed one.
+    /// <summary>An unsigned 64-bit id is stored with the same bits as a signed one.</summary>
     public void AppendFormatted(object? value)
     {
         Text += NameOf(Values.Count);

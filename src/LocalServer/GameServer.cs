@@ -4,15 +4,17 @@ using Vantor.Util;
 
 namespace Halvik.LocalServer;
 
+/// <summary>
 /// The game's own server: takes a request and gives an answer, and knows no sockets. Any thread; calls run one at a time,
 /// each in one transaction that is committed before its answer leaves.
+/// </summary>
 public sealed class GameServer : IDisposable
 {
     readonly Lock gate = new();
     readonly Route[] routes;
     bool disposed;
 
-    /// Touches no file before the first call.
+    /// <summary>Touches no file before the first call.</summary>
     public GameServer(string dataFolder)
     {
         Folder = Path.Combine(dataFolder, "server");
@@ -21,23 +23,25 @@ public sealed class GameServer : IDisposable
         Database = new(Path.Combine(Folder, "server.db"), string.Join(";\n", groups.Select(group => group.Tables)));
     }
 
-    /// The server writes nothing outside of it.
+    /// <summary>The server writes nothing outside of it.</summary>
     public string Folder { get; }
 
-    /// For calls, and for the work of `Transact`.
+    /// <summary>For calls, and for the work of `Transact`.</summary>
     public Database Database { get; }
 
-    /// UTC.
+    /// <summary>UTC.</summary>
     public Func<DateTime> TimeSource { get; init; } = static () => Clock.DeviceNow;
 
+    /// <summary>
     /// Only the game that it runs in can ask. That has the time from the same clock, and no stranger asks in another player's name.
+    /// </summary>
     public bool IsInsideTheGame { get; init; }
     public int MostPlayers { get; init; } = 100_000;
 
-    /// That of the content, unless another is set.
+    /// <summary>That of the content, unless another is set.</summary>
     public string LetterFolder { get; set; } = ContentFolder.File(Letter.FolderName);
 
-    /// That of the content, unless another is set.
+    /// <summary>That of the content, unless another is set.</summary>
     public TournamentCalendar Calendar
     {
         get => field ??= TournamentCalendar.Read();
@@ -46,13 +50,13 @@ public sealed class GameServer : IDisposable
 
     public DateTime Now => TimeSource();
 
-    /// Since 1970.
+    /// <summary>Since 1970.</summary>
     public long NowMilliseconds => TimeUtil.ToMillisecondsSince1970(Now);
 
-    /// A host need not read more than one byte beyond this.
+    /// <summary>A host need not read more than one byte beyond this.</summary>
     public int LargestBody(string target) => Find(ServerRequest.PathOf(target))?.LargestBody ?? 0;
 
-    /// Never throws: whatever is wrong becomes an answer with an error status.
+    /// <summary>Never throws: whatever is wrong becomes an answer with an error status.</summary>
     public ServerAnswer Answer(ServerRequest request)
     {
         try
@@ -79,7 +83,7 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    /// Runs the work as a call is run. When it meets a damaged database, that is set aside and the work runs once more.
+    /// <summary>Runs the work as a call is run. When it meets a damaged database, that is set aside and the work runs once more.</summary>
     public T Transact<T>(Func<T> work)
     {
         lock (gate)

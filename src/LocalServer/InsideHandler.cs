@@ -2,8 +2,10 @@ using System.Net;
 
 namespace Halvik.LocalServer;
 
+/// <summary>
 /// Lies beneath the game's HttpClient and hands the requests for one address to a server in the same process: no port is opened.
 /// It owns the server. Requests for other addresses go on to `InnerHandler`.
+/// </summary>
 public sealed class InsideHandler(GameServer server, string baseAddress) : DelegatingHandler
 {
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)

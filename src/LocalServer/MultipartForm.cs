@@ -3,13 +3,13 @@ using System.Text.RegularExpressions;
 
 namespace Halvik.LocalServer;
 
-/// Reads a body of the type multipart/form-data.
+/// <summary>Reads a body of the type multipart/form-data.</summary>
 public static partial class MultipartForm
 {
     const int MostParts = 32,
         LongestHead = 2048;
 
-    /// The parts by name. A body that is no such form is a FormatException.
+    /// <summary>The parts by name. A body that is no such form is a FormatException.</summary>
     public static Dictionary<string, byte[]> Read(ServerRequest request)
     {
         if (Boundary().Match(request.Header("Content-Type")) is not { Success: true } boundary)

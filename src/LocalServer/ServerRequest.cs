@@ -3,8 +3,10 @@ using Vantor.Util;
 
 namespace Halvik.LocalServer;
 
+/// <summary>
 /// One request, however it came. `Target` is the path and the query as they were sent; header names know no case.
 /// `BaseAddress` is where the sender found the server: addresses in answers begin with it.
+/// </summary>
 public sealed record ServerRequest(
     string Method,
     string Target,
@@ -13,7 +15,7 @@ public sealed record ServerRequest(
     string BaseAddress
 )
 {
-    /// Without the query, and with its percent signs decoded.
+    /// <summary>Without the query, and with its percent signs decoded.</summary>
     public string Path { get; } = PathOf(Target);
 
     public string Text => Encoding.UTF8.GetString(Body);
@@ -36,7 +38,7 @@ public sealed record ServerAnswer(byte[] Body, string ContentType = "application
     public static ServerAnswer Json(ObjectDictionary fields) => new(Encoding.UTF8.GetBytes(fields.ToJson()), "application/json");
 }
 
-/// Ends a call with an HTTP error. What the call has written to the database is rolled back.
+/// <summary>Ends a call with an HTTP error. What the call has written to the database is rolled back.</summary>
 public sealed class RefusedException(int status, string message) : Exception(message)
 {
     public int Status => status;

@@ -4,7 +4,7 @@ using Vantor.Orvane;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// Every road of the advertisements, and what its caller heard. `--ads` and `--offers` lead onto the unhappy ones.
+/// <summary>Every road of the advertisements, and what its caller heard. `--ads` and `--offers` lead onto the unhappy ones.</summary>
 public sealed class AdsRoom : Component
 {
     readonly Text answer = new("No answer yet", 48),

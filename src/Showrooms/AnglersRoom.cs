@@ -3,11 +3,13 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 
+/// <summary>
 /// Both anglers in all colours, going through what they do on a lake. Drag or use the arrow keys to walk around them
 /// and to come nearer.
+/// </summary>
 public sealed class AnglersRoom : Component
 {
-    /// Seconds of each act.
+    /// <summary>Seconds of each act.</summary>
     static readonly (string Name, float Length)[] Acts =
     [
         ("Waiting", 2.5f),
@@ -20,7 +22,7 @@ public sealed class AnglersRoom : Component
 
     static readonly string[] Catches = ["FishLargemouthBass", "FishNorthernPike", "FishBluegillSunfish", "FishMahiMahi"];
 
-    /// How many sponsors each of them has.
+    /// <summary>How many sponsors each of them has.</summary>
     static readonly int[] BadgeCounts = [0, 1, 3, int.MaxValue, 2, 5, 7, int.MaxValue];
 
     readonly List<AnglerAnimator> people = [];

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// All species, alive: they swim in small circles, gape, and thrash now and then or while F is held.
+/// <summary>All species, alive: they swim in small circles, gape, and thrash now and then or while F is held.</summary>
 public sealed class Aquarium() : PagedShowroom("Aquarium", 3, 2)
 {
     readonly string[] species = [.. FishBodies.All.Keys];
@@ -39,7 +39,7 @@ public sealed class Aquarium() : PagedShowroom("Aquarium", 3, 2)
     }
 }
 
-/// Swims a small circle around where it was put, so that it is seen from all sides.
+/// <summary>Swims a small circle around where it was put, so that it is seen from all sides.</summary>
 public sealed class CircleSwimmer : Component
 {
     Vector3 home;

@@ -4,7 +4,7 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// Every dialog by a press, filled with samples, and what the player answered last.
+/// <summary>Every dialog by a press, filled with samples, and what the player answered last.</summary>
 public sealed class DialogsRoom : Component
 {
     static readonly (string Name, Action<DialogsRoom> Open)[] Messages =
@@ -65,7 +65,7 @@ public sealed class DialogsRoom : Component
 
     static MessageQueue GameMessages => MessageQueueManager.Instance.GameMessages;
 
-    /// The system's alert comes a moment later and goes in front.
+    /// <summary>The system's alert comes a moment later and goes in front.</summary>
     static void Cover(DialogsRoom room)
     {
         GameMessages.QueueAlert("I was here first.", "From the game", room.Tell);

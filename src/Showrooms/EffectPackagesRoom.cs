@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Each kind of effect package alone, then the game's effects, on a coin, a lock and a card.
+/// <summary>Each kind of effect package alone, then the game's effects, on a coin, a lock and a card.</summary>
 public sealed class EffectPackagesRoom : Component
 {
     const float LiftTime = .5f;

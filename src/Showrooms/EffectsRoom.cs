@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// What happens around fish and lures under water, again and again.
+/// <summary>What happens around fish and lures under water, again and again.</summary>
 public sealed class EffectsRoom() : PagedShowroom("Effects", 3, 3)
 {
     static readonly (string Name, SceneObject Template, bool Swims)[] Effects =

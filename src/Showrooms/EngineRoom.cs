@@ -4,7 +4,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// A pond of objects: fish are created, swim by a routine, fall asleep and are destroyed, beside what each frame costs.
+/// <summary>A pond of objects: fish are created, swim by a routine, fall asleep and are destroyed, beside what each frame costs.</summary>
 public sealed class EngineRoom : Component
 {
     const int FirstShoal = 24,
@@ -121,7 +121,7 @@ public sealed class EngineRoom : Component
         values["Destroyed"].Value = $"{destroyed:N0}";
     }
 
-    /// Makes its picture look for a new place again and again.
+    /// <summary>Makes its picture look for a new place again and again.</summary>
     sealed class Swimmer(Picture picture, Vector2 reach, Action gone) : Component
     {
         readonly float depth = GlobalRandom.Range(.45f, 1);
@@ -171,7 +171,7 @@ public sealed class EngineRoom : Component
         }
     }
 
-    /// Deep water with light from above.
+    /// <summary>Deep water with light from above.</summary>
     sealed class Water : Graphic
     {
         static readonly Gradient Colours = new("#8FD6CF", "#3C97A4", "#15566F", .4f),
@@ -191,7 +191,7 @@ public sealed class EngineRoom : Component
         }
     }
 
-    /// The last frames as bars; the line is at a hundredth of a second.
+    /// <summary>The last frames as bars; the line is at a hundredth of a second.</summary>
     sealed class FrameChart : Graphic
     {
         const int Frames = 120;
@@ -202,7 +202,7 @@ public sealed class EngineRoom : Component
 
         public void Add(float milliseconds) => times[next++ % Frames] = milliseconds;
 
-        /// Half of the frames took less.
+        /// <summary>Half of the frames took less.</summary>
         public float Usual
         {
             get

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Vantor.Engine;
 
+/// <summary>
 /// The fishing with a fish on the hook from the start. Keys: Right another species · Up another size · L it gives up beside the boat.
+/// </summary>
 public sealed class FightRoom : Component
 {
     readonly Fish[] species = [.. VeveduZoz.Instance.Fish];

@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 
-/// All tackle on small turntables: rods under changing load, reels that wind, lures, spools.
+/// <summary>All tackle on small turntables: rods under changing load, reels that wind, lures, spools.</summary>
 public sealed class GearRoom() : PagedShowroom("Gear", 4, 2)
 {
     readonly (string Name, Func<SceneObject> Make)[] items =
@@ -77,7 +77,7 @@ public sealed class Turntable : Component
     protected override void OnUpdate() => Transform.LocalRotation = Maths.Euler(-14, 0, 0) * Maths.Yaw(Clock.Time * 40 % 360 + 60);
 }
 
-/// Pulls at a rod as a fish would.
+/// <summary>Pulls at a rod as a fish would.</summary>
 public sealed class RodTest : Component
 {
     protected override void OnUpdate() =>

@@ -2,7 +2,9 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
 
+/// <summary>
 /// A place on a screen that shows the server's house ads, and a picture when there is none. Try `--level` and `--network down`.
+/// </summary>
 public static class HouseAdsRoom
 {
     public static void Build(Scene scene)

@@ -4,12 +4,14 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Util;
 
+/// <summary>
 /// A place alone, without fishing. Keys: Right and Left another place · W weather · C clear or murky · H hour ·
 /// D dive and surface · Space splash · M marks · L lightning, in heavy rain · Q the next step of a slow machine ·
 /// A and S look around, Up and Down look up and down.
+/// </summary>
 public static class LakesideScene
 {
-    /// "Lakeside" is the first place, "Lakeside/ID" any other.
+    /// <summary>"Lakeside" is the first place, "Lakeside/ID" any other.</summary>
     public static void Register()
     {
         Scenes.RegisterGradual("Lakeside", static scene => Build(scene, LakePlaces.First));
@@ -91,7 +93,7 @@ public static class LakesideScene
             Place(Maths.SmoothStep(0, 1, depth));
         }
 
-        /// The aim, and hotspots as they are seen with a fish finder.
+        /// <summary>The aim, and hotspots as they are seen with a fish finder.</summary>
         void ShowMarks()
         {
             var area = lake.Location.LakeCastArea;
@@ -107,7 +109,7 @@ public static class LakesideScene
             }
         }
 
-        /// From the boat over the water and down to where lures are worked.
+        /// <summary>From the boat over the water and down to where lures are worked.</summary>
         void Place(float down)
         {
             var camera = lake.Location.Camera3D.Transform;

@@ -3,7 +3,9 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+/// <summary>
 /// Fish leap out of a lake and fall back, one species after another; behind them the marks of good places. Right for the next one.
+/// </summary>
 public sealed class LeapRoom : Component
 {
     const float Wait = 1.1f,

@@ -1,9 +1,11 @@
 using Vantor.Engine;
 
+/// <summary>
 /// The lessons that come with a level, each alone on the home lake. And steps for scripts:
-/// <code>
+/// &lt;code>
 /// hotspot-help (begins the help with casting) · hotspot SLICE (moves it there) · unseen TUTORIAL… · use-up ITEM
-/// </code>
+/// &lt;/code>
+/// </summary>
 public static class LessonRooms
 {
     public static void Register()

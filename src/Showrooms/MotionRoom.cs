@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
-/// What actions can do, each as a small example that plays again when it is pressed.
+/// <summary>What actions can do, each as a small example that plays again when it is pressed.</summary>
 public static class MotionRoom
 {
     static readonly Vector2 Stage = new(520, 300);
@@ -21,7 +21,7 @@ public static class MotionRoom
             }
         );
 
-    /// A stage with things on it and a button that plays them, pressed once at the beginning.
+    /// <summary>A stage with things on it and a button that plays them, pressed once at the beginning.</summary>
     static Panel Example(string name, string button, Widget[] things, Action play)
     {
         var stage = new Inset
@@ -55,7 +55,7 @@ public static class MotionRoom
         protected override void OnStart() => play();
     }
 
-    /// The same way in the same time.
+    /// <summary>The same way in the same time.</summary>
     static Panel Easing()
     {
         (string Name, Func<DurationAction, DurationAction> Ease)[] ways =
@@ -135,7 +135,7 @@ public static class MotionRoom
         );
     }
 
-    /// Along a curve, turning over, with a callback when it is back in the water.
+    /// <summary>Along a curve, turning over, with a callback when it is back in the water.</summary>
     static Panel Leap()
     {
         var fish = new Picture(Icons.FishLarge, 90) { At = Place.BottomLeft(30, 8), Mirrored = true };
@@ -158,7 +158,7 @@ public static class MotionRoom
         );
     }
 
-    /// A press on the stage ends the step that is playing. After the last break point nothing can be skipped any more.
+    /// <summary>A press on the stage ends the step that is playing. After the last break point nothing can be skipped any more.</summary>
     static Panel Skipping()
     {
         var stars = Enumerable

@@ -2,7 +2,9 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+/// <summary>
 /// A room that shows models a page at a time: arrow keys and buttons turn the page, and it turns by itself until somebody does.
+/// </summary>
 public abstract class PagedShowroom(string title, int columns, int rows) : Component
 {
     const float PageTime = 9;
@@ -17,11 +19,11 @@ public abstract class PagedShowroom(string title, int columns, int rows) : Compo
     protected int PerPage => columns * rows;
     protected abstract int Count { get; }
 
-    /// Metres between the middles of two cells.
+    /// <summary>Metres between the middles of two cells.</summary>
     protected abstract Vector2 Spacing { get; }
     protected virtual Colour LabelColour => Palette.Cream;
 
-    /// The camera that sees all cells; the interface lies over it.
+    /// <summary>The camera that sees all cells; the interface lies over it.</summary>
     public Canvas BuildInterface()
     {
         var canvas = new Canvas(title)
@@ -57,7 +59,7 @@ public abstract class PagedShowroom(string title, int columns, int rows) : Compo
         return canvas;
     }
 
-    /// The name and the model of an item, or null while it is still being built.
+    /// <summary>The name and the model of an item, or null while it is still being built.</summary>
     protected abstract (string Name, SceneObject? Model) Make(int item);
 
     protected Vector3 CellCenter(int cell) =>

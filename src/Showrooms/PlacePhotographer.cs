@@ -3,7 +3,9 @@ using SkiaSharp;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+/// <summary>
 /// Takes the pictures of places that content/maps/pictures lacks, and ends the program. Delete one to have it taken anew.
+/// </summary>
 public sealed class PlacePhotographer : Component
 {
     const int JpegQuality = 80;
@@ -46,7 +48,7 @@ public sealed class PlacePhotographer : Component
         App.Quit();
     }
 
-    /// Saves the camera's finished picture once.
+    /// <summary>Saves the camera's finished picture once.</summary>
     sealed class Shutter(string file) : CameraEffect
     {
         public override int Order => int.MaxValue;

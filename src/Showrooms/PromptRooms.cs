@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Orvane;
 using Vantor.Util;
 
-/// The prompts for an update and for a rating, whatever their rules say. Each comes back when it is answered.
+/// <summary>The prompts for an update and for a rating, whatever their rules say. Each comes back when it is answered.</summary>
 public static class PromptRooms
 {
     public static void Register()

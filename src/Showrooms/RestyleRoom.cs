@@ -3,7 +3,7 @@ using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// One card as it was built, and after the settings that a server might send with it.
+/// <summary>One card as it was built, and after the settings that a server might send with it.</summary>
 public static class RestyleRoom
 {
     public static void Build(Scene scene)

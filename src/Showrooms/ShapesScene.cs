@@ -2,7 +2,9 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+/// <summary>
 /// A showroom for the 3D drawing: three solids on a floor, the red one to the right of the camera, the blue one turned to it.
+/// </summary>
 public static class ShapesScene
 {
     public static void Build(Scene scene)

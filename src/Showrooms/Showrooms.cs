@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// Models, widgets and effects alone, for `./play --open NAME`; sorted by name.
+/// <summary>Models, widgets and effects alone, for `./play --open NAME`; sorted by name.</summary>
 public static class Showrooms
 {
     public static void Register()

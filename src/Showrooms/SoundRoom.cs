@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Engine.Interface;
 
-/// Every sound of the game to play by hand, the mixer's groups, and what is heard at the moment.
+/// <summary>Every sound of the game to play by hand, the mixer's groups, and what is heard at the moment.</summary>
 public sealed partial class SoundRoom : Component
 {
     const int MostVoices = 9;

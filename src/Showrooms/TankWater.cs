@@ -2,14 +2,14 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// The look of clear green water in a tank.
+/// <summary>The look of clear green water in a tank.</summary>
 static class TankWater
 {
     static readonly Vector3 Middle = new(.16f, .50f, .54f);
     static readonly Vector3 Deep = new(.05f, .26f, .32f),
         Lit = new(.62f, .90f, .82f);
 
-    /// With a camera that sees showrooms' pages.
+    /// <summary>With a camera that sees showrooms' pages.</summary>
     public static void Fill(Scene scene)
     {
         scene.Add(

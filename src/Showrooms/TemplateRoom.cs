@@ -6,10 +6,10 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// One template of the game alone, as `./play --open WaitDialog` shows it. A dialog comes back whenever it is answered.
+/// <summary>One template of the game alone, as `./play --open WaitDialog` shows it. A dialog comes back whenever it is answered.</summary>
 public static class TemplateRoom
 {
-    /// Makes the template a scene of the same name. False when there is none.
+    /// <summary>Makes the template a scene of the same name. False when there is none.</summary>
     public static bool Register(string template)
     {
         if (PrefabLoader.GetPrefabs().Contains(template + ".prefab"))
@@ -21,7 +21,7 @@ public static class TemplateRoom
         return true;
     }
 
-    /// Turns on its own before the camera; what is no model shows its picture.
+    /// <summary>Turns on its own before the camera; what is no model shows its picture.</summary>
     static void BuildModel(Scene scene, SceneObject thing)
     {
         if (thing.GetAllBelow<Renderer>().MaxBy(static part => part.Bounds.Radius) is not { } largest)

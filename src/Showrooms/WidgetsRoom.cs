@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// Countdowns, units, pages that snap, and a list that fills itself.
+/// <summary>Countdowns, units, pages that snap, and a list that fills itself.</summary>
 public static class WidgetsRoom
 {
     public static void Build(Scene scene)

@@ -1,12 +1,12 @@
 namespace Halvik.Tools;
 
-/// A mistake of the person who typed the command; told in one line, exit code 1.
+/// <summary>A mistake of the person who typed the command; told in one line, exit code 1.</summary>
 public sealed class UsageException(string message) : Exception(message);
 
-/// A developer command: `./tool NAME ARGUMENTS`.
+/// <summary>A developer command: `./tool NAME ARGUMENTS`.</summary>
 public sealed record Command(string Name, string Arguments, string Summary, Func<string[], int> Body)
 {
-    /// All commands, sorted by name.
+    /// <summary>All commands, sorted by name.</summary>
     public static readonly Command[] All =
     [
         new("catalogue", "build|list|show|lakes|balance ...", "pack the catalogue, or look into it", CatalogueCommand.Run),

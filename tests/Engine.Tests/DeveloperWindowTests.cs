@@ -13,7 +13,7 @@ public class DeveloperWindowTests : CleanTest
         Purple,
     }
 
-    /// Polls the devices as game code does.
+    /// <summary>Polls the devices as game code does.</summary>
     sealed class Eavesdropper : Component, ITakesEscape
     {
         public bool Heard;

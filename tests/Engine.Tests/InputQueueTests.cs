@@ -7,7 +7,7 @@ public class InputQueueTests : CleanTest
 {
     readonly InputQueue queue = new();
 
-    /// What the game sees in each of the next frames.
+    /// <summary>What the game sees in each of the next frames.</summary>
     string[] Frames(int count) =>
         [
             .. Enumerable

@@ -14,7 +14,7 @@ public class InterfaceTests : CleanTest
         return widget;
     }
 
-    /// Presses and lets go like a hand, at a place in units from the middle of the screen.
+    /// <summary>Presses and lets go like a hand, at a place in units from the middle of the screen.</summary>
     static void Click(Vector2 at)
     {
         var place = at / new Vector2(1920, 1080) + new Vector2(.5f);

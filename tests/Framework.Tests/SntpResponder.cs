@@ -4,7 +4,7 @@ using System.Net.Sockets;
 
 namespace Halvik.Tests;
 
-/// A time server on this machine whose clock is ahead by a number of seconds. `spoil` may change each answer.
+/// <summary>A time server on this machine whose clock is ahead by a number of seconds. `spoil` may change each answer.</summary>
 sealed class SntpResponder : IDisposable
 {
     readonly UdpClient socket = new(new IPEndPoint(IPAddress.Loopback, 0));

@@ -13,7 +13,7 @@ public class TimeTests : CleanTest
         _ = ThreadingUtil.Instance;
     }
 
-    /// Ends the program and starts it again on the same data. The stepped boot clock begins at one hour each time.
+    /// <summary>Ends the program and starts it again on the same data. The stepped boot clock begins at one hour each time.</summary>
     static void Restart()
     {
         World.Step();

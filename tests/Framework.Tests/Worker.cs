@@ -2,7 +2,7 @@ using System.Runtime.ExceptionServices;
 
 namespace Halvik.Tests;
 
-/// Runs something on another thread and waits for its end.
+/// <summary>Runs something on another thread and waits for its end.</summary>
 static class Worker
 {
     public static void Run(Action action)

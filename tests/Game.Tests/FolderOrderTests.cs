@@ -5,7 +5,9 @@ using Vantor.Engine;
 
 namespace Halvik.Tests;
 
+/// <summary>
 /// Inside a project the folders call one way. ARCHITECTURE.md draws the order and names the exceptions; this reads both from there.
+/// </summary>
 public partial class FolderOrderTests
 {
     static readonly string Root = Path.GetDirectoryName(ContentFolder.Path)!;
@@ -26,7 +28,7 @@ public partial class FolderOrderTests
     [GeneratedRegex(@"^namespace ([\w.]+);", RegexOptions.Multiline)]
     private static partial Regex Namespace { get; }
 
-    /// Folders from the caller to the called, by project. Those in one place do not know each other.
+    /// <summary>Folders from the caller to the called, by project. Those in one place do not know each other.</summary>
     static Dictionary<string, string[][]> ReadOrders() =>
         Section("### Folders")
             .Select(static line => Order.Match(line))

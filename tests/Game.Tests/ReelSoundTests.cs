@@ -9,7 +9,7 @@ public class ReelSoundTests : SoundTest
 
     public ReelSoundTests() => Scenes.Persistent.Add(new SceneObject("Reel", reel));
 
-    /// What is heard one after the other during the given time.
+    /// <summary>What is heard one after the other during the given time.</summary>
     static List<string> Hear(float seconds)
     {
         var heard = new List<string>();

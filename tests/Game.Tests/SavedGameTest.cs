@@ -6,7 +6,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests;
 
-/// A save game over a small catalogue: 100 Silver of at most 1000, 5 Pearls without a limit.
+/// <summary>A save game over a small catalogue: 100 Silver of at most 1000, 5 Pearls without a limit.</summary>
 public abstract class SavedGameTest : CleanTest
 {
     static readonly Lazy<string> RealCatalogue = new(static () => CatalogueSources.Merge(ContentFolder.Path).ToJsonString());
@@ -27,7 +27,7 @@ public abstract class SavedGameTest : CleanTest
         set => TimeManager.Instance.SetServerTime(value, "test");
     }
 
-    /// Over the small one, root by root.
+    /// <summary>Over the small one, root by root.</summary>
     protected static VeveduZoz UseCatalogue(string json)
     {
         VeveduZoz.Loader.LoadCustomData(
@@ -46,7 +46,7 @@ public abstract class SavedGameTest : CleanTest
         return VeveduZoz.Instance;
     }
 
-    /// The game's own catalogue in place of the small one.
+    /// <summary>The game's own catalogue in place of the small one.</summary>
     protected static void UseRealCatalogue(Action<JsonNode>? change = null)
     {
         var catalogue = JsonNode.Parse(RealCatalogue.Value)!;
@@ -54,7 +54,7 @@ public abstract class SavedGameTest : CleanTest
         VeveduZoz.Loader.LoadCustomData(Json.ParseObject(catalogue.ToJsonString()));
     }
 
-    /// What a restart does.
+    /// <summary>What a restart does.</summary>
     protected void Restart()
     {
         var stored = new MainData(Save, new Metadata(10700, 10700)).Entries.ToDictionary();

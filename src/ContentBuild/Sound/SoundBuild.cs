@@ -3,7 +3,7 @@ using Vantor.Engine.Audio;
 
 namespace Halvik.Content.Sound;
 
-/// Makes the game's sound files out of the recipes. Only sounds whose recipe or code changed are made again.
+/// <summary>Makes the game's sound files out of the recipes. Only sounds whose recipe or code changed are made again.</summary>
 static class SoundBuild
 {
     const string ListName = "fingerprints.txt";
@@ -11,7 +11,7 @@ static class SoundBuild
     public static RecipeBook ReadBook(string recipes) =>
         RecipeBook.Read(Directory.GetFiles(recipes, "*.txt").Order(StringComparer.Ordinal));
 
-    /// `codeFolder` holds the synthesis code.
+    /// <summary>`codeFolder` holds the synthesis code.</summary>
     public static void Run(string recipes, string folder, string codeFolder)
     {
         var book = ReadBook(recipes);

@@ -5,8 +5,10 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
+/// <summary>
 /// A house film as the template of a house ad. Its record names the "film", and may bring a "title", a "line", a "button" and
 /// an "appAction" of its own.
+/// </summary>
 sealed class FilmAd : MortvaleAdDisplayer
 {
     public const string Kind = "film";
@@ -41,7 +43,7 @@ sealed class FilmAd : MortvaleAdDisplayer
 
     protected override void OnUpdate() => stage.Seconds += Clock.UnscaledDeltaTime;
 
-    /// What the link opens must not lie behind the ad.
+    /// <summary>What the link opens must not lie behind the ad.</summary>
     void Follow(string action)
     {
         PerformCustomAction(action);

@@ -5,7 +5,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Halvik.Desktop;
 
-/// The light of a scene. `Tint` falls on everything that is drawn art.
+/// <summary>The light of a scene. `Tint` falls on everything that is drawn art.</summary>
 sealed record Daylight(Gradient Sky, Gradient Water, Colour Tint, float Sunshine)
 {
     public static readonly Daylight Noon =
@@ -15,8 +15,10 @@ sealed record Daylight(Gradient Sky, Gradient Water, Colour Tint, float Sunshine
         Rainy = new(new("#4A6372", "#7C929C", "#C4D3CE"), new("#5E9EA0", "#276C80", "#0D3145", .4f), "#D5E2E4", .15f);
 }
 
+/// <summary>
 /// The picture of a house film: a slice through the lake, painted anew for each moment. Films count in stage units from its
 /// lower left corner, whatever its size on the screen.
+/// </summary>
 sealed class FilmStage : Graphic
 {
     public const float StageWidth = 1500,
@@ -40,12 +42,12 @@ sealed class FilmStage : Graphic
         At = Place.Fill();
     }
 
-    /// The stage in a box of its size, which cuts off what the film paints beyond it.
+    /// <summary>The stage in a box of its size, which cuts off what the film paints beyond it.</summary>
     public Mask InBox() => new() { Size = new Vector2(StageWidth, StageHeight) * zoom, Children = { this } };
 
     public float Seconds { get; set; }
 
-    /// The color around the picture, which rounds its corners.
+    /// <summary>The color around the picture, which rounds its corners.</summary>
     public Colour Frame { get; set; } = Palette.Cream;
 
     protected override void Paint(Painter painter, Area area)
@@ -56,16 +58,16 @@ sealed class FilmStage : Graphic
         painter.Ring(area.Shrunk(-radius), radius * 2, radius + 1, Frame);
     }
 
-    /// The same number in 0..1 for the same two.
+    /// <summary>The same number in 0..1 for the same two.</summary>
     public static float Scatter(int index, int kind) =>
         (uint)((index * 7919 + kind * 104729 + 13) * (index + kind * 31 + 7) * 2654435761L) % 1000 / 1000f;
 
-    /// 0 before, 1 after, and eased in between.
+    /// <summary>0 before, 1 after, and eased in between.</summary>
     public static float Ramp(float from, float to, float time) => Maths.SmoothStep(0, 1, Maths.Clamp01((time - from) / (to - from)));
 
     public void Scenery(Daylight light, float sunHeight = 590, float wind = 0) => Scenery(light, light, 0, sunHeight, wind);
 
-    /// Sky, shore, water and bed, in a light between the two.
+    /// <summary>Sky, shore, water and bed, in a light between the two.</summary>
     public void Scenery(Daylight from, Daylight to, float change, float sunHeight, float wind = 0)
     {
         var (sunshine, water) = (Maths.Lerp(from.Sunshine, to.Sunshine, change), Mix(from.Water, to.Water, change));
@@ -122,7 +124,7 @@ sealed class FilmStage : Graphic
     public float WaveAt(float x, float wind = 0) =>
         WaterLevel + 10 + (3 + 6 * wind) * MathF.Sin(x / (50 - 22 * wind) - Seconds * (1.6f + 4 * wind));
 
-    /// A clump of plants on the bed.
+    /// <summary>A clump of plants on the bed.</summary>
     public void Weeds(float x, int count, float height = 1, float lean = 0)
     {
         const float length = 340;
@@ -135,7 +137,7 @@ sealed class FilmStage : Graphic
         }
     }
 
-    /// A fish on its route; it beats its tail harder the faster it goes. The answer is where it is.
+    /// <summary>A fish on its route; it beats its tail harder the faster it goes. The answer is where it is.</summary>
     public Vector2 Swim(Sprite fish, float length, Route route, float time, Vector2 aside = default, float opacity = 1)
     {
         var (velocity, facing) = (route.VelocityAt(time), route.FacingAt(time));
@@ -146,7 +148,7 @@ sealed class FilmStage : Graphic
         return at;
     }
 
-    /// Degrees are counter-clockwise; `sway` and `phase` bend its left end as in `Painter.DrawBent`.
+    /// <summary>Degrees are counter-clockwise; `sway` and `phase` bend its left end as in `Painter.DrawBent`.</summary>
     public void Draw(
         Sprite art,
         Vector2 center,
@@ -165,7 +167,7 @@ sealed class FilmStage : Graphic
     public void Glow(Vector2 center, float radius, Colour colour) =>
         painter.Shadow(Area.Around(Point(center), new(radius * 2 * zoom)), radius * zoom, radius * .55f * zoom, colour);
 
-    /// Drops that fly up from the surface and fall back; `age` is the seconds since then.
+    /// <summary>Drops that fly up from the surface and fall back; `age` is the seconds since then.</summary>
     public void Splash(float x, float age, float force, int drops)
     {
         for (var i = 0; i < drops && age > 0; i++)
@@ -177,7 +179,7 @@ sealed class FilmStage : Graphic
         }
     }
 
-    /// A puff of bubbles that rise and fade.
+    /// <summary>A puff of bubbles that rise and fade.</summary>
     public void Bubbles(Vector2 from, float age)
     {
         const float life = 2;

@@ -7,18 +7,20 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
+/// <summary>
 /// Plays a house film in front of everything while the game stands still. A rewarded film can be left at any moment and is
 /// paid for when it closes after the countdown; a plain one can be closed after a short one.
+/// </summary>
 public sealed class FilmWindow : Component, ITakesEscape
 {
-    /// In front of the dialogs.
+    /// <summary>In front of the dialogs.</summary>
     public const int Order = 2000;
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     const float RewardedLength = 8,
         PlainLength = 3;
 
-    /// Until the game has heard of the close and gone on.
+    /// <summary>Until the game has heard of the close and gone on.</summary>
     const float LinkDelay = .25f;
 
     static readonly string[] Digits = [.. Enumerable.Range(0, (int)RewardedLength + 1).Select(static digit => $"{digit}")];
@@ -50,10 +52,10 @@ public sealed class FilmWindow : Component, ITakesEscape
     float Length => rewarded != null ? RewardedLength : PlainLength;
     bool CanClose => rewarded != null || done.Shown;
 
-    /// The link leads to the shop, which must not open over the water or under the offerwall.
+    /// <summary>The link leads to the shop, which must not open over the water or under the offerwall.</summary>
     static bool CanFollowLink => Overlay.ActiveOverlay.OrNull()?.Owner is { CanOpenShop: true } and not LakeController && !OfferList.IsOpen;
 
-    /// Without `rewarded` it is a plain advertisement. The marks stand in a corner, for testers.
+    /// <summary>Without `rewarded` it is a plain advertisement. The marks stand in a corner, for testers.</summary>
     public static void Open(HouseFilm film, Action? rewarded, Action closed, string marks = "") =>
         Scenes.Persistent.Add(new FilmWindow(film, rewarded, closed).Build(marks));
 

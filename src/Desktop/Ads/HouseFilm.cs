@@ -6,7 +6,9 @@ using static Halvik.Desktop.FilmStage;
 
 namespace Halvik.Desktop;
 
+/// <summary>
 /// One moving picture and one line that teaches something true. Its story takes eight seconds and ends in a calm that can last.
+/// </summary>
 public sealed class HouseFilm
 {
     static readonly Sprite Pike = "films/pike",
@@ -20,7 +22,7 @@ public sealed class HouseFilm
         Reeds = "films/reeds",
         Fly = "films/fly";
 
-    /// What suits the film, the finest lure first.
+    /// <summary>What suits the film, the finest lure first.</summary>
     readonly string[] lures;
 
     HouseFilm(string id, string title, string line, string[] lures, float stillAt, Action<FilmStage, float> play) =>
@@ -82,15 +84,15 @@ public sealed class HouseFilm
     public string Title { get; }
     public string Line { get; }
 
-    /// Shows the finest of its lures that this player may buy.
+    /// <summary>Shows the finest of its lures that this player may buy.</summary>
     public string AppAction =>
         $"ViewShop:{Array.Find(lures, static lure => VeveduZoz.Instance.Store.Get(lure)?.GetUnlocked(SaveGameExtensions.CurrentSaveGame) == true) ?? lures[^1]}";
 
-    /// The second that shows best what it is about.
+    /// <summary>The second that shows best what it is about.</summary>
     internal float StillAt { get; }
     internal Action<FilmStage, float> Play { get; }
 
-    /// Where each fish of a shoal swims from the first, and how many seconds later it does the same.
+    /// <summary>Where each fish of a shoal swims from the first, and how many seconds later it does the same.</summary>
     static readonly (Vector2 Aside, float Lag)[] Shoal =
     [
         (new(0, 0), 0),
@@ -158,7 +160,7 @@ public sealed class HouseFilm
         stage.Weeds(70, 3, .7f);
     }
 
-    /// The boat, with the rod to the left. The answer is the rod's tip.
+    /// <summary>The boat, with the rod to the left. The answer is the rod's tip.</summary>
     static Vector2 Angler(FilmStage stage, float x)
     {
         var (center, degrees) = (new Vector2(x, stage.WaveAt(x) + 52), 1.5f * MathF.Sin(stage.Seconds * 1.6f));

@@ -6,10 +6,12 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
+/// <summary>
 /// One full-screen advertisement of the stand-in network, plain or rewarded: loads after a moment and plays in a `FilmWindow`.
+/// </summary>
 sealed class LocalAdPlayer : IFullScreenAd
 {
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     const float LoadTime = .3f,
         SlowLoadTime = 5;
 
@@ -18,7 +20,7 @@ sealed class LocalAdPlayer : IFullScreenAd
     bool isLoading,
         isAskedFor;
 
-    /// What a tester wants to know of the request that was answered; null while nothing is loaded.
+    /// <summary>What a tester wants to know of the request that was answered; null while nothing is loaded.</summary>
     string? loadedMarks;
 
     public LocalAdPlayer(LocalAds network, bool isRewarded)
@@ -37,7 +39,7 @@ sealed class LocalAdPlayer : IFullScreenAd
     public bool IsLoaded => loadedMarks != null;
     public string NetworkName => "house";
 
-    /// A request that comes while another is under way shares its answer.
+    /// <summary>A request that comes while another is under way shares its answer.</summary>
     public void Load(AdRequestBuilder request, string adUnit)
     {
         if (isLoading)

@@ -6,22 +6,22 @@ namespace Halvik.Desktop;
 
 public enum AdMode
 {
-    /// House films play.
+    /// <summary>House films play.</summary>
     Film,
 
-    /// Every advertisement is over at once, and every reward earned.
+    /// <summary>Every advertisement is over at once, and every reward earned.</summary>
     Ok,
     NoFill,
     Error,
 
-    /// Nothing is there in advance: a video comes five seconds after the player asked for it.
+    /// <summary>Nothing is there in advance: a video comes five seconds after the player asked for it.</summary>
     Slow,
 
-    /// Loads never end, so all that a player can do is cancel the wait.
+    /// <summary>Loads never end, so all that a player can do is cancel the wait.</summary>
     Cancel,
 }
 
-/// Stands in for the advertisers with the game's own house films.
+/// <summary>Stands in for the advertisers with the game's own house films.</summary>
 public sealed class LocalAds : IAdNetwork
 {
     const int VideosPerHour = 6;
@@ -32,7 +32,7 @@ public sealed class LocalAds : IAdNetwork
     );
     public static readonly StandIn StandIn = new(Connect, Mode);
 
-    /// When the latest rewarded videos were watched to their end, in real seconds.
+    /// <summary>When the latest rewarded videos were watched to their end, in real seconds.</summary>
     readonly Queue<double> watched = [];
     readonly List<HouseFilm> unseen = [];
     HouseFilm? lastFilm;
@@ -50,7 +50,7 @@ public sealed class LocalAds : IAdNetwork
         FileBundle.TemplateKinds[FilmAd.Kind] = FilmAd.Build;
     }
 
-    /// May change while the game runs; it counts for the loads that end after that.
+    /// <summary>May change while the game runs; it counts for the loads that end after that.</summary>
     public AdMode Behavior { get; set; }
     public IFullScreenAd RewardedVideo { get; }
 
@@ -68,7 +68,7 @@ public sealed class LocalAds : IAdNetwork
 
     public IFullScreenAd CreateInterstitial() => new LocalAdPlayer(this, isRewarded: false);
 
-    /// All films take their turn before one comes again, and none follows itself.
+    /// <summary>All films take their turn before one comes again, and none follows itself.</summary>
     internal HouseFilm NextFilm()
     {
         if (unseen.Count == 0)
@@ -78,6 +78,6 @@ public sealed class LocalAds : IAdNetwork
         return lastFilm;
     }
 
-    /// Not the shared generator: advertisements must not change what a seeded run catches.
+    /// <summary>Not the shared generator: advertisements must not change what a seeded run catches.</summary>
     Random Dice => field ??= new(GlobalRandom.NewSeed());
 }

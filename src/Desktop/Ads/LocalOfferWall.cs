@@ -10,8 +10,10 @@ public enum OfferMode
     Off,
 }
 
+/// <summary>
 /// Stands in for an offerwall: every house film pays pearls once a day. Like a real one it keeps the total of all it ever paid,
 /// written down the moment a film has earned it, and the save books the difference whenever it is told.
+/// </summary>
 public sealed class LocalOfferWall(OfferMode mode) : IOfferWall
 {
     public const int PearlsPerFilm = 1;
@@ -21,7 +23,7 @@ public sealed class LocalOfferWall(OfferMode mode) : IOfferWall
     public static readonly Option<OfferMode> Mode = Option.Choice<OfferMode>("--offers", "the offerwall lists its films, or fails to open");
     public static readonly StandIn StandIn = new(static options => AdDoors.OfferWall = new LocalOfferWall(options.Get(Mode)), Mode);
 
-    /// The total, and for each film the day when it last paid.
+    /// <summary>The total, and for each film the day when it last paid.</summary>
     ObjectDictionary book = [];
     int? reportedTotal;
 

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 
 namespace Halvik.Desktop;
 
-/// The offerwall's window: a tile for each house film.
+/// <summary>The offerwall's window: a tile for each house film.</summary>
 sealed class OfferList : Component, ITakesEscape
 {
     const float PreviewScale = .3f;

@@ -3,15 +3,17 @@ using Vantor.Engine;
 
 namespace Halvik.Desktop;
 
+/// <summary>
 /// The way of one actor through a film: a smooth curve through its keys that never overshoots one. It rests at the last.
 /// `Facing` is 1 for looking right and -1 for looking left; in between the actor turns.
+/// </summary>
 sealed class Route(params (float Time, float X, float Y, float Facing)[] keys)
 {
     public Vector2 At(float time) => Sample(time).AsVector2();
 
     public Vector2 VelocityAt(float time) => (At(time + .05f) - At(time - .05f)) * 10;
 
-    /// A turn is quick, however long the way between its keys is.
+    /// <summary>A turn is quick, however long the way between its keys is.</summary>
     public float FacingAt(float time) => Math.Clamp(Sample(time).Z * 2.5f, -1, 1);
 
     Vector3 Sample(float time)

@@ -4,7 +4,7 @@ using Vantor.Ui;
 
 namespace Halvik.Desktop;
 
-/// The sign-in window. It has a canvas of its own, since the game takes no input while it is open.
+/// <summary>The sign-in window. It has a canvas of its own, since the game takes no input while it is open.</summary>
 sealed class AccountChooser : Dialog
 {
     const int Order = 1500,
@@ -17,7 +17,7 @@ sealed class AccountChooser : Dialog
         Size = new(DialogCard.Width - 96, 100),
     };
 
-    /// Answers with null when the player thinks better of it.
+    /// <summary>Answers with null when the player thinks better of it.</summary>
     public static void Ask(Action<string?> answered)
     {
         var chooser = new AccountChooser();

@@ -9,7 +9,7 @@ using State = Vantor.Saving.IdentityProvider.State;
 
 namespace Halvik.Desktop;
 
-/// Every flow around accounts by a press, the mishaps that they must cope with, and the script steps for both.
+/// <summary>Every flow around accounts by a press, the mishaps that they must cope with, and the script steps for both.</summary>
 sealed class AccountsRoom : Component
 {
     const string Scene = "Accounts";
@@ -45,8 +45,10 @@ sealed class AccountsRoom : Component
     static IdentityProvider Provider => IdentityProviderFacebook.Instance;
     static FolderCloud Cloud => (FolderCloud)SaveDoors.Cloud!;
 
+    /// <summary>
     /// Steps: `accounts` opens this page; `wait-for-cloud "text"` and `wait-for-cloud-idle` wait in real time, which the cloud's threads take;
     /// so does `wait-for-game NAME`, for the lakes, coins and records that `remember-game NAME` saw.
+    /// </summary>
     public static void Register()
     {
         Scenes.Register(Scene, Build);
@@ -91,7 +93,7 @@ sealed class AccountsRoom : Component
 
     static void Display(State state) => FacebookSigninDialogManager.DisplayForState(state, Save, FlowType.Abbreviated, null);
 
-    /// The device's clock cannot be set from here, so the server's is.
+    /// <summary>The device's clock cannot be set from here, so the server's is.</summary>
     static void SetClock(bool wrong) =>
         TimeManager.Instance.SetReceivedTimestampFromServer(
             TimeManager.CurrentTimeMillis() + (wrong ? WrongByMilliseconds : 0),

@@ -6,14 +6,16 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
+/// <summary>
 /// Stands in for the cloud service: a folder that several data folders share. It believes every login. Without the folder the
 /// cloud is out of reach.
 ///
 ///     logins/HASH              the identity that a login belongs to
 ///     identities/ID/DATASET/   its records, each a sync count and a text
+/// </summary>
 public sealed class FolderCloud(string folder) : ICloudSync
 {
-    /// Without it the game takes one inside its data folder, and the developer commands none.
+    /// <summary>Without it the game takes one inside its data folder, and the developer commands none.</summary>
     public static readonly Option<string?> Folder = Option.Text(
         "--cloud",
         "DIR",
@@ -49,14 +51,14 @@ public sealed class FolderCloud(string folder) : ICloudSync
         });
     }
 
-    /// A sync or a login ends with its process, but not with a start afresh inside it: it would go on writing.
+    /// <summary>A sync or a login ends with its process, but not with a start afresh inside it: it would go on writing.</summary>
     public static void WaitUntilIdle() => SpinWait.SpinUntil(static () => Volatile.Read(ref runningJobs) == 0, LongestWait * 3);
 
     readonly Lock gate = new();
     readonly SortedDictionary<string, string> logins = new(StringComparer.Ordinal);
     readonly Dictionary<string, FolderDataset> datasets = [];
 
-    /// Behaves like a folder that cannot be written.
+    /// <summary>Behaves like a folder that cannot be written.</summary>
     public bool Refuses { get; set; }
     public bool IsOnThisComputer => Path.GetFullPath(folder).StartsWith(Path.GetFullPath(DataFolder.Path), StringComparison.Ordinal);
     public string? CachedIdentityId { get; private set; }
@@ -89,7 +91,9 @@ public sealed class FolderCloud(string folder) : ICloudSync
                 CachedIdentityId = null;
     }
 
+    /// <summary>
     /// A sync waits some seconds of game time for this, and a stepped run has those behind it before a thread has started.
+    /// </summary>
     public void GetIdentityIdAsync(Action<string?> finished)
     {
         if (Clock.IsStepped)
@@ -124,7 +128,7 @@ public sealed class FolderCloud(string folder) : ICloudSync
         }
     }
 
-    /// One device at a time. The system opens the door again when a program ends, however it ends.
+    /// <summary>One device at a time. The system opens the door again when a program ends, however it ends.</summary>
     internal IDisposable Enter()
     {
         if (Refuses)
@@ -141,8 +145,10 @@ public sealed class FolderCloud(string folder) : ICloudSync
             }
     }
 
+    /// <summary>
     /// Within `Enter`. All logins of a device are one person: if they had several identities, the others' datasets come along
     /// under the returned names.
+    /// </summary>
     internal (string Id, IReadOnlyList<string> MergedDatasets) FindIdentity()
     {
         string[] files;

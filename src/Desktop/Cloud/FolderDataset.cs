@@ -5,8 +5,10 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
+/// <summary>
 /// One dataset as this device has it. Beside each record lies what the cloud last had of it, so that nothing needs to be
 /// marked as changed and a sync that was cut off can simply be done again.
+/// </summary>
 sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
 {
     const string MainKey = "Main";
@@ -17,7 +19,7 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     readonly string common = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".common");
     bool isDeleted;
 
-    /// What device and cloud last agreed on.
+    /// <summary>What device and cloud last agreed on.</summary>
     readonly record struct Agreement(string Identity, long SyncCount, string Hash);
 
     public event Action? SyncSucceeded;
@@ -31,7 +33,7 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
 
     public bool IsModified(string key) => Get(key) is { } text && FolderCloud.Hash(text) != ReadAgreement().Hash;
 
-    /// Without an agreement the next sync has to compare the two games before one takes the other's place.
+    /// <summary>Without an agreement the next sync has to compare the two games before one takes the other's place.</summary>
     public bool GoBack(string key) => key == MainKey && ForgetAgreement() && file.GoBack();
 
     public void Delete()
@@ -101,7 +103,7 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
         Exchange(identity, path);
     }
 
-    /// The game may save at any moment: what it wrote meanwhile is looked at anew.
+    /// <summary>The game may save at any moment: what it wrote meanwhile is looked at anew.</summary>
     void Exchange(string identity, string path)
     {
         while (!TryExchange(identity, path))

@@ -4,10 +4,12 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
+/// <summary>
 /// Stands in for the social network: an account is a name, and everybody is who they say. It is kept with the device's preferences.
+/// </summary>
 public sealed class LocalAccounts(string? account = null) : ISocialSignIn
 {
-    /// For the developer commands only.
+    /// <summary>For the developer commands only.</summary>
     public static readonly Option<string?> Account = Option.Text("--account", "NAME", "the account that a sign-in chooses");
     public static readonly StandIn StandIn = new(static options => SaveDoors.SignIn = new LocalAccounts(options.Get(Account)));
 
@@ -17,14 +19,14 @@ public sealed class LocalAccounts(string? account = null) : ISocialSignIn
 
     public bool IsLoggedIn => AccessToken != null;
 
-    /// "Ana" and "ana" are one account.
+    /// <summary>"Ana" and "ana" are one account.</summary>
     public string? AccessToken => Name?.ToLowerInvariant();
     public DateTime TokenExpiration => IsLoggedIn ? DateTime.MaxValue : default;
     public bool IsAsking { get; private set; }
 
     static string? Name => Preferences.GetText(Preference) is { Length: > 0 } name ? name : null;
 
-    /// As the given account, or as the one that the player types.
+    /// <summary>As the given account, or as the one that the player types.</summary>
     public void LogIn(Action<SocialAnswer> answered)
     {
         IsAsking = true;
@@ -43,7 +45,7 @@ public sealed class LocalAccounts(string? account = null) : ISocialSignIn
 
     public void LogOut() => Remember(null);
 
-    /// Written at once: after a crash the last player's account must not come back to the next player's game.
+    /// <summary>Written at once: after a crash the last player's account must not come back to the next player's game.</summary>
     static void Remember(string? name)
     {
         Preferences.SetText(Preference, name ?? "");

@@ -3,7 +3,7 @@ using Vantor.Util.Net;
 
 namespace Halvik.Desktop;
 
-/// The device's end of a web request that comes as JSON.
+/// <summary>The device's end of a web request that comes as JSON.</summary>
 static class BridgeWebClient
 {
     public static string Send(string json)

@@ -3,7 +3,7 @@ using Vantor.Sharing;
 
 namespace Halvik.Desktop;
 
-/// Stands in for the share sheet and the social network's posts: the player pastes the text wherever their friends are.
+/// <summary>Stands in for the share sheet and the social network's posts: the player pastes the text wherever their friends are.</summary>
 sealed class ClipboardSharing : ISharingUIInvoker
 {
     public static readonly StandIn StandIn = new(static _ =>

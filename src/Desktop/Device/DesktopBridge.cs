@@ -8,7 +8,7 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
-/// This computer as the device that the game runs on.
+/// <summary>This computer as the device that the game runs on.</summary>
 sealed class DesktopBridge(string? launchLink, string? answeredNotification, bool isTestDevice) : INativeBridge
 {
     public static readonly Option<string?> Notification = Option.Text(
@@ -30,7 +30,7 @@ sealed class DesktopBridge(string? launchLink, string? answeredNotification, boo
 
     public string SendWebRequest(string request) => BridgeWebClient.Send(request);
 
-    /// The player has opened a link or answered a notification while the game runs.
+    /// <summary>The player has opened a link or answered a notification while the game runs.</summary>
     public void Receive(string? link, string? notification)
     {
         if (link != null)
@@ -68,12 +68,12 @@ sealed class DesktopBridge(string? launchLink, string? answeredNotification, boo
 
     public void MoveToBack() => Window.Minimise();
 
-    /// A desktop has nothing that vibrates.
+    /// <summary>A desktop has nothing that vibrates.</summary>
     public bool CanVibrate => false;
 
     public void Vibrate() { }
 
-    /// Desktops mix the sound of all programs, and players expect to hear both.
+    /// <summary>Desktops mix the sound of all programs, and players expect to hear both.</summary>
     public bool IsOtherMusicActive => false;
 
     public string? CollectLogMessages(string processID)
@@ -144,7 +144,7 @@ sealed class DesktopBridge(string? launchLink, string? answeredNotification, boo
 
     public void SavePendingNotifications() => notifications.Save();
 
-    /// The player answers one by starting the game with its id.
+    /// <summary>The player answers one by starting the game with its id.</summary>
     public string? PopDeliveredNotification()
     {
         if (answeredNotification is not { } id)

@@ -2,14 +2,14 @@ using Vantor.Engine;
 
 namespace Halvik.Desktop;
 
-/// A device is a data folder.
+/// <summary>A device is a data folder.</summary>
 static class DeviceIdentity
 {
     static string? id;
 
     static DeviceIdentity() => FreshStart.Add(static () => id = null);
 
-    /// The same at every start, unless the data folder cannot be written.
+    /// <summary>The same at every start, unless the data folder cannot be written.</summary>
     public static string Id => id ??= Read();
 
     static string Read()

@@ -4,12 +4,14 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
-/// Script steps for what the device does to the game.
+/// <summary>Script steps for what the device does to the game.</summary>
 static class DeviceSteps
 {
+    /// <summary>
     /// `leave-and-return`: the application is paused and resumed, as when its window is minimised for a moment.
     /// `open-link LINK`: the running game is handed a link.
     /// `app-action TYPE:INFO`: an action is carried out as if mail or an advertisement had brought it.
+    /// </summary>
     public static void Register()
     {
         Script.AddInstantStep("open-link", static (_, arguments) => Zereze.Instance.SimulateHandleURL(string.Concat(arguments)));

@@ -3,7 +3,7 @@ using Vantor.Startup;
 
 namespace Halvik.Desktop;
 
-/// Is always there, and collects nothing.
+/// <summary>Is always there, and collects nothing.</summary>
 sealed class LocalPlatform : IMobilePlatform
 {
     public static readonly StandIn StandIn = new(static _ => FirebaseInitialization.Platform = new LocalPlatform());

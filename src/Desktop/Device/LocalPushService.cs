@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
-/// Stands in for the push service: a log line. No message ever comes.
+/// <summary>Stands in for the push service: a log line. No message ever comes.</summary>
 sealed class LocalPushService : IPushService
 {
     const string Tag = "Push";

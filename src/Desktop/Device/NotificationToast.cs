@@ -4,7 +4,7 @@ using Vantor.Ui;
 
 namespace Halvik.Desktop;
 
-/// A notice that slides into the window, stays for a moment and leaves. Presses go through it.
+/// <summary>A notice that slides into the window, stays for a moment and leaves. Presses go through it.</summary>
 static class NotificationToast
 {
     const int Order = 2000;
@@ -12,10 +12,10 @@ static class NotificationToast
         StayTime = 5,
         HiddenBy = 360;
 
-    /// In a lower corner, clear of titles.
+    /// <summary>In a lower corner, clear of titles.</summary>
     public static void Show(string title, string body) => Show(title, body, Icons.Bell, Place.BottomLeft(28, 28), -HiddenBy);
 
-    /// The answer to a press: at the top, clear of the buttons that the player wants next.
+    /// <summary>The answer to a press: at the top, clear of the buttons that the player wants next.</summary>
     public static void Confirm(string title, string body) => Show(title, body, Icons.Check, Place.Top(20), HiddenBy);
 
     static void Show(string title, string body, Sprite icon, Place place, float hiddenY)

@@ -4,15 +4,17 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
+/// <summary>
 /// Keeps the notifications, also while the game is closed. Those that fall due while it is closed or minimised wait for the
 /// player, who is shown what matters most of them.
+/// </summary>
 public sealed class NotificationTray
 {
     static readonly Wait BetweenLooks = Wait.RealSeconds(1);
 
     List<ObjectDictionary>? pending;
 
-    /// Nothing falls due before this. Null when it must be worked out anew.
+    /// <summary>Nothing falls due before this. Null when it must be worked out anew.</summary>
     DateTime? quietUntil;
 
     static string FilePath => DataFolder.File("notifications.json");
@@ -29,7 +31,7 @@ public sealed class NotificationTray
         }
     }
 
-    /// What the data folder has, without a running game.
+    /// <summary>What the data folder has, without a running game.</summary>
     public static IEnumerable<LocalNotification> ReadStored() => Read().Select(static json => new LocalNotification(json, readOnly: true));
 
     public string Pending => All.ToJson();
@@ -47,10 +49,10 @@ public sealed class NotificationTray
         All.RemoveAll(other => KeyOf(other) == KeyOf(cancelled));
     }
 
-    /// Cancels what is still to come.
+    /// <summary>Cancels what is still to come.</summary>
     public void Clear() => All.RemoveAll(static notification => !IsDue(notification));
 
-    /// The one about this, which is pending no more; null when there is none. Who answers one has seen all that wait.
+    /// <summary>The one about this, which is pending no more; null when there is none. Who answers one has seen all that wait.</summary>
     public string? Take(string id)
     {
         var found = All.Find(notification => Json.ParseObject(notification.Get("extras", "{}")).GetStringValue("ID", "") == id);

@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
-/// The service of remote values: one JSON file of keys and texts, read anew at each fetch.
+/// <summary>The service of remote values: one JSON file of keys and texts, read anew at each fetch.</summary>
 public sealed class RemoteFile(string path) : IRemoteConfigService
 {
     static readonly Option<string?> FileOption = Option.Text("--remote", "FILE", "fetch remote values from this JSON file");
@@ -51,7 +51,7 @@ public sealed class RemoteFile(string path) : IRemoteConfigService
         return true;
     }
 
-    /// A value that is no text counts as its JSON; a key without a value is left out.
+    /// <summary>A value that is no text counts as its JSON; a key without a value is left out.</summary>
     Dictionary<string, string>? Read()
     {
         try

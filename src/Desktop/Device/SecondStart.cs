@@ -4,14 +4,16 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
+/// <summary>
 /// A data folder has one game. Whoever starts another leaves what they came with as a file, which the running game takes away.
+/// </summary>
 sealed class SecondStart : Component
 {
     sealed record Errand(string? Link, string? Notification);
 
     const int LookEveryMillis = 250;
 
-    /// An older errand was left by a start that was killed while it waited.
+    /// <summary>An older errand was left by a start that was killed while it waited.</summary>
     static readonly TimeSpan OldestErrand = TimeSpan.FromSeconds(30);
 
     readonly string folder = Folder;
@@ -19,7 +21,7 @@ sealed class SecondStart : Component
 
     static string Folder => DataFolder.File("second-starts");
 
-    /// Null when this program is the folder's game now; otherwise the exit code to end with.
+    /// <summary>Null when this program is the folder's game now; otherwise the exit code to end with.</summary>
     public static int? TakeOverOrHandOver(Options options)
     {
         if (DataFolderLock.TryTake())
@@ -42,7 +44,7 @@ sealed class SecondStart : Component
         bool WasTaken() => file != null && !File.Exists(file);
     }
 
-    /// Null when the folder cannot be written.
+    /// <summary>Null when the folder cannot be written.</summary>
     static string? Leave(Errand errand)
     {
         try
@@ -58,7 +60,7 @@ sealed class SecondStart : Component
         }
     }
 
-    /// By the real clock, whatever the game's does.
+    /// <summary>By the real clock, whatever the game's does.</summary>
     protected override void OnUpdate()
     {
         if (Environment.TickCount64 < nextLook || App.QuitRequested)

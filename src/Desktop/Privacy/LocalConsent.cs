@@ -7,7 +7,7 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
-/// Stands in for the consent service: where the player lives is an option, and the form is a dialog of the game.
+/// <summary>Stands in for the consent service: where the player lives is an option, and the form is a dialog of the game.</summary>
 public static class LocalConsent
 {
     const string Template = "ConsentForm";
@@ -31,7 +31,7 @@ public static class LocalConsent
         Where
     );
 
-    /// Neither answer is the orange one: the choice is the player's.
+    /// <summary>Neither answer is the orange one: the choice is the player's.</summary>
     static SceneObject BuildForm()
     {
         var dialog = new Dialog();

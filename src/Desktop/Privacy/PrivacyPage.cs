@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 
 namespace Halvik.Desktop;
 
-/// What is kept about the player, and where.
+/// <summary>What is kept about the player, and where.</summary>
 public sealed class PrivacyPage : Inset
 {
     static readonly Sprite[] Signs = [Icons.Home, Icons.Book, Icons.Lock, Icons.Globe, Icons.Trash];

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 
 namespace Halvik.Desktop;
 
-/// All achievements: first those that are earned, then the others by how far they have come.
+/// <summary>All achievements: first those that are earned, then the others by how far they have come.</summary>
 sealed class AchievementList : ScrollView
 {
     public sealed record Entry(AchievementDescription About, float Percent)

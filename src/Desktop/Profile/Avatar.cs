@@ -2,7 +2,7 @@ using Vantor.Engine.Interface;
 
 namespace Halvik.Desktop;
 
-/// A player's picture in its frame; an outline without one.
+/// <summary>A player's picture in its frame; an outline without one.</summary>
 sealed class Avatar : Inset
 {
     readonly Picture picture = new();

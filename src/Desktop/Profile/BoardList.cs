@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 
 namespace Halvik.Desktop;
 
-/// One board at a time: a lake or the world, one of its boards, and a span of time.
+/// <summary>One board at a time: a lake or the world, one of its boards, and a span of time.</summary>
 sealed class BoardList : Column
 {
     const int Rows = 25;
@@ -18,7 +18,7 @@ sealed class BoardList : Column
         (LeaderboardScope.Overall, "All time"),
     ];
 
-    /// By lake, the world last.
+    /// <summary>By lake, the world last.</summary>
     readonly EvaluatedLeaderboard[][] places =
     [
         .. VeveduZoz

@@ -3,10 +3,12 @@ using Vantor;
 
 namespace Halvik.Desktop;
 
-/// What the house anglers have on the boards: a function of angler, board and day, the same on every machine.
+/// <summary>What the house anglers have on the boards: a function of angler, board and day, the same on every machine.</summary>
 public static class HouseScores
 {
+    /// <summary>
     /// One of every three anglers of like skill stays away from a board, so each board has its own field from weak to strong.
+    /// </summary>
     const int Neighbours = 3;
     const float ShareFishingOnADay = .6f;
     const int MostFishOfAnOuting = 40,
@@ -17,7 +19,7 @@ public static class HouseScores
             .Where(angler => scope != LeaderboardScope.Daily || angler.Draw($"out/{day.DayNumber}/{board.ID}") < ShareFishingOnADay)
             .Select(angler => (angler, Score(board, angler.BestSize * Knack(angler, board) * Form(angler, board, scope, day))));
 
-    /// Weeks begin on Monday, which day number 0 was.
+    /// <summary>Weeks begin on Monday, which day number 0 was.</summary>
     public static int WeekOf(DateOnly day) => day.DayNumber / 7;
 
     static IEnumerable<HouseAngler> Field(EvaluatedLeaderboard board) =>
@@ -31,7 +33,7 @@ public static class HouseScores
                     .Skip(1)
             );
 
-    /// The share of an angler's best that this board has seen. No lake's board shows more than the world's.
+    /// <summary>The share of an angler's best that this board has seen. No lake's board shows more than the world's.</summary>
     static float Knack(HouseAngler angler, EvaluatedLeaderboard board)
     {
         var withSpecies = angler.BestFish == board.Fish ? 1 : Between(.88f, angler.Draw($"knack/{board.Type}/{board.Fish}"));
@@ -39,7 +41,7 @@ public static class HouseScores
             * (board.Global || board.Location == angler.FavouriteLake ? 1 : Between(.92f, angler.Draw($"visits/{board.ID}")));
     }
 
-    /// No day is better than its week, and no week better than all time.
+    /// <summary>No day is better than its week, and no week better than all time.</summary>
     static float Form(HouseAngler angler, EvaluatedLeaderboard board, LeaderboardScope scope, DateOnly day) =>
         scope switch
         {

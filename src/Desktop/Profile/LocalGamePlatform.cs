@@ -7,8 +7,10 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
+/// <summary>
 /// Stands in for the platform of achievements and leaderboards: one profile on this device, and the house anglers to compare with.
 /// It knows the achievements and boards that the catalogue knows.
+/// </summary>
 public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGamePlatform.SignIn.Ok) : IGamePlatform
 {
     public enum SignIn
@@ -32,14 +34,14 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
     bool isUnsaved,
         isGuest;
 
-    /// What the platform adds to an achievement of the catalogue.
+    /// <summary>What the platform adds to an achievement of the catalogue.</summary>
     public sealed record AchievementTexts(int Points, string After)
     {
         public static Dictionary<string, AchievementTexts> ReadAll() =>
             ContentJson.Read<Dictionary<string, AchievementTexts>>("platform", "achievements.json");
     }
 
-    /// Name and portrait follow the angler of the game that is being played.
+    /// <summary>Name and portrait follow the angler of the game that is being played.</summary>
     sealed record Player(string ID) : IUserProfile
     {
         static PlayerData Angler => (SaveGameExtensions.CurrentSaveGame as SaveGame)?.GameData.Player ?? new();
@@ -62,7 +64,7 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
 
     public void Authenticate(Action<bool> answered) => ThreadingUtil.Instance.RunLater(() => answered(signIn == SignIn.Ok && SignInNow()));
 
-    /// For simulations: somebody is signed in from the beginning, and nothing of theirs is kept.
+    /// <summary>For simulations: somebody is signed in from the beginning, and nothing of theirs is kept.</summary>
     public static LocalGamePlatform WithGuest()
     {
         var platform = new LocalGamePlatform { record = new(), isGuest = true };
@@ -70,7 +72,7 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
         return platform;
     }
 
-    /// False when the profile cannot be read.
+    /// <summary>False when the profile cannot be read.</summary>
     bool SignInNow()
     {
         try
@@ -99,7 +101,7 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
         return opened;
     }
 
-    /// Earlier versions kept progress and best scores among the preferences.
+    /// <summary>Earlier versions kept progress and best scores among the preferences.</summary>
     static void TakeOverPreferences(ProfileRecord profile)
     {
         foreach (var achievement in VeveduZoz.Instance.AllActions.GetItems<EvaluatedAchievement>())
@@ -152,7 +154,7 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
         finished(record != null);
     }
 
-    /// The player has no friends here but the house, which does not count. Of equal scores the house's was there first.
+    /// <summary>The player has no friends here but the house, which does not count. Of equal scores the house's was there first.</summary>
     public void LoadScores(
         string leaderboardID,
         LeaderboardScope scope,
@@ -179,7 +181,7 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
 
     public void ShowLeaderboards() => ProfileDialog.Show(ProfileDialog.Page.Leaderboards);
 
-    /// One catch moves many achievements and boards: they are written together.
+    /// <summary>One catch moves many achievements and boards: they are written together.</summary>
     void SaveSoon()
     {
         if (isGuest)

@@ -5,7 +5,7 @@ using Vantor.Ui;
 
 namespace Halvik.Desktop;
 
-/// The platform's own screen: who is signed in, their achievements, the boards, and what is kept about them.
+/// <summary>The platform's own screen: who is signed in, their achievements, the boards, and what is kept about them.</summary>
 public sealed class ProfileDialog : Dialog
 {
     const string Template = "Profile";

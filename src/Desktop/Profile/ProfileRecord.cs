@@ -2,7 +2,7 @@ using Vantor;
 
 namespace Halvik.Desktop;
 
-/// What the platform keeps about the player of this device.
+/// <summary>What the platform keeps about the player of this device.</summary>
 public sealed class ProfileRecord
 {
     public static readonly KeptFile<ProfileRecord> File = new("profile.json")
@@ -14,11 +14,11 @@ public sealed class ProfileRecord
 
     public string ID { get; init; } = $"local:{Guid.NewGuid():N}";
 
-    /// In percent.
+    /// <summary>In percent.</summary>
     public Dictionary<string, float> Achievements { get; init; } = [];
     public Dictionary<string, Dictionary<LeaderboardScope, Best>> Boards { get; init; } = [];
 
-    /// Progress never goes back. False when nothing changed.
+    /// <summary>Progress never goes back. False when nothing changed.</summary>
     public bool Advance(string achievementID, float percent)
     {
         if (percent <= Achievements.GetValueOrDefault(achievementID))
@@ -27,7 +27,7 @@ public sealed class ProfileRecord
         return true;
     }
 
-    /// False when it is the best of neither the day, the week nor all time.
+    /// <summary>False when it is the best of neither the day, the week nor all time.</summary>
     public bool Submit(string boardID, Best score)
     {
         var beaten = Array.FindAll(
@@ -40,7 +40,7 @@ public sealed class ProfileRecord
         return beaten.Length > 0;
     }
 
-    /// Null when the player has none, or only one of another day or week.
+    /// <summary>Null when the player has none, or only one of another day or week.</summary>
     public Best? BestOn(string boardID, LeaderboardScope scope, DateOnly today) =>
         Boards.GetValueOrDefault(boardID)?.GetValueOrDefault(scope) is { } best
         && scope switch

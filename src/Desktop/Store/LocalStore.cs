@@ -6,8 +6,10 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
+/// <summary>
 /// Stands in for the platform's store. It asks no money, so each product can be had once a day. A sale is on the disk before the
 /// game hears of it, and is reported at every start until the game confirms it.
+/// </summary>
 public sealed class LocalStore(StoreAnswer? answer) : IStore
 {
     public static readonly Option<StoreAnswer?> Answer = new(
@@ -26,7 +28,7 @@ public sealed class LocalStore(StoreAnswer? answer) : IStore
         Answer
     );
 
-    /// What stands on every button: nobody should take this for a shop that wants money.
+    /// <summary>What stands on every button: nobody should take this for a shop that wants money.</summary>
     const string PriceText = "Free, once a day";
 
     readonly Dictionary<string, Product> products = [];
@@ -157,7 +159,7 @@ public sealed class LocalStore(StoreAnswer? answer) : IStore
             ConfirmPendingPurchase(product);
     }
 
-    /// When this cannot be written the sale comes again at the next start, where the ledger knows it.
+    /// <summary>When this cannot be written the sale comes again at the next start, where the ledger knows it.</summary>
     public void ConfirmPendingPurchase(Product product)
     {
         if (product.Receipt is not { } sale)

@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
-/// The store's books.
+/// <summary>The store's books.</summary>
 public sealed record Sales
 {
     public static readonly KeptFile<Sales> File = new("sales.json")
@@ -11,17 +11,17 @@ public sealed record Sales
         IsSound = static sales => sales.Pending.All(static sale => sale is not null),
     };
 
-    /// Sold, and not confirmed by the game.
+    /// <summary>Sold, and not confirmed by the game.</summary>
     public IReadOnlyList<PurchaseReceipt> Pending { get; init; } = [];
 
-    /// The day on which the player last took each product.
+    /// <summary>The day on which the player last took each product.</summary>
     public IReadOnlyDictionary<string, DateOnly> LastTaken { get; init; } = new Dictionary<string, DateOnly>();
 
     public PurchaseReceipt? PendingOf(string productID) => Pending.FirstOrDefault(sale => sale.ProductID == productID);
 
     public bool WasTaken(string productID, DateOnly day) => LastTaken.TryGetValue(productID, out var last) && last.IsDoneFor(day);
 
-    /// Without a day the sale does not count towards the daily limit.
+    /// <summary>Without a day the sale does not count towards the daily limit.</summary>
     public Sales With(PurchaseReceipt sale, DateOnly? day) =>
         this with
         {

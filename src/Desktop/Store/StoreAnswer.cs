@@ -2,7 +2,7 @@ using Vantor;
 
 namespace Halvik.Desktop;
 
-/// What the store does in place of asking the player, for scripts and tools.
+/// <summary>What the store does in place of asking the player, for scripts and tools.</summary>
 public sealed record StoreAnswer
 {
     public const string Choices = "ok|cancel|fail|none|die";
@@ -13,11 +13,13 @@ public sealed record StoreAnswer
     public InitializationFailureReason? FailsToStart { get; init; }
     public InitializationFailureReason? FailsToList { get; init; }
 
-    /// The process ends when a sale is on record and before the game hears of it.
+    /// <summary>The process ends when a sale is on record and before the game hears of it.</summary>
     public bool Dies { get; init; }
 
+    /// <summary>
     /// "fail:REASON" names a `PurchaseFailureReason`; "none:REASON" (no start) and "nolist:REASON" (no later product list) name an
     /// `InitializationFailureReason`.
+    /// </summary>
     public static StoreAnswer Parse(string text) =>
         text.Split(':') switch
         {

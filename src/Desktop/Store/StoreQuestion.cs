@@ -5,7 +5,7 @@ using Vantor.Ui;
 
 namespace Halvik.Desktop;
 
-/// What the store asks before it hands something over.
+/// <summary>What the store asks before it hands something over.</summary>
 public sealed class StoreQuestion : Dialog
 {
     const string Template = "StoreQuestion";

@@ -2,20 +2,22 @@ using System.Runtime.InteropServices;
 
 namespace Vantor.Engine;
 
+/// <summary>
 /// Plays clips on its object, one state at a time, and goes from state to state as named triggers, booleans and floats say.
-/// <code>
+/// &lt;code>
 /// var animator = new Animator();
 /// animator.State("Hidden", slideOut);
 /// animator.State("Shown", slideIn);
 /// animator.Go("Hidden", "Shown", "Visible");
 /// animator.Go("Shown", "Hidden", "!Visible");
-/// </code>
+/// &lt;/code>
+/// </summary>
 public sealed class Animator : Component
 {
-    /// As the source of a transition: any state.
+    /// <summary>As the source of a transition: any state.</summary>
     public const string Anywhere = "*";
 
-    /// Limits the transitions of one frame, so that a cycle of short states cannot hang it.
+    /// <summary>Limits the transitions of one frame, so that a cycle of short states cannot hang it.</summary>
     const int MostStatesInAFrame = 16;
 
     readonly List<AnimatorState> states = [];
@@ -30,10 +32,10 @@ public sealed class Animator : Component
     public bool UnscaledTime { get; set; }
     public AnimatorState? Current { get; private set; }
 
-    /// 0..1 of the current clip; beyond 1 while a clip that does not loop stands at its end.
+    /// <summary>0..1 of the current clip; beyond 1 while a clip that does not loop stands at its end.</summary>
     public float NormalizedTime => Current?.Clip is { Length: > 0 } clip ? time / clip.Length : 1;
 
-    /// The first state is the one it begins in.
+    /// <summary>The first state is the one it begins in.</summary>
     public AnimatorState State(string name, Clip? clip = null)
     {
         var state = new AnimatorState(name, clip);
@@ -43,7 +45,9 @@ public sealed class Animator : Component
 
     public AnimatorState this[string name] => Find(name) ?? throw new KeyNotFoundException($"{this} has no state \"{name}\".");
 
+    /// <summary>
     /// Adds a transition, taken when a trigger is set or a boolean is true ("!Name": false); without a name when the clip has ended.
+    /// </summary>
     public void Go(string from, string to, string? parameter = null)
     {
         var wanted = parameter?.StartsWith('!') != true;
@@ -58,7 +62,7 @@ public sealed class Animator : Component
 
     public bool HasParameter(string name) => values.ContainsKey(name) || triggers.Contains(name);
 
-    /// A trigger stays set until a transition from the current state consumes it.
+    /// <summary>A trigger stays set until a transition from the current state consumes it.</summary>
     public void SetTrigger(string name)
     {
         triggers.Add(name);
@@ -79,7 +83,7 @@ public sealed class Animator : Component
 
     public int GetInteger(string name) => (int)values.GetValueOrDefault(name);
 
-    /// Shows a state at once, from that part of its clip on.
+    /// <summary>Shows a state at once, from that part of its clip on.</summary>
     public void Play(string name, float normalizedTime = 0)
     {
         Enter(this[name]);
@@ -87,7 +91,7 @@ public sealed class Animator : Component
         Show();
     }
 
-    /// Advances the animator by that many seconds; 0 applies the current pose at once.
+    /// <summary>Advances the animator by that many seconds; 0 applies the current pose at once.</summary>
     public void Advance(float seconds)
     {
         if (Current == null && states.Count > 0)
@@ -110,7 +114,7 @@ public sealed class Animator : Component
 
     protected override void OnUpdate() => Advance(UnscaledTime ? Clock.UnscaledDeltaTime : Clock.DeltaTime);
 
-    /// Plays the clip on and answers what time is left when it has ended.
+    /// <summary>Plays the clip on and answers what time is left when it has ended.</summary>
     float Run(AnimatorState state, float seconds)
     {
         if (state.Clip is not { } clip)

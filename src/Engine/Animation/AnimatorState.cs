@@ -1,6 +1,6 @@
 namespace Vantor.Engine;
 
-/// One state of an animator's state machine, with its clip.
+/// <summary>One state of an animator's state machine, with its clip.</summary>
 public sealed class AnimatorState
 {
     internal readonly record struct Way(string To, string? Parameter, bool Value, Func<Animator, bool>? Condition, bool AtEnd);
@@ -13,10 +13,10 @@ public sealed class AnimatorState
     public Clip? Clip { get; }
     public float Speed { get; set; } = 1;
 
-    /// A float of the animator that says where in the clip it is, 0..1, in place of time.
+    /// <summary>A float of the animator that says where in the clip it is, 0..1, in place of time.</summary>
     public string? TimeFrom { get; set; }
 
-    /// User data for the state's callbacks.
+    /// <summary>User data for the state's callbacks.</summary>
     public object? Data { get; set; }
 
     public Action<AnimatorState>? Entered { get; set; }

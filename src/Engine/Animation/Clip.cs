@@ -2,15 +2,17 @@ using System.Collections;
 
 namespace Vantor.Engine;
 
+/// <summary>
 /// Values that change over time, and moments at which something is called. One clip can serve many objects.
-/// <code>
+/// &lt;code>
 /// new Clip(.4f)
 /// {
 ///     { "Card", Change.Scale, (0, .7f), (.25f, 1.05f), (.4f, 1) },
 ///     { "Card", Change.Opacity, (0, 0), (.2f, 1) },
 ///     { .4f, "FinishedOpening" },
 /// }
-/// </code>
+/// &lt;/code>
+/// </summary>
 public sealed class Clip(float length, bool loops = false) : IEnumerable
 {
     internal readonly record struct Track(string Path, Change Change, Curve Curve);
@@ -23,7 +25,7 @@ public sealed class Clip(float length, bool loops = false) : IEnumerable
     public float Length => length;
     public bool Loops => loops;
 
-    /// Values of an object by its name below the animated one; "" is the animated one itself.
+    /// <summary>Values of an object by its name below the animated one; "" is the animated one itself.</summary>
     public void Add(string thing, Change change, params ReadOnlySpan<(float Time, float Value)> keys)
     {
         var curve = new CurveKey[keys.Length];
@@ -34,7 +36,7 @@ public sealed class Clip(float length, bool loops = false) : IEnumerable
 
     public void Add(string thing, Change change, Curve curve) => Tracks.Add(new Track(thing, change, curve));
 
-    /// Calls the method of that name on the components of the animated object.
+    /// <summary>Calls the method of that name on the components of the animated object.</summary>
     public void Add(float time, string message, object? argument = null) => Moments.Add(new Moment(time, message, argument));
 
     IEnumerator IEnumerable.GetEnumerator() => Tracks.GetEnumerator();

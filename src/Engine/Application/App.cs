@@ -9,25 +9,27 @@ public enum Reachability
     LocalNetwork = 2,
 }
 
-/// The running program: what it is, and what happens to it. All events come on the main thread.
+/// <summary>The running program: what it is, and what happens to it. All events come on the main thread.</summary>
 public static class App
 {
     public const string Version = "1.7.0";
     public const int BuildNumber = 2262;
     static int mainThread = Environment.CurrentManagedThreadId;
 
-    /// The thread of the game loop: all game code and all engine calls run on it.
+    /// <summary>The thread of the game loop: all game code and all engine calls run on it.</summary>
     public static bool IsMainThread => Environment.CurrentManagedThreadId == mainThread;
 
-    /// Minimised and restored.
+    /// <summary>Minimised and restored.</summary>
     public static event Action? Paused;
     public static event Action? Resumed;
     public static event Action<bool>? FocusChanged;
 
-    /// The program is about to end: the last moment to save.
+    /// <summary>The program is about to end: the last moment to save.</summary>
     public static event Action? Quitting;
 
+    /// <summary>
     /// Something still has to finish after `Quitting`; frames go on until all of these are done or five seconds have passed.
+    /// </summary>
     public static List<IWaitable> FinishBeforeQuit { get; } = [];
 
     public static bool IsPaused { get; private set; }
@@ -64,7 +66,7 @@ public static class App
         Raise(FocusChanged, focus);
     }
 
-    /// The end of the game loop; also for runs without one.
+    /// <summary>The end of the game loop; also for runs without one.</summary>
     public static void RaiseQuitting()
     {
         Raise(Quitting);

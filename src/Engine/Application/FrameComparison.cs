@@ -2,14 +2,16 @@ using Vantor.Engine.Graphics;
 
 namespace Vantor.Engine;
 
+/// <summary>
 /// Variants of a scene that a benchmark compares after its first measurement. They take turns of a few frames, so
 /// that whatever else the machine does weighs on all alike.
+/// </summary>
 public sealed class FrameComparison
 {
     const int Rounds = 15,
         FramesOfTurn = 8;
 
-    /// The first frames of a turn still pay for the change.
+    /// <summary>The first frames of a turn still pay for the change.</summary>
     const int Settling = 2;
 
     static readonly List<(string Name, Action Apply)> Variants = [];
@@ -23,14 +25,14 @@ public sealed class FrameComparison
 
     internal FrameComparison() { }
 
-    /// A scene names its variants when it is built, in place of those of the last one.
+    /// <summary>A scene names its variants when it is built, in place of those of the last one.</summary>
     public static void Offer(IEnumerable<(string Name, Action Apply)> variants)
     {
         Variants.Clear();
         Variants.AddRange(variants);
     }
 
-    /// After every frame. False once the result is printed.
+    /// <summary>After every frame. False once the result is printed.</summary>
     internal bool Count()
     {
         if (Variants.Count == 0)

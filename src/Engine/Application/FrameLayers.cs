@@ -1,17 +1,19 @@
 namespace Vantor.Engine;
 
-/// Draws one layer of the picture: the world or the interface.
+/// <summary>Draws one layer of the picture: the world or the interface.</summary>
 public interface IFrameLayer
 {
-    /// Smaller is drawn first.
+    /// <summary>Smaller is drawn first.</summary>
     int Order { get; }
     void Draw();
 
+    /// <summary>
     /// In place of `Draw` in a stepped frame that is not shown: the part of drawing that needs no GPU, so that its faults come out.
+    /// </summary>
     void DryRun() { }
 }
 
-/// What a frame is painted from, back to front.
+/// <summary>What a frame is painted from, back to front.</summary>
 public static class FrameLayers
 {
     public const int World = 0,

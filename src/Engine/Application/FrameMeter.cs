@@ -4,7 +4,9 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.Engine;
 
+/// <summary>
 /// Measures the first scene that is ready: how long it took, then some frames as fast as they come. Then the program ends.
+/// </summary>
 sealed class FrameMeter
 {
     const int WarmUp = 90;
@@ -20,7 +22,7 @@ sealed class FrameMeter
     string loading = "";
     FrameComparison? comparison;
 
-    /// After every frame.
+    /// <summary>After every frame.</summary>
     public void Count()
     {
         if (Scenes.Active == null || App.QuitRequested)

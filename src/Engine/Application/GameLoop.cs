@@ -10,31 +10,35 @@ public sealed record LoopSettings
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
 
-    /// Paints the window's icon, on another thread.
+    /// <summary>Paints the window's icon, on another thread.</summary>
     public Func<Graphics.Bitmap?>? Icon { get; init; }
 
-    /// Fixed steps of 1/60 s as fast as they can be computed; only frames that a picture needs are drawn.
+    /// <summary>Fixed steps of 1/60 s as fast as they can be computed; only frames that a picture needs are drawn.</summary>
     public bool Stepped { get; init; }
 
-    /// Measures frames, prints the result and ends.
+    /// <summary>Measures frames, prints the result and ends.</summary>
     public bool Measures { get; init; }
 
-    /// Steps of a scripted hand, or null for the real devices.
+    /// <summary>Steps of a scripted hand, or null for the real devices.</summary>
     public Script? Script { get; init; }
 }
 
-/// The main loop: input, the world's frame, drawing, the end of the frame; and the program's own events.
+/// <summary>The main loop: input, the world's frame, drawing, the end of the frame; and the program's own events.</summary>
 public static partial class GameLoop
 {
     const float FrameTime = 1 / 60f;
     const double LongestFarewell = 5;
     static volatile bool stopSignal;
 
+    /// <summary>
     /// Milliseconds that the game's own code took in the last frame, and the bytes that it allocated, a script's steps aside.
+    /// </summary>
     public static double LastFrameMilliseconds { get; private set; }
     public static long LastFrameAllocations { get; private set; }
 
+    /// <summary>
     /// `begin` is called once with the window open, before the first frame. Throws `CannotStartException` when no window can be had.
+    /// </summary>
     public static int Run(LoopSettings settings, Action begin)
     {
         App.RunHere();
@@ -115,7 +119,7 @@ public static partial class GameLoop
             FrameCosts.EndFrame(script);
     }
 
-    /// Waits for the next frame's time.
+    /// <summary>Waits for the next frame's time.</summary>
     static void Rest(double begun)
     {
         var left = (double)Graphics.QualitySettings.Current.VSyncCount / Math.Max(1, App.TargetFrameRate) - (Clock.RealTime - begun);
@@ -154,8 +158,10 @@ public static partial class GameLoop
         stopSignal = true;
     }
 
+    /// <summary>
     /// The software renderer asks for megabytes on every draw call. By default glibc returns them to the kernel
     /// each time, which makes a 3D frame up to five times slower.
+    /// </summary>
     static void UseLargeMemoryBlocks()
     {
         if (!OperatingSystem.IsLinux())

@@ -6,11 +6,14 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.Engine;
 
+/// <summary>
 /// A step that is added to the scripts' language. It runs like a routine, one frame for each `yield`, and gets the words after its name.
+/// </summary>
 public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 
+/// <summary>
 /// Plays a text file of steps like a hand on the mouse and an eye on the screen. One step a line:
-/// <code>
+/// &lt;code>
 /// press "Go Fish" · down X Y · move X Y SECONDS · up · wheel NOTCHES · key Escape · type "text" · wait SECONDS
 /// wait-for "text or notification" SECONDS · expect "text" · expect-not "text" · expect-sounds NAME NAME … · shot FILE.png
 /// measure SECONDS · quit
@@ -18,7 +21,7 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 /// key-down Shift · key-up Shift · set "Label" VALUE (a control of the developer window in front)
 /// draw SECONDS (waits, and draws the frames of a stepped run) · no-garbage STEP… (does the step)
 /// watch (from here on the real mouse and keys play) · locate "text" (prints its place in pixels from the top left)
-/// </code>
+/// &lt;/code>
 /// What stands between `until` and `again` is done over and over until it has come.
 /// Positions are 0..1 of the window from its bottom left. The first step that cannot be done ends the run,
 /// and so does an error or a failed assertion in the log, unless an `allow-error` anywhere in the file names a part of it.
@@ -26,6 +29,7 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 /// `expect-sounds` wants these since the last such step, in this order, whatever was heard between them. A part of a name will do.
 /// `no-garbage` fails when the game allocates in more frames of the step than its events, such as a sound or a splash, explain.
 /// The game and the desktop add steps of their own with `AddStep`.
+/// </summary>
 public sealed class Script
 {
     static readonly Dictionary<string, ScriptStep> AddedSteps = [];
@@ -56,10 +60,10 @@ public sealed class Script
         failure;
     IEnumerator? addedStep;
 
-    /// Ways to find something on the screen by its text or name; the answer is where to press. Interface code adds them.
+    /// <summary>Ways to find something on the screen by its text or name; the answer is where to press. Interface code adds them.</summary>
     public static List<Func<string, Vector2?>> Finders { get; } = [];
 
-    /// The script that is running, for services that tell it what happened.
+    /// <summary>The script that is running, for services that tell it what happened.</summary>
     public static Script? Current { get; private set; }
 
     public Script(string path)
@@ -90,7 +94,7 @@ public sealed class Script
 
     public static void AddStep(string name, ScriptStep step) => AddedSteps[name] = step;
 
-    /// For a step that takes no time.
+    /// <summary>For a step that takes no time.</summary>
     public static void AddInstantStep(string name, Action<Script, string[]> step) =>
         AddStep(
             name,
@@ -101,40 +105,40 @@ public sealed class Script
             }
         );
 
-    /// Where the pointer is, in 0..1 of the window.
+    /// <summary>Where the pointer is, in 0..1 of the window.</summary>
     public Vector2 Hand { get; set; } = new(.5f, .5f);
 
-    /// Whether its button is down.
+    /// <summary>Whether its button is down.</summary>
     public bool IsHeld { get; set; }
 
-    /// What it types in this frame, and the notches by which it turns the wheel.
+    /// <summary>What it types in this frame, and the notches by which it turns the wheel.</summary>
     public string Typed { get; set; } = "";
     public float Wheel { get; set; }
 
     public void HoldForAFrame(Key key) => keys.Add(key);
 
-    /// The real devices play; the script only looks on.
+    /// <summary>The real devices play; the script only looks on.</summary>
     public bool IsWatching { get; private set; }
 
     public bool IsOver => failure != null || next >= steps.Count;
 
-    /// Where pictures with a relative name go.
+    /// <summary>Where pictures with a relative name go.</summary>
     public string PictureFolder { get; set; } = "";
 
-    /// This frame must be drawn, also in a stepped run.
+    /// <summary>This frame must be drawn, also in a stepped run.</summary>
     public bool WantsPicture => picture != null || wantsDrawing;
 
-    /// Draws this frame and, with a name, saves it as a PNG file.
+    /// <summary>Draws this frame and, with a name, saves it as a PNG file.</summary>
     public void Draw(string? file = null) => (wantsDrawing, picture) = (true, file == null ? null : Path.Combine(PictureFolder, file));
 
-    /// Only drawing gives the window its new size.
+    /// <summary>Only drawing gives the window its new size.</summary>
     public void Resize(int width, int height)
     {
         Window.Resize(width, height);
         Draw();
     }
 
-    /// Something happened that `wait-for` may wait for. Any thread.
+    /// <summary>Something happened that `wait-for` may wait for. Any thread.</summary>
     public void Hear(string notification)
     {
         lock (heard)
@@ -147,7 +151,7 @@ public sealed class Script
             return heard.Remove(notification);
     }
 
-    /// A sound begins.
+    /// <summary>A sound begins.</summary>
     public void HearSound(string name) => sounds.Add(name);
 
     void ExpectSounds(string[] wanted)
@@ -162,7 +166,7 @@ public sealed class Script
         sounds.Clear();
     }
 
-    /// Fills `Pointer` and `Keys` for this frame.
+    /// <summary>Fills `Pointer` and `Keys` for this frame.</summary>
     public void Read()
     {
         keys.Clear();
@@ -200,7 +204,7 @@ public sealed class Script
         picture = null;
     }
 
-    /// The run's exit code; a failure is told in one line.
+    /// <summary>The run's exit code; a failure is told in one line.</summary>
     public int Finish()
     {
         Current = null;
@@ -211,14 +215,14 @@ public sealed class Script
         return 1;
     }
 
-    /// Ends the run at the step that is being done.
+    /// <summary>Ends the run at the step that is being done.</summary>
     public void Fail(string why) => failure ??= $"{CurrentStep}: {why}";
 
-    /// The step that is being done, with its line.
+    /// <summary>The step that is being done, with its line.</summary>
     internal string CurrentStep =>
         next < steps.Count ? $"{fileName}:{steps[next].Line}: {string.Join(' ', steps[next].Words)}" : $"{fileName}:0";
 
-    /// Does the step, or the part of it that belongs to this frame. True when it is finished.
+    /// <summary>Does the step, or the part of it that belongs to this frame. True when it is finished.</summary>
     bool Do(string[] words)
     {
         var now = Clock.UnscaledTimePrecise;
@@ -336,8 +340,10 @@ public sealed class Script
         return addedStep == null;
     }
 
+    /// <summary>
     /// Tells what the game's own code cost in the frames of the step, drawing aside.
     /// The frame before counts for the longest: it is the one that answers a press.
+    /// </summary>
     bool Measure(bool isOver)
     {
         if (phase++ == 0)
@@ -371,7 +377,7 @@ public sealed class Script
         return true;
     }
 
-    /// Goes there, presses, holds for a moment and lets go, each seen by the game in a frame of its own.
+    /// <summary>Goes there, presses, holds for a moment and lets go, each seen by the game in a frame of its own.</summary>
     bool Press(string what, double now)
     {
         switch (phase)
@@ -407,7 +413,7 @@ public sealed class Script
         return failure == null ? key : Key.None;
     }
 
-    /// The game sees the change for a frame before the next step.
+    /// <summary>The game sees the change for a frame before the next step.</summary>
     bool HoldKey(string name, bool down)
     {
         if (down)
@@ -443,7 +449,7 @@ public sealed class Script
         return t >= 1;
     }
 
-    /// Where something with this text or name is on the screen.
+    /// <summary>Where something with this text or name is on the screen.</summary>
     public static Vector2? Find(string what)
     {
         foreach (var finder in Finders)

@@ -5,10 +5,10 @@ using static SDL.SDL3;
 
 namespace Vantor.Engine;
 
-/// This machine lacks something that the game cannot run without. The message is one sentence for the player.
+/// <summary>This machine lacks something that the game cannot run without. The message is one sentence for the player.</summary>
 public sealed class CannotStartException(string sentence) : Exception(sentence);
 
-/// The game's one window and its OpenGL context. Without it (tests, tools) the sizes are those of the design.
+/// <summary>The game's one window and its OpenGL context. Without it (tests, tools) the sizes are those of the design.</summary>
 public static unsafe class Window
 {
     public const int DesignWidth = 1920,
@@ -23,12 +23,12 @@ public static unsafe class Window
 
     public static bool IsOpen { get; private set; }
 
-    /// In pixels, of which a dense display has several to a point.
+    /// <summary>In pixels, of which a dense display has several to a point.</summary>
     public static int Width { get; private set; } = DesignWidth;
     public static int Height { get; private set; } = DesignHeight;
     public static float Aspect => (float)Width / Height;
 
-    /// Of the monitor that the window is on.
+    /// <summary>Of the monitor that the window is on.</summary>
     public static (int Width, int Height) ScreenSize
     {
         get
@@ -38,13 +38,13 @@ public static unsafe class Window
         }
     }
 
-    /// Dots per inch, as far as the system tells.
+    /// <summary>Dots per inch, as far as the system tells.</summary>
     public static float Dpi => IsOpen ? 96 * MathF.Max(1, SDL_GetWindowDisplayScale(handle)) : 96;
 
     internal static bool IsMinimised => Has(SDL_WindowFlags.SDL_WINDOW_MINIMIZED);
     internal static bool HasFocus => Has(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
 
-    /// In the system's own units, which the mouse is told in.
+    /// <summary>In the system's own units, which the mouse is told in.</summary>
     internal static (int Width, int Height) SizeInPoints
     {
         get
@@ -73,7 +73,7 @@ public static unsafe class Window
         SDL_RaiseWindow(handle);
     }
 
-    /// The system's own box, for a program that has neither window nor terminal.
+    /// <summary>The system's own box, for a program that has neither window nor terminal.</summary>
     public static void ShowError(string title, string text) =>
         SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
 
@@ -135,7 +135,7 @@ public static unsafe class Window
         return new(sentence);
     }
 
-    /// Where the system counts windows in pixels, one on a dense display needs more of them to look as large.
+    /// <summary>Where the system counts windows in pixels, one on a dense display needs more of them to look as large.</summary>
     static (int, int) FirstSize(LoopSettings settings)
     {
         var display = SDL_GetPrimaryDisplay();
@@ -193,7 +193,7 @@ public static unsafe class Window
         Gl.Clear(Gl.ColourBit | Gl.DepthBit);
     }
 
-    /// Shows what was drawn.
+    /// <summary>Shows what was drawn.</summary>
     internal static void Present() => SDL_GL_SwapWindow(handle);
 
     internal static void Close()
@@ -208,7 +208,7 @@ public static unsafe class Window
         IsOpen = false;
     }
 
-    /// Saves what was drawn as a PNG file.
+    /// <summary>Saves what was drawn as a PNG file.</summary>
     internal static void SavePicture(string path)
     {
         var pixels = new byte[Width * Height * 4];

@@ -1,19 +1,19 @@
 namespace Vantor.Engine.Audio;
 
-/// A finished sound: 48 kHz, stereo. It stays packed in memory; each playback unpacks the tenth of a second it needs.
+/// <summary>A finished sound: 48 kHz, stereo. It stays packed in memory; each playback unpacks the tenth of a second it needs.</summary>
 public sealed class AudioClip
 {
     internal const int BlockFrames = PackedSound.FrameLength;
     readonly byte[]? packed;
     readonly short[]? plain;
 
-    /// From samples: left, right, left, right …
+    /// <summary>From samples: left, right, left, right …</summary>
     public AudioClip(string name, short[] samples)
     {
         (Name, plain, Frames) = (name, samples, samples.Length / 2);
     }
 
-    /// From the bytes of a finished sound file.
+    /// <summary>From the bytes of a finished sound file.</summary>
     public AudioClip(string name, byte[] file)
     {
         (Name, packed, Frames) = (name, file, PackedSound.CountFrames(file));
@@ -21,15 +21,15 @@ public sealed class AudioClip
 
     public string Name { get; }
 
-    /// Pairs of samples.
+    /// <summary>Pairs of samples.</summary>
     public int Frames { get; }
 
-    /// In seconds.
+    /// <summary>In seconds.</summary>
     public float Length => Frames / (float)AudioOutput.SampleRate;
 
     public static AudioClip Load(string path) => new(Path.GetFileNameWithoutExtension(path), File.ReadAllBytes(path));
 
-    /// Fills the buffer with the block's samples.
+    /// <summary>Fills the buffer with the block's samples.</summary>
     internal void ReadBlock(int number, Span<short> samples)
     {
         if (packed != null)

@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Vantor.Engine.Audio;
 
-/// The audio output device, if there is one.
+/// <summary>The audio output device, if there is one.</summary>
 static unsafe partial class AudioDevice
 {
     const int Channels = 2;
@@ -55,7 +55,7 @@ static unsafe partial class AudioDevice
         }
     }
 
-    /// On Linux the sound library prints thirty lines of its own when there is no device.
+    /// <summary>On Linux the sound library prints thirty lines of its own when there is no device.</summary>
     static void HushSystemLibrary()
     {
         if (!OperatingSystem.IsLinux())

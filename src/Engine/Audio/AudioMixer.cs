@@ -1,9 +1,9 @@
 namespace Vantor.Engine.Audio;
 
-/// A volume that many sources share. Everything in a mixer also runs through its first group.
+/// <summary>A volume that many sources share. Everything in a mixer also runs through its first group.</summary>
 public sealed class MixerGroup
 {
-    /// Volumes in decibels at or below this are silence.
+    /// <summary>Volumes in decibels at or below this are silence.</summary>
     public const float Silence = -80;
     readonly MixerGroup? through;
     float gain = 1;
@@ -13,7 +13,7 @@ public sealed class MixerGroup
     public AudioMixer Mixer { get; }
     public string Name { get; }
 
-    /// In decibels: 0 leaves the sound as it is.
+    /// <summary>In decibels: 0 leaves the sound as it is.</summary>
     public float Decibels
     {
         get;
@@ -29,12 +29,12 @@ public sealed class MixerGroup
     public override string ToString() => $"{Mixer.Name}/{Name}";
 }
 
-/// Named groups, each with an exposed parameter: the group's name followed by "Volume", in decibels.
+/// <summary>Named groups, each with an exposed parameter: the group's name followed by "Volume", in decibels.</summary>
 public sealed class AudioMixer
 {
     readonly List<MixerGroup> groups = [];
 
-    /// The first group is the one that all others run through.
+    /// <summary>The first group is the one that all others run through.</summary>
     public AudioMixer(string name, params ReadOnlySpan<string> groupNames)
     {
         Name = name;
@@ -47,7 +47,7 @@ public sealed class AudioMixer
 
     public MixerGroup? FindGroup(string name) => groups.Find(group => group.Name == name);
 
-    /// False when there is no such parameter.
+    /// <summary>False when there is no such parameter.</summary>
     public bool SetFloat(string parameter, float decibels)
     {
         if (FindParameter(parameter) is not { } group)

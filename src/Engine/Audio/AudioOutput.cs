@@ -1,12 +1,14 @@
 namespace Vantor.Engine.Audio;
 
+/// <summary>
 /// Mixes all playing sounds. The sound device asks for them when it needs more; without one (no hardware, tests,
 /// stepped runs) the frames of the game move all sounds on, so that they still end in time.
+/// </summary>
 public static class AudioOutput
 {
     public const int SampleRate = 48000;
 
-    /// The mixer's lock. Hold it briefly: the audio thread waits for it.
+    /// <summary>The mixer's lock. Hold it briefly: the audio thread waits for it.</summary>
     internal static readonly Lock Gate = new();
     static readonly List<Playback> Playing = [];
     static long time;
@@ -16,13 +18,13 @@ public static class AudioOutput
 
     static AudioOutput() => FreshStart.Add(Reset);
 
-    /// The audio clock in seconds: what has been mixed so far.
+    /// <summary>The audio clock in seconds: what has been mixed so far.</summary>
     public static double Time => Volatile.Read(ref time) / (double)SampleRate;
 
-    /// All sounds fade out and wait, as they do while the application is paused.
+    /// <summary>All sounds fade out and wait, as they do while the application is paused.</summary>
     public static bool IsPaused { get; set; }
 
-    /// What is heard at the moment, in the order it was started.
+    /// <summary>What is heard at the moment, in the order it was started.</summary>
     public static IReadOnlyList<Playback> Sounding
     {
         get
@@ -40,7 +42,7 @@ public static class AudioOutput
         return playback;
     }
 
-    /// Called every frame.
+    /// <summary>Called every frame.</summary>
     internal static void Follow(float seconds)
     {
         if (AudioDevice.IsOpen || App.IsPaused || IsPaused)
@@ -56,7 +58,7 @@ public static class AudioOutput
         }
     }
 
-    /// Fills the buffer with the next piece of sound: left, right, left, right …
+    /// <summary>Fills the buffer with the next piece of sound: left, right, left, right …</summary>
     public static void Mix(Span<float> buffer)
     {
         buffer.Clear();
@@ -78,7 +80,7 @@ public static class AudioOutput
         Volatile.Write(ref time, time + frames);
     }
 
-    /// The limiter: keeps the mix below full scale, and fades when the game is paused or goes on.
+    /// <summary>The limiter: keeps the mix below full scale, and fades when the game is paused or goes on.</summary>
     static void Master(Span<float> buffer, float target)
     {
         const float ceiling = .95f,

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantor.Engine.Audio;
 
-/// Plays clips, one at a time.
+/// <summary>Plays clips, one at a time.</summary>
 public sealed class AudioSource : Component
 {
     Playback? playback;
@@ -10,7 +10,7 @@ public sealed class AudioSource : Component
 
     public AudioClip? Clip { get; set; }
 
-    /// 0 to 1.
+    /// <summary>0 to 1.</summary>
     public float Volume
     {
         get;
@@ -19,31 +19,31 @@ public sealed class AudioSource : Component
     public float Pitch { get; set; } = 1;
     public bool Loop { get; set; }
 
-    /// Without a group the sound goes out as it is.
+    /// <summary>Without a group the sound goes out as it is.</summary>
     public MixerGroup? Output { get; set; }
     public bool PlayOnEnable { get; set; }
 
-    /// 0: heard alike from everywhere. 1: softer with distance and from its side of the picture.
+    /// <summary>0: heard alike from everywhere. 1: softer with distance and from its side of the picture.</summary>
     public float Spatial { get; set; }
 
-    /// Up to this many metres a spatial sound keeps its full volume.
+    /// <summary>Up to this many metres a spatial sound keeps its full volume.</summary>
     public float MinDistance { get; set; } = 1;
 
-    /// What was started last, or null. Keep it, not the source, to stop exactly this sound later.
+    /// <summary>What was started last, or null. Keep it, not the source, to stop exactly this sound later.</summary>
     public Playback? Playback => playback;
     public bool IsPlaying => playback is { IsPlaying: true };
 
-    /// In seconds; 0 after the end and after a stop.
+    /// <summary>In seconds; 0 after the end and after a stop.</summary>
     public float Position
     {
         get => playback?.Position ?? 0;
         set => playback?.Position = value;
     }
 
-    /// Starts the clip from its beginning.
+    /// <summary>Starts the clip from its beginning.</summary>
     public void Play() => PlayAt(0);
 
-    /// Starts the clip at a time of the audio clock, exact to the sample.
+    /// <summary>Starts the clip at a time of the audio clock, exact to the sample.</summary>
     public void PlayAt(double audioTime)
     {
         Stop();

@@ -2,8 +2,10 @@ using System.Buffers.Binary;
 
 namespace Vantor.Engine.Audio;
 
+/// <summary>
 /// The "Quite OK Audio" format: 3.2 bits a sample, exact to the sample at both ends, so loops stay clean.
 /// A file is a row of frames of 5,120 samples that can be unpacked on their own. Only stereo is written and read here.
+/// </summary>
 public static class PackedSound
 {
     public const int FrameLength = SlicesInFrame * SliceLength;
@@ -23,10 +25,10 @@ public static class PackedSound
         ),
     ];
 
-    /// The step for a scaled difference of -8 to 8.
+    /// <summary>The step for a scaled difference of -8 to 8.</summary>
     static readonly byte[] StepFor = [7, 7, 7, 5, 5, 3, 3, 1, 0, 0, 2, 2, 4, 4, 6, 6, 6];
 
-    /// Guesses the next sample from the last four and learns from the error.
+    /// <summary>Guesses the next sample from the last four and learns from the error.</summary>
     struct Predictor
     {
         int h0,
@@ -42,7 +44,7 @@ public static class PackedSound
 
         public readonly int Guess => (h0 * w0 + h1 * w1 + h2 * w2 + h3 * w3) >> 13;
 
-        /// How far the weights have grown; large ones make the noise worse later.
+        /// <summary>How far the weights have grown; large ones make the noise worse later.</summary>
         public readonly long Unrest => Math.Max(0, (((long)w0 * w0 + (long)w1 * w1 + (long)w2 * w2 + (long)w3 * w3) >> 18) - 0x8FF);
 
         public void Learn(int sample, int step)
@@ -90,7 +92,7 @@ public static class PackedSound
         return frames;
     }
 
-    /// Unpacks one frame: up to 5,120 pairs of samples.
+    /// <summary>Unpacks one frame: up to 5,120 pairs of samples.</summary>
     public static void UnpackFrame(ReadOnlySpan<byte> file, int number, Span<short> samples)
     {
         var at = file[(HeaderSize + number * FullFrameSize)..];
@@ -159,7 +161,7 @@ public static class PackedSound
 
     static int SizeOf(int frameLength) => HeaderSize + Channels * (StateSize + (frameLength + SliceLength - 1) / SliceLength * 8);
 
-    /// Tries all sixteen step sizes and keeps the one with the smallest error.
+    /// <summary>Tries all sixteen step sizes and keeps the one with the smallest error.</summary>
     static ulong PackSlice(ReadOnlySpan<short> samples, int count, ref Predictor predictor, ref int scale)
     {
         var (best, bestBits, bestScale, after) = (long.MaxValue, 0ul, 0, predictor);
@@ -191,7 +193,7 @@ public static class PackedSound
         return bestBits << ((SliceLength - count) * 3);
     }
 
-    /// Rounds away from zero, so that small differences are not lost.
+    /// <summary>Rounds away from zero, so that small differences are not lost.</summary>
     static int Divide(int value, int reciprocal)
     {
         var n = (int)(((long)value * reciprocal + (1 << 15)) >> 16);

@@ -2,7 +2,7 @@ using System.Buffers;
 
 namespace Vantor.Engine.Audio;
 
-/// A voice: one playing of a clip. Stopping an old one never stops what the source plays next.
+/// <summary>A voice: one playing of a clip. Stopping an old one never stops what the source plays next.</summary>
 public sealed class Playback
 {
     enum State
@@ -16,12 +16,12 @@ public sealed class Playback
     readonly AudioSource source;
     readonly long begin;
 
-    /// Borrowed while it is mixed.
+    /// <summary>Borrowed while it is mixed.</summary>
     short[]? block;
     State state;
     int blockNumber = -1;
 
-    /// The frame that is heard now, the way from it to the next, and the four frames around it.
+    /// <summary>The frame that is heard now, the way from it to the next, and the four frames around it.</summary>
     int head;
     double phase;
     (float L, float R) before,
@@ -30,7 +30,7 @@ public sealed class Playback
         afterNext;
     bool filled;
 
-    /// Gains of the last mixed piece; the next piece glides on from them, so that nothing clicks.
+    /// <summary>Gains of the last mixed piece; the next piece glides on from them, so that nothing clicks.</summary>
     (float L, float R) gains = (-1, -1);
     (int Head, double Phase) pausedAt;
 
@@ -38,12 +38,12 @@ public sealed class Playback
 
     public AudioClip Clip => clip;
 
-    /// True also while it waits for its time to start.
+    /// <summary>True also while it waits for its time to start.</summary>
     public bool IsPlaying => state == State.Playing;
     public bool IsPaused => state == State.Paused;
     public bool IsOver => state == State.Over;
 
-    /// In seconds; 0 when it is over.
+    /// <summary>In seconds; 0 when it is over.</summary>
     public float Position
     {
         get =>
@@ -88,7 +88,7 @@ public sealed class Playback
             }
     }
 
-    /// True when it has ended and its fade-out has been mixed; it is not mixed again.
+    /// <summary>True when it has ended and its fade-out has been mixed; it is not mixed again.</summary>
     internal bool TryRetire()
     {
         if (state != State.Over || gains.L > 0 || gains.R > 0)
@@ -99,7 +99,7 @@ public sealed class Playback
         return true;
     }
 
-    /// Advances the position without mixing.
+    /// <summary>Advances the position without mixing.</summary>
     internal void Skip(long time, int frames)
     {
         gains = (0, 0);
@@ -112,7 +112,7 @@ public sealed class Playback
         Forward(whole);
     }
 
-    /// Adds its sound to the mix.
+    /// <summary>Adds its sound to the mix.</summary>
     internal void Mix(long time, Span<float> mix)
     {
         var frames = mix.Length / 2;
@@ -153,7 +153,7 @@ public sealed class Playback
             Seek(pausedAt);
     }
 
-    /// False when that was the end.
+    /// <summary>False when that was the end.</summary>
     bool Forward(int frames)
     {
         head += frames;
@@ -196,7 +196,7 @@ public sealed class Playback
         return (block[at] * (1 / 32768f), block[at + 1] * (1 / 32768f));
     }
 
-    /// A smooth curve through four samples; exactly `b` at t = 0.
+    /// <summary>A smooth curve through four samples; exactly `b` at t = 0.</summary>
     static float Between(float a, float b, float c, float d, float t)
     {
         if (t == 0)

@@ -11,18 +11,18 @@ public enum LogLevel
 
 public readonly record struct LogLine(string Text, string StackTrace, LogLevel Level);
 
-/// The platform's log: standard error and whoever listens.
+/// <summary>The platform's log: standard error and whoever listens.</summary>
 public static class EngineLog
 {
     static readonly Lock Gate = new();
 
-    /// Lines written on the main thread, told on it.
+    /// <summary>Lines written on the main thread, told on it.</summary>
     public static event Action<LogLine>? LineLogged;
 
-    /// Lines of all threads, told on the thread that wrote them.
+    /// <summary>Lines of all threads, told on the thread that wrote them.</summary>
     public static event Action<LogLine>? LineLoggedOnAnyThread;
 
-    /// Lines below this level are not printed; listeners get them all.
+    /// <summary>Lines below this level are not printed; listeners get them all.</summary>
     public static LogLevel PrintFrom { get; set; } = LogLevel.Info;
 
     public static void Write(LogLevel level, string text, string stackTrace = "")
@@ -48,7 +48,7 @@ public static class EngineLog
         }
     }
 
-    /// A failed assertion is one log line; the program goes on.
+    /// <summary>A failed assertion is one log line; the program goes on.</summary>
     public static void Assert(bool condition, string text)
     {
         if (!condition)

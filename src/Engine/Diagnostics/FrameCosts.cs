@@ -5,18 +5,20 @@ using System.Text.RegularExpressions;
 
 namespace Vantor.Engine;
 
+/// <summary>
 /// What each frame of a played script cost the main thread, drawing aside, and which call took most of it. Where the
 /// system tells it, only the thread's own processor time counts: a busy machine makes no frame look long.
+/// </summary>
 public static partial class FrameCosts
 {
     const int Kept = 25,
         Deepest = 64;
     const int ThreadTime = 3;
 
-    /// The frame time of 60 a second, which nobody sees.
+    /// <summary>The frame time of 60 a second, which nobody sees.</summary>
     const double Unseen = 16;
 
-    /// A call that is being measured: when it began, and what the calls inside it took.
+    /// <summary>A call that is being measured: when it began, and what the calls inside it took.</summary>
     static readonly (double Began, double Inside)[] Open = new (double, double)[Deepest];
     static readonly List<Frame> Worst = [];
     static readonly int[] Frames = new int[2];
@@ -34,7 +36,7 @@ public static partial class FrameCosts
         public string Place = "";
         public int Number;
 
-        /// What took longest, calls inside aside, the longest first.
+        /// <summary>What took longest, calls inside aside, the longest first.</summary>
         public readonly (double Milliseconds, object? Who, string Call)[] Calls = new (double, object?, string)[4];
 
         public void Count(double milliseconds, object who, string call)
@@ -57,7 +59,7 @@ public static partial class FrameCosts
 
     internal static bool IsOn { get; set; }
 
-    /// Measures a call until the answer is disposed of. `who` is a component, a delegate, a routine or a name.
+    /// <summary>Measures a call until the answer is disposed of. `who` is a component, a delegate, a routine or a name.</summary>
     public static Call Measure(object who, string call) => IsOn && App.IsMainThread ? new Call(who, call) : default;
 
     public readonly ref struct Call
@@ -94,7 +96,9 @@ public static partial class FrameCosts
             CountDrawing(began - paused);
     }
 
+    /// <summary>
     /// Drawing has its own list: what it takes depends on the machine's graphics, but for pictures that are painted first.
+    /// </summary>
     static void CountDrawing(double milliseconds)
     {
         var at = Drawing.Length;
@@ -168,7 +172,7 @@ public static partial class FrameCosts
         : type.DeclaringType is { } outer ? $"{Readable(outer)}.{Readable(type.Name)}"
         : type.Name;
 
-    /// The compiler calls a lambda or a routine of a method `<Method>…`.
+    /// <summary>The compiler calls a lambda or a routine of a method `&lt;Method>…`.</summary>
     static string Readable(string name) => MadeByCompiler().Match(name) is { Success: true } made ? made.Groups[1].Value : name;
 
     [GeneratedRegex("^<(.*?)>")]

@@ -1,7 +1,9 @@
 namespace Vantor.Engine;
 
+/// <summary>
 /// One place to bring every process-wide service back to its first moment. Each service adds itself
 /// where it is created; a test calls `Now` before it begins.
+/// </summary>
 public static class FreshStart
 {
     static readonly List<Action> Services = [];

@@ -1,6 +1,6 @@
 namespace Vantor.Engine;
 
-/// Every line of this run's log, in the data folder. The log of the run before is kept beside it.
+/// <summary>Every line of this run's log, in the data folder. The log of the run before is kept beside it.</summary>
 public sealed class LogFile : IDisposable
 {
     readonly StreamWriter writer;

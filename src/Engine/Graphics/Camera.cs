@@ -10,41 +10,41 @@ public enum ClearMode
     Nothing,
 }
 
-/// A camera in the world. Viewport points are 0..1 from the bottom left of the picture, z is the distance ahead.
+/// <summary>A camera in the world. Viewport points are 0..1 from the bottom left of the picture, z is the distance ahead.</summary>
 public sealed class Camera : Component
 {
     public float FieldOfView { get; set; } = 46;
     public bool Orthographic { get; set; }
 
-    /// Half the height that an orthographic camera sees.
+    /// <summary>Half the height that an orthographic camera sees.</summary>
     public float OrthographicSize { get; set; } = 5;
     public float Near { get; set; } = .15f;
     public float Far { get; set; } = 900;
     public int Depth { get; set; }
 
-    /// For developers: scenery is drawn in the colours of its vertices, without light or textures.
+    /// <summary>For developers: scenery is drawn in the colours of its vertices, without light or textures.</summary>
     public bool ShowsVertexColours { get; set; }
     public ClearMode ClearMode { get; set; } = ClearMode.Sky;
 
-    /// Shows the 3D world; the interface's cameras only measure.
+    /// <summary>Shows the 3D world; the interface's cameras only measure.</summary>
     public bool DrawsWorld { get; set; } = true;
 
     public Vector4 BackgroundColour { get; set; } = new(0, 0, 0, 1);
 
-    /// The part of the window that the picture fills: left, bottom, width, height in 0..1.
+    /// <summary>The part of the window that the picture fills: left, bottom, width, height in 0..1.</summary>
     public Vector4 ViewportRect { get; set; } = new(0, 0, 1, 1);
 
-    /// Width divided by height; follows the window unless set.
+    /// <summary>Width divided by height; follows the window unless set.</summary>
     public float Aspect
     {
         get => field > 0 ? field : Window.Aspect * ViewportRect.Z / MathF.Max(1e-6f, ViewportRect.W);
         set;
     }
 
-    /// The camera that shows the 3D world, or null.
+    /// <summary>The camera that shows the 3D world, or null.</summary>
     public static Camera? Main => Running.Find(static camera => !camera.Orthographic) ?? Running.FirstOrDefault();
 
-    /// Enabled cameras, the ones drawn first in front.
+    /// <summary>Enabled cameras, the ones drawn first in front.</summary>
     public static IReadOnlyList<Camera> All => Running;
     static readonly List<Camera> Running = [];
 
@@ -58,7 +58,7 @@ public sealed class Camera : Component
 
     float HalfHeightAt(float distance) => Orthographic ? OrthographicSize : distance * MathF.Tan(FieldOfView * Maths.ToRadians / 2);
 
-    /// x and y in 0..1 inside the picture; z is the distance ahead, negative behind.
+    /// <summary>x and y in 0..1 inside the picture; z is the distance ahead, negative behind.</summary>
     public Vector3 WorldToViewport(Vector3 world)
     {
         var local = Vector3.Transform(world - Transform.Position, Quaternion.Inverse(Transform.Rotation));
@@ -79,7 +79,7 @@ public sealed class Camera : Component
         return new Ray(from, Orthographic ? Transform.Forward : Vector3.Normalize(from - Transform.Position));
     }
 
-    /// Whether the point is in the picture, between the near and the far plane.
+    /// <summary>Whether the point is in the picture, between the near and the far plane.</summary>
     public bool Sees(Vector3 world)
     {
         var at = WorldToViewport(world);
@@ -91,7 +91,7 @@ public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 {
     public Vector3 At(float distance) => Origin + Direction * distance;
 
-    /// Where the ray meets the level plane at that height, or null when it never does.
+    /// <summary>Where the ray meets the level plane at that height, or null when it never does.</summary>
     public Vector3? MeetsLevel(float height)
     {
         if (MathF.Abs(Direction.Y) < 1e-6f)

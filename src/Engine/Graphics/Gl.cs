@@ -1,6 +1,6 @@
 namespace Vantor.Engine.Graphics;
 
-/// The OpenGL 3.3 functions that the graphics layer draws with, found in the context that the window opened.
+/// <summary>The OpenGL 3.3 functions that the graphics layer draws with, found in the context that the window opened.</summary>
 static unsafe class Gl
 {
     public const int ColourBit = 0x4000,

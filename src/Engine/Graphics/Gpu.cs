@@ -2,8 +2,10 @@ using System.Numerics;
 
 namespace Vantor.Engine.Graphics;
 
+/// <summary>
 /// Draws with the GPU. All drawing stands between `Begin` and `End`.
 /// A mesh's front is the side its normal points to, computed as cross(b − a, c − a) in the world's left-handed axes.
+/// </summary>
 public static unsafe class Gpu
 {
     static RenderState? state;
@@ -14,17 +16,17 @@ public static unsafe class Gpu
     static readonly uint[] Textures = new uint[16];
     static GpuMesh? screen;
 
-    /// Textures are made and changed here, out of the way of those that are being drawn with.
+    /// <summary>Textures are made and changed here, out of the way of those that are being drawn with.</summary>
     const int UploadUnit = 7;
 
-    /// True once the window is open; before, and in tests, nothing is sent to a GPU.
+    /// <summary>True once the window is open; before, and in tests, nothing is sent to a GPU.</summary>
     public static bool IsReady => Window.IsOpen;
 
-    /// OpenGL is a software rasteriser on the CPU: every pixel costs time.
+    /// <summary>OpenGL is a software rasteriser on the CPU: every pixel costs time.</summary>
     public static bool IsSoftware => isSoftware ??= IsReady && FindWhetherSoftware();
     static bool? isSoftware;
 
-    /// Samples a pixel for smooth edges: what the quality level asks for, as far as the GPU has them.
+    /// <summary>Samples a pixel for smooth edges: what the quality level asks for, as far as the GPU has them.</summary>
     public static int Samples => Math.Clamp(QualitySettings.Current.AntiAliasing, 1, mostSamples ??= FindMostSamples());
     static int? mostSamples;
 
@@ -44,21 +46,21 @@ public static unsafe class Gpu
         );
     }
 
-    /// Counted since the last `StartCounting`.
+    /// <summary>Counted since the last `StartCounting`.</summary>
     public static int DrawCalls { get; private set; }
     public static int Triangles { get; private set; }
 
-    /// Buffers, vertex arrays, textures and render targets that have been made and not yet deleted.
+    /// <summary>Buffers, vertex arrays, textures and render targets that have been made and not yet deleted.</summary>
     public static int Objects { get; internal set; }
 
-    /// Null is the window.
+    /// <summary>Null is the window.</summary>
     public static RenderTarget? Target => target;
     public static int TargetWidth => target?.Width ?? Window.Width;
     public static int TargetHeight => target?.Height ?? Window.Height;
 
     public static void StartCounting() => (DrawCalls, Triangles) = (0, 0);
 
-    /// Starts drawing into the window, with nothing taken for granted of the GL state.
+    /// <summary>Starts drawing into the window, with nothing taken for granted of the GL state.</summary>
     public static void Begin()
     {
         state = null;
@@ -71,7 +73,7 @@ public static unsafe class Gpu
         SharedTexture.BindAll();
     }
 
-    /// Leaves the window as the target, and nothing bound.
+    /// <summary>Leaves the window as the target, and nothing bound.</summary>
     public static void End()
     {
         SetTarget(null);
@@ -84,7 +86,7 @@ public static unsafe class Gpu
         ForgetBindings();
     }
 
-    /// Binds the render target; null is the window.
+    /// <summary>Binds the render target; null is the window.</summary>
     public static void SetTarget(RenderTarget? next)
     {
         var finished = target != next ? target : null;
@@ -94,11 +96,11 @@ public static unsafe class Gpu
         Gl.Viewport(0, 0, TargetWidth, TargetHeight);
     }
 
-    /// Sets the viewport: left, bottom, width and height in 0..1.
+    /// <summary>Sets the viewport: left, bottom, width and height in 0..1.</summary>
     public static void SetViewport(Vector4 part) =>
         Gl.Viewport((int)(part.X * TargetWidth), (int)(part.Y * TargetHeight), (int)(part.Z * TargetWidth), (int)(part.W * TargetHeight));
 
-    /// Scissors drawing to a band of the target: its bottom and top in 0..1. Null ends that.
+    /// <summary>Scissors drawing to a band of the target: its bottom and top in 0..1. Null ends that.</summary>
     public static void SetBand((float Bottom, float Top)? band)
     {
         Switch(Gl.ScissorTest, band != null);
@@ -106,14 +108,16 @@ public static unsafe class Gpu
             Gl.Scissor(0, (int)(part.Bottom * TargetHeight), TargetWidth, (int)MathF.Ceiling((part.Top - part.Bottom) * TargetHeight));
     }
 
+    /// <summary>
     /// Sets the target, and leaves all of it as it is but a part: left, bottom, right and top in 0..1. Null allows all of it.
+    /// </summary>
     internal static void SetScissor(Vector4? part, RenderTarget? next)
     {
         SetTarget(next);
         SetScissor(part);
     }
 
-    /// The same for the current target, whose viewport stays.
+    /// <summary>The same for the current target, whose viewport stays.</summary>
     public static void SetScissor(Vector4? part)
     {
         Switch(Gl.ScissorTest, part != null);
@@ -131,7 +135,7 @@ public static unsafe class Gpu
         Gl.Clear((colour != null ? Gl.ColourBit : 0) | (depth ? Gl.DepthBit : 0));
     }
 
-    /// While set, only depth is written and no face is culled: for shadow maps.
+    /// <summary>While set, only depth is written and no face is culled: for shadow maps.</summary>
     public static bool OnlyDepth
     {
         get => onlyDepth;
@@ -179,7 +183,7 @@ public static unsafe class Gpu
         Count(mesh, 1);
     }
 
-    /// Draws a copy for each instance.
+    /// <summary>Draws a copy for each instance.</summary>
     public static void Draw(GpuMesh mesh, ShaderProgram shader, InstanceBuffer instances)
     {
         if (instances.Count == 0)
@@ -190,7 +194,7 @@ public static unsafe class Gpu
         Count(mesh, instances.Count);
     }
 
-    /// Fills the target, for image effects: `vertexPosition` runs from (-1, -1) to (1, 1), `vertexUv` from 0 to 1.
+    /// <summary>Fills the target, for image effects: `vertexPosition` runs from (-1, -1) to (1, 1), `vertexUv` from 0 to 1.</summary>
     public static void DrawScreen(ShaderProgram shader)
     {
         screen ??= new GpuMesh(
@@ -238,7 +242,7 @@ public static unsafe class Gpu
         Textures[UploadUnit] = id;
     }
 
-    /// Drops the cached GL state, since other code may have changed it.
+    /// <summary>Drops the cached GL state, since other code may have changed it.</summary>
     internal static void ForgetBindings()
     {
         (program, array) = (uint.MaxValue, uint.MaxValue);

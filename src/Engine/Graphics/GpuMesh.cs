@@ -2,17 +2,17 @@ using System.Runtime.CompilerServices;
 
 namespace Vantor.Engine.Graphics;
 
-/// Triangles in plain memory, ready to be sent to the GPU.
+/// <summary>Triangles in plain memory, ready to be sent to the GPU.</summary>
 public sealed record MeshData(Vertex[] Vertices, int[] Indices)
 {
     public Sphere Bounds { get; } = Sphere.Around(Vertices);
     public int TriangleCount => Indices.Length / 3;
 }
 
-/// A mesh on the GPU. It can be made on any thread and without a window; it is sent over when it is first drawn.
+/// <summary>A mesh on the GPU. It can be made on any thread and without a window; it is sent over when it is first drawn.</summary>
 public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDisposable
 {
-    /// The order of the attributes is that of `ShaderProgram.Attributes`.
+    /// <summary>The order of the attributes is that of `ShaderProgram.Attributes`.</summary>
     static readonly (int Count, int Type, int Offset)[] Layout =
     [
         (3, Gl.Float, 0),
@@ -32,7 +32,7 @@ public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDispo
     public int VertexCount { get; private set; } = data.Vertices.Length;
     public int IndexCount { get; private set; } = data.Indices.Length;
 
-    /// New vertices for the same triangles: as many as before, or fewer.
+    /// <summary>New vertices for the same triangles: as many as before, or fewer.</summary>
     public void Rewrite(ReadOnlySpan<Vertex> vertices)
     {
         if (vertices.Length > VertexCount)
@@ -47,14 +47,14 @@ public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDispo
             Gl.BufferSubData(Gl.ArrayBuffer, 0, vertices.Length * sizeof(Vertex), first);
     }
 
-    /// Draws only the first triangles; for meshes whose content grows and shrinks.
+    /// <summary>Draws only the first triangles; for meshes whose content grows and shrinks.</summary>
     public int DrawnIndices
     {
         get => field < 0 ? IndexCount : field;
         set;
     } = -1;
 
-    /// Sends the mesh to the GPU now instead of in the frame that first shows it.
+    /// <summary>Sends the mesh to the GPU now instead of in the frame that first shows it.</summary>
     public void Prepare()
     {
         if (waiting is not { } mesh || !Gpu.IsReady)
@@ -74,7 +74,7 @@ public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDispo
         Gpu.BindArray(0);
     }
 
-    /// Binds the mesh; with instances, their buffer feeds the attributes behind the vertex's own.
+    /// <summary>Binds the mesh; with instances, their buffer feeds the attributes behind the vertex's own.</summary>
     internal void Bind(InstanceBuffer? instances)
     {
         Prepare();
@@ -133,7 +133,7 @@ public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDispo
     }
 }
 
-/// Per-instance data for many copies of a mesh, drawn in one instanced call.
+/// <summary>Per-instance data for many copies of a mesh, drawn in one instanced call.</summary>
 public sealed unsafe class InstanceBuffer : IDisposable
 {
     uint id;

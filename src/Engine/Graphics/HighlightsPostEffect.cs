@@ -2,8 +2,10 @@ using System.Numerics;
 
 namespace Vantor.Engine.Graphics;
 
+/// <summary>
 /// Draws a glow around all objects with a `HighlightObject`: a mask of their silhouettes, a blur, and one composite.
 /// A component of the camera, in the world or in a `ModelView`.
+/// </summary>
 public sealed class HighlightsPostEffect : CameraEffect
 {
     public enum HighlightType
@@ -18,7 +20,7 @@ public sealed class HighlightsPostEffect : CameraEffect
         Outline,
     }
 
-    /// What the picture's size is divided by for the mask.
+    /// <summary>What the picture's size is divided by for the mask.</summary>
     public enum RTResolution
     {
         Full = 1,
@@ -26,7 +28,7 @@ public sealed class HighlightsPostEffect : CameraEffect
         Quarter = 4,
     }
 
-    /// The tag of parts that get no outline.
+    /// <summary>The tag of parts that get no outline.</summary>
     public const string NoHighlight = "NoHighlight";
 
     static readonly HashSet<Renderer> Highlighted = [],
@@ -52,16 +54,16 @@ public sealed class HighlightsPostEffect : CameraEffect
     public RTResolution Resolution { get; set; } = RTResolution.Full;
     public Colour HighlightColor { get; set; } = new(1, 0, 0, .65f);
 
-    /// How far the glow reaches, as a share of the picture's height.
+    /// <summary>How far the glow reaches, as a share of the picture's height.</summary>
     public float Width { get; set; } = .026f;
 
-    /// The renderers that have a silhouette in the mask now, for all cameras.
+    /// <summary>The renderers that have a silhouette in the mask now, for all cameras.</summary>
     public static IEnumerable<Renderer> Silhouettes => Highlighted.Where(IsShown);
 
     public override int Order => 950;
     protected internal override bool ChangesPicture => Highlighted.Count > 0;
 
-    /// A warm rim of light, for a model in a panel.
+    /// <summary>A warm rim of light, for a model in a panel.</summary>
     public static HighlightsPostEffect ForPreview() => new() { Resolution = RTResolution.Half, HighlightColor = "#FFE07AF0" };
 
     public static void AddHighlightObject(SceneObject thing) =>
@@ -114,7 +116,7 @@ public sealed class HighlightsPostEffect : CameraEffect
         Gpu.SetScissor(null, destination);
     }
 
-    /// Those of this camera's own world that begin nearer than `within`.
+    /// <summary>Those of this camera's own world that begin nearer than `within`.</summary>
     void Collect(HashSet<Renderer> renderers, View view, float within)
     {
         drawn.Clear();
@@ -130,7 +132,9 @@ public sealed class HighlightsPostEffect : CameraEffect
                 drawn.Add(renderer);
     }
 
+    /// <summary>
     /// The part of the picture that the glow can reach (left, bottom, right, top in 0..1), and the depth of the farthest middle.
+    /// </summary>
     (Vector4 Part, float Distance) Measure(View view, Vector2 reach)
     {
         var (low, high, distance) = (Vector2.One, Vector2.Zero, 0f);
@@ -149,7 +153,7 @@ public sealed class HighlightsPostEffect : CameraEffect
         return (new Vector4(low.X, low.Y, high.X, high.Y), distance);
     }
 
-    /// With their own shaders, which bend and sway them, but into the depth buffer alone.
+    /// <summary>With their own shaders, which bend and sway them, but into the depth buffer alone.</summary>
     void DrawSilhouettes(View view)
     {
         Gpu.OnlyDepth = true;
@@ -200,7 +204,7 @@ public sealed class HighlightsPostEffect : CameraEffect
     }
 }
 
-/// Gives its object, with the parts that it has when this is enabled, the outline of `HighlightsPostEffect`.
+/// <summary>Gives its object, with the parts that it has when this is enabled, the outline of `HighlightsPostEffect`.</summary>
 public sealed class HighlightObject : Component
 {
     protected override void OnEnable() => HighlightsPostEffect.AddHighlightObject(Object);
@@ -208,7 +212,7 @@ public sealed class HighlightObject : Component
     protected override void OnDisable() => HighlightsPostEffect.RemoveHighlightObject(Object);
 }
 
-/// Lets its object hide the outline of what is behind it.
+/// <summary>Lets its object hide the outline of what is behind it.</summary>
 public sealed class HighlightOccluder : Component
 {
     protected override void OnEnable() => HighlightsPostEffect.AddOccluder(Object);

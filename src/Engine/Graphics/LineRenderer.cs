@@ -2,8 +2,10 @@ using System.Numerics;
 
 namespace Vantor.Engine.Graphics;
 
+/// <summary>
 /// A ribbon through points of the world that always faces the viewer, soft at its edges. One that is thinner than the
 /// picture can show gets fainter instead.
+/// </summary>
 public sealed class LineRenderer : Renderer
 {
     const int Across = 3;
@@ -12,20 +14,20 @@ public sealed class LineRenderer : Renderer
     Vertex[] corners = [];
     GpuMesh? mesh;
 
-    /// In metres, at the first and at the last point.
+    /// <summary>In metres, at the first and at the last point.</summary>
     public float StartWidth { get; set; } = .01f;
     public float EndWidth { get; set; } = .01f;
     public Colour StartColour { get; set; } = Colour.White;
     public Colour EndColour { get; set; } = Colour.White;
     public Material Material { get; set; } = Material.Plain(lit: false, state: RenderState.Glass);
 
-    /// The thinnest that is drawn, in pixels.
+    /// <summary>The thinnest that is drawn, in pixels.</summary>
     public float LeastPixels { get; set; } = 1.4f;
 
-    /// The thickest, for lines that may pass close to the eye.
+    /// <summary>The thickest, for lines that may pass close to the eye.</summary>
     public float MostPixels { get; set; } = float.PositiveInfinity;
 
-    /// Metres before the eye within which it fades away, so that it does not end in a stub at the lens.
+    /// <summary>Metres before the eye within which it fades away, so that it does not end in a stub at the lens.</summary>
     public float FadesWithin { get; set; }
 
     public LineRenderer(int mostPoints)

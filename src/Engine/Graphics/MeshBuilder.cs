@@ -2,17 +2,19 @@ using System.Numerics;
 
 namespace Vantor.Engine.Graphics;
 
+/// <summary>
 /// Puts a mesh together from triangles and simple solids. Corners a, b, c run so that cross(b − a, c − a) points outwards.
 /// Works without a window and on any thread.
+/// </summary>
 public sealed class MeshBuilder
 {
     readonly List<Vertex> corners = [];
 
-    /// Given to every corner that is added; see `Vertex`.
+    /// <summary>Given to every corner that is added; see `Vertex`.</summary>
     public Vector2 Uv { get; set; }
     public Vector2 Extra { get; set; }
 
-    /// Where the next triangle starts: pass it to the methods that change "everything since".
+    /// <summary>Where the next triangle starts: pass it to the methods that change "everything since".</summary>
     public int Mark => corners.Count;
     public int TriangleCount => corners.Count / 3;
 
@@ -45,7 +47,7 @@ public sealed class MeshBuilder
 
     public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 colour) => Quad(a, b, c, d, colour, colour, colour, colour);
 
-    /// Adds another builder's triangles, moved.
+    /// <summary>Adds another builder's triangles, moved.</summary>
     public void Append(MeshBuilder other, in Matrix4x4 move)
     {
         var from = Mark;
@@ -55,7 +57,7 @@ public sealed class MeshBuilder
 
     public void Append(MeshBuilder other) => corners.AddRange(other.corners);
 
-    /// Four corners at one place, for a shader that spreads them along their texture coordinates, which are -1 and 1.
+    /// <summary>Four corners at one place, for a shader that spreads them along their texture coordinates, which are -1 and 1.</summary>
     public void Billboard(Vector3 place, Vector2 extra = default)
     {
         var (a, b, c, d) = (At(-1, -1), At(1, -1), At(1, 1), At(-1, 1));
@@ -65,7 +67,7 @@ public sealed class MeshBuilder
         Vertex At(float x, float y) => new(place, Vector3.UnitY, new Vector2(x, y), extra, Rgba.White);
     }
 
-    /// Changes each corner since the mark.
+    /// <summary>Changes each corner since the mark.</summary>
     public void Change(int from, Func<Vertex, Vertex> change)
     {
         for (var i = from; i < corners.Count; i++)
@@ -87,14 +89,14 @@ public sealed class MeshBuilder
             TurnTriangles(from);
     }
 
-    /// Turns everything since the mark inside out.
+    /// <summary>Turns everything since the mark inside out.</summary>
     public void Flip(int from)
     {
         TurnTriangles(from);
         Change(from, static v => v with { Normal = -v.Normal });
     }
 
-    /// Smooths, then changes each corner, which is handed over with the normal that it had before.
+    /// <summary>Smooths, then changes each corner, which is handed over with the normal that it had before.</summary>
     public void Smooth(int from, Func<Vertex, Vector3, Vertex> change)
     {
         var facets = corners.Skip(from).Select(static corner => corner.Normal).ToArray();
@@ -103,7 +105,7 @@ public sealed class MeshBuilder
             corners[i] = change(corners[i], facets[i - from]);
     }
 
-    /// Averages the normals of corners that touch, so that light runs softly over the edges.
+    /// <summary>Averages the normals of corners that touch, so that light runs softly over the edges.</summary>
     public void Smooth(int from)
     {
         var sums = new Dictionary<(int, int, int), Vector3>();
@@ -127,7 +129,9 @@ public sealed class MeshBuilder
             ((int)MathF.Round(p.X * 2000), (int)MathF.Round(p.Y * 2000), (int)MathF.Round(p.Z * 2000));
     }
 
+    /// <summary>
     /// Joins rings of equal length to a skin. Rings run counter-clockwise seen from their upper side and follow each other upwards.
+    /// </summary>
     public void Loft(IReadOnlyList<Vector3[]> rings, Func<int, int, Vector3> colour, bool caps = true, bool smooth = true)
     {
         var from = Mark;
@@ -161,7 +165,7 @@ public sealed class MeshBuilder
             Smooth(from);
     }
 
-    /// A level ring; `power` above 2 makes it squarer.
+    /// <summary>A level ring; `power` above 2 makes it squarer.</summary>
     public static Vector3[] Ring(Vector3 center, float radiusX, float radiusZ, int count, float power = 2, Quaternion? turn = null)
     {
         var ring = new Vector3[count];
@@ -176,7 +180,7 @@ public sealed class MeshBuilder
         float Squared(float v) => power == 2 ? v : MathF.Sign(v) * MathF.Pow(MathF.Abs(v), 2 / power);
     }
 
-    /// A tube along a path, with a radius for each point of it.
+    /// <summary>A tube along a path, with a radius for each point of it.</summary>
     public void Tube(ReadOnlySpan<Vector3> path, ReadOnlySpan<float> radii, int sides, Func<int, Vector3> colour, bool caps = true)
     {
         var rings = new Vector3[path.Length][];
@@ -188,7 +192,7 @@ public sealed class MeshBuilder
         Loft(rings, (i, _) => colour(i), caps);
     }
 
-    /// The colour depends on the height in the ball, 0 at the bottom and 1 at the top.
+    /// <summary>The colour depends on the height in the ball, 0 at the bottom and 1 at the top.</summary>
     public void Ball(Vector3 center, Vector3 radii, int sides, int levels, Func<float, Vector3> colour)
     {
         var rings = new Vector3[levels + 1][];
@@ -201,7 +205,7 @@ public sealed class MeshBuilder
         Loft(rings, (i, _) => colour((float)i / levels));
     }
 
-    /// A box with a small bevel.
+    /// <summary>A box with a small bevel.</summary>
     public void Box(Vector3 center, Vector3 size, Vector3 colour, Quaternion? turn = null, float bevel = .02f)
     {
         var from = Mark;
@@ -233,7 +237,7 @@ public sealed class MeshBuilder
             ];
     }
 
-    /// The shortest turn that brings one direction to another.
+    /// <summary>The shortest turn that brings one direction to another.</summary>
     public static Quaternion FromTo(Vector3 from, Vector3 to)
     {
         var dot = Vector3.Dot(from, to);
@@ -242,10 +246,10 @@ public sealed class MeshBuilder
             : Quaternion.Normalize(new Quaternion(Vector3.Cross(from, to), 1 + dot));
     }
 
-    /// The finished mesh; equal corners are shared.
+    /// <summary>The finished mesh; equal corners are shared.</summary>
     public MeshData Build() => Share(corners);
 
-    /// The mesh cut into chunks for frustum culling. `part` names the part that a point belongs to.
+    /// <summary>The mesh cut into chunks for frustum culling. `part` names the part that a point belongs to.</summary>
     public List<MeshData> BuildParts(Func<Vector3, int> part)
     {
         var parts = new SortedDictionary<int, List<Vertex>>();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantor.Engine.Graphics;
 
-/// What a particle looks like.
+/// <summary>What a particle looks like.</summary>
 public enum ParticleKind
 {
     Glow,
@@ -12,10 +12,12 @@ public enum ParticleKind
     SadFace,
 }
 
+/// <summary>
 /// Many small things that rise, fall and fade in the world. Metres, seconds; a pair is the least and the most.
-/// <code>
+/// &lt;code>
 /// new ParticleSystem(ParticleKind.Bubble) { Rate = 20, Lifetime = (1, 2), Size = (.01f, .04f), Gravity = new(0, .4f, 0) }
-/// </code>
+/// &lt;/code>
+/// </summary>
 public sealed class ParticleSystem : Renderer
 {
     struct Particle
@@ -36,7 +38,7 @@ public sealed class ParticleSystem : Renderer
     readonly ParticleKind kind;
     readonly int most;
 
-    /// Systems of one size share their corners: each writes them anew just before it is drawn.
+    /// <summary>Systems of one size share their corners: each writes them anew just before it is drawn.</summary>
     static readonly Dictionary<int, MeshData> Quads = [];
 
     Particle[] particles = [];
@@ -48,7 +50,7 @@ public sealed class ParticleSystem : Renderer
         time;
     int alive;
 
-    /// `most` of them can live at once.
+    /// <summary>`most` of them can live at once.</summary>
     public ParticleSystem(ParticleKind kind, int most = 64)
     {
         (this.kind, this.most) = (kind, most);
@@ -56,47 +58,47 @@ public sealed class ParticleSystem : Renderer
         Passes = DrawPass.Picture | DrawPass.Below;
     }
 
-    /// Emission: particles a second for `Duration` seconds, and a burst at the start.
+    /// <summary>Emission: particles a second for `Duration` seconds, and a burst at the start.</summary>
     public float Rate { get; set; }
     public float Duration { get; init; } = float.PositiveInfinity;
     public int Burst { get; init; }
 
     public (float Least, float Most) Lifetime { get; init; } = (1, 1);
 
-    /// Half the width at birth, and how many times that it is at the end.
+    /// <summary>Half the width at birth, and how many times that it is at the end.</summary>
     public (float Least, float Most) Size { get; init; } = (.02f, .02f);
     public float Growth { get; init; } = 1;
 
-    /// They begin anywhere in a ball around the object and fly along its own direction, up to that many degrees off it.
+    /// <summary>They begin anywhere in a ball around the object and fly along its own direction, up to that many degrees off it.</summary>
     public float Radius { get; init; }
     public Vector3 Direction { get; init; } = Vector3.UnitY;
     public float Spread { get; init; } = 180;
     public (float Least, float Most) Speed { get; init; }
     public Vector3 Gravity { get; init; }
 
-    /// The part of its speed that a particle loses in a second.
+    /// <summary>The part of its speed that a particle loses in a second.</summary>
     public float Drag { get; init; }
 
-    /// Metres that they swing to the sides on their way.
+    /// <summary>Metres that they swing to the sides on their way.</summary>
     public float Swing { get; init; }
 
     public Colour Colour { get; set; } = Colour.White;
     public Colour EndColour { get; set; } = Colour.White;
 
-    /// Parts of its life in which a particle appears and vanishes.
+    /// <summary>Parts of its life in which a particle appears and vanishes.</summary>
     public float FadeIn { get; init; } = .1f;
     public float FadeOut { get; init; } = .4f;
 
-    /// Particles are simulated in the object's local space instead of staying behind.
+    /// <summary>Particles are simulated in the object's local space instead of staying behind.</summary>
     public bool Follows { get; init; }
 
-    /// Particles die at the surface of the water.
+    /// <summary>Particles die at the surface of the water.</summary>
     public bool StaysInWater { get; init; }
 
-    /// Additive blending.
+    /// <summary>Additive blending.</summary>
     public bool Shines { get; init; }
 
-    /// False when no particle lives and none will be emitted.
+    /// <summary>False when no particle lives and none will be emitted.</summary>
     public bool IsAlive => alive > 0 || time < Duration && Rate > 0;
 
     public override bool HasSilhouette => false;
@@ -168,7 +170,7 @@ public sealed class ParticleSystem : Renderer
         }
     }
 
-    /// `back` is how far on the way that the object came in this frame.
+    /// <summary>`back` is how far on the way that the object came in this frame.</summary>
     void Emit(float back)
     {
         if (alive == most)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantor.Engine.Graphics;
 
-/// The last post effect: anti-aliasing, contrast, colour grading of shadows and lights, and a vignette.
+/// <summary>The last post effect: anti-aliasing, contrast, colour grading of shadows and lights, and a vignette.</summary>
 public sealed class PictureFinish : CameraEffect
 {
     static readonly ShaderProgram Shader = new("finish");
@@ -15,7 +15,7 @@ public sealed class PictureFinish : CameraEffect
     public float Saturation { get; set; } = 1.10f;
     public float Corners { get; set; } = .42f;
 
-    /// Added to the dark and to the bright parts.
+    /// <summary>Added to the dark and to the bright parts.</summary>
     public Vector3 ShadowTint { get; set; }
     public Vector3 LightTint { get; set; }
 

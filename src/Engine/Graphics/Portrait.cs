@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vantor.Engine.Graphics;
 
-/// RGBA pixels in main memory: top row first, premultiplied alpha.
+/// <summary>RGBA pixels in main memory: top row first, premultiplied alpha.</summary>
 public sealed record Bitmap(int Width, int Height, byte[] Pixels)
 {
     public byte[] ToPng()
@@ -13,7 +13,7 @@ public sealed record Bitmap(int Width, int Height, byte[] Pixels)
         return data.ToArray();
     }
 
-    /// Reads JPEG too. The size is checked before any pixel is unpacked.
+    /// <summary>Reads JPEG too. The size is checked before any pixel is unpacked.</summary>
     public static Bitmap FromPng(ReadOnlySpan<byte> file, int longestSide = 8192)
     {
         using var data = SKData.CreateCopy(file);
@@ -27,11 +27,13 @@ public sealed record Bitmap(int Width, int Height, byte[] Pixels)
     }
 }
 
-/// Takes pictures of single models on a transparent ground, for icons. Needs the window; call it outside of drawing.
+/// <summary>Takes pictures of single models on a transparent ground, for icons. Needs the window; call it outside of drawing.</summary>
 public static class Portrait
 {
+    /// <summary>
     /// `turn` is how the model stands before the camera, which looks along +z. The model fills the picture up to the margin,
     /// unless `detail` names the part of the world that is wanted.
+    /// </summary>
     public static Bitmap Take(
         SceneObject model,
         int width,
@@ -59,7 +61,7 @@ public static class Portrait
         }
     }
 
-    /// Where the model is seen: center and half the size of the part of the world that belongs in the picture.
+    /// <summary>Where the model is seen: center and half the size of the part of the world that belongs in the picture.</summary>
     static (Vector2 Center, Vector2 Half) Fit(SceneObject model, float aspect, float margin)
     {
         const int probe = 256;

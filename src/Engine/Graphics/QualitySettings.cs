@@ -1,6 +1,6 @@
 namespace Vantor.Engine.Graphics;
 
-/// `Enable` filters the textures that repeat, such as ground and water; `ForceEnable` all that have mipmaps.
+/// <summary>`Enable` filters the textures that repeat, such as ground and water; `ForceEnable` all that have mipmaps.</summary>
 public enum AnisotropicFiltering
 {
     Disable,
@@ -8,53 +8,53 @@ public enum AnisotropicFiltering
     ForceEnable,
 }
 
-/// `CloseFit` follows the shadowed place exactly; `StableFit` moves in whole texels, so that edges don't crawl.
+/// <summary>`CloseFit` follows the shadowed place exactly; `StableFit` moves in whole texels, so that edges don't crawl.</summary>
 public enum ShadowProjection
 {
     CloseFit,
     StableFit,
 }
 
-/// How much work goes into a picture. The renderer reads it in every frame: a change shows in the next one.
+/// <summary>How much work goes into a picture. The renderer reads it in every frame: a change shows in the next one.</summary>
 public sealed record QualityLevel(string Name)
 {
     public const float UsualShadowDistance = 40;
 
-    /// Shaders take their `FINE` branches, and reflections have the window's size and are drawn in every frame.
+    /// <summary>Shaders take their `FINE` branches, and reflections have the window's size and are drawn in every frame.</summary>
     public bool IsFine { get; set; }
 
-    /// How many of their largest mipmaps textures leave out, 0 to 3.
+    /// <summary>How many of their largest mipmaps textures leave out, 0 to 3.</summary>
     public int TextureLimit { get; set; }
     public AnisotropicFiltering AnisotropicFiltering { get; set; }
 
-    /// Samples a pixel: 0, 2, 4 or 8. A GPU that has fewer takes as many as it has.
+    /// <summary>Samples a pixel: 0, 2, 4 or 8. A GPU that has fewer takes as many as it has.</summary>
     public int AntiAliasing { get; set; }
 
-    /// Without them water mirrors only the color of the air.
+    /// <summary>Without them water mirrors only the color of the air.</summary>
     public bool RealtimeReflections { get; set; } = true;
 
-    /// Particles turn to the camera's position instead of lying parallel to the picture.
+    /// <summary>Particles turn to the camera's position instead of lying parallel to the picture.</summary>
     public bool BillboardsFaceCamera { get; set; }
 
     public ShadowProjection ShadowProjection { get; set; }
 
-    /// 15 to 150. The shadowed area grows with it, and its shadows get coarser.
+    /// <summary>15 to 150. The shadowed area grows with it, and its shadows get coarser.</summary>
     public float ShadowDistance { get; set; } = UsualShadowDistance;
 
-    /// Ticks of the target frame rate that a frame lasts, 0 to 2; with 0 no frame waits.
+    /// <summary>Ticks of the target frame rate that a frame lasts, 0 to 2; with 0 no frame waits.</summary>
     public int VSyncCount { get; set; } = 1;
 
-    /// Multiplies the distances up to which fine models are shown, 0.3 to 2.
+    /// <summary>Multiplies the distances up to which fine models are shown, 0.3 to 2.</summary>
     public float LodBias { get; set; } = 1;
 
-    /// The finest level of detail that is drawn. Models have two: from 1 on only the plain ones are seen.
+    /// <summary>The finest level of detail that is drawn. Models have two: from 1 on only the plain ones are seen.</summary>
     public int MaximumLodLevel { get; set; }
 
-    /// What the distances of fine models are multiplied by, after both settings.
+    /// <summary>What the distances of fine models are multiplied by, after both settings.</summary>
     public float DetailReach => MaximumLodLevel > 0 ? 0 : LodBias;
 }
 
-/// The named levels of quality, and the one in use. They last for the process.
+/// <summary>The named levels of quality, and the one in use. They last for the process.</summary>
 public static class QualitySettings
 {
     public const string Plain = "Plain",
@@ -67,10 +67,10 @@ public static class QualitySettings
 
     static QualitySettings() => FreshStart.Add(static () => (levels, chosen) = (null, null));
 
-    /// The last one, "Custom", is there to be edited. It begins as the level that suits the machine.
+    /// <summary>The last one, "Custom", is there to be edited. It begins as the level that suits the machine.</summary>
     public static IReadOnlyList<string> Names => LevelNames;
 
-    /// An index into `Names`. Until it is set: "Fine" with a GPU, "Plain" with a software renderer.
+    /// <summary>An index into `Names`. Until it is set: "Fine" with a GPU, "Plain" with a software renderer.</summary>
     public static int Level
     {
         get => chosen ?? LevelOfMachine;

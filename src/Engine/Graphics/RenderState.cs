@@ -9,7 +9,7 @@ public enum Blend
     Multiply,
 }
 
-/// Face culling: which side of the triangles is left out.
+/// <summary>Face culling: which side of the triangles is left out.</summary>
 public enum Cull
 {
     Back,
@@ -17,7 +17,9 @@ public enum Cull
     None,
 }
 
+/// <summary>
 /// Blending, culling and depth test of a draw call. `Clips` cuts them where the shader's `gl_ClipDistance[0]` falls below 0.
+/// </summary>
 public readonly record struct RenderState(
     Blend Blend = Blend.None,
     Cull Cull = Cull.Back,

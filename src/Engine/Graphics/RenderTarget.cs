@@ -1,7 +1,9 @@
 namespace Vantor.Engine.Graphics;
 
+/// <summary>
 /// A framebuffer that is drawn into and then used as a texture. With more than one sample it is anti-aliased (MSAA);
 /// `Gpu.SetTarget` to something else finishes it.
+/// </summary>
 public sealed unsafe class RenderTarget : IDisposable
 {
     readonly int samples;
@@ -16,7 +18,7 @@ public sealed unsafe class RenderTarget : IDisposable
     public int Height { get; }
     public Texture Colour { get; }
 
-    /// The depth buffer, 0..1 between the near and the far plane.
+    /// <summary>The depth buffer, 0..1 between the near and the far plane.</summary>
     public Texture Depth { get; }
 
     public RenderTarget(int width, int height, int samples = 1, bool hdr = false, bool mipmaps = false)
@@ -46,7 +48,7 @@ public sealed unsafe class RenderTarget : IDisposable
     internal bool HasMipmaps { get; }
     internal uint DrawnFrame => samples > 1 ? smoothFrame : frame;
 
-    /// Fills the current target with the finished picture.
+    /// <summary>Fills the current target with the finished picture.</summary>
     internal void CopyToTarget()
     {
         Gl.BindFramebuffer(Gl.ReadFramebuffer, frame);
@@ -69,7 +71,7 @@ public sealed unsafe class RenderTarget : IDisposable
         }
     }
 
-    /// The picture's bytes, red, green, blue and alpha, bottom row first. Waits for the GPU.
+    /// <summary>The picture's bytes, red, green, blue and alpha, bottom row first. Waits for the GPU.</summary>
     public byte[] ReadPixels()
     {
         var pixels = new byte[Width * Height * 4];

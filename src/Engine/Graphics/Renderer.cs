@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantor.Engine.Graphics;
 
-/// The render queues in their order. Opaque things are drawn front to back, transparent ones back to front.
+/// <summary>The render queues in their order. Opaque things are drawn front to back, transparent ones back to front.</summary>
 public enum DrawQueue
 {
     Solid,
@@ -12,7 +12,7 @@ public enum DrawQueue
     Overlay,
 }
 
-/// A render pass; as flags, the passes that a renderer takes part in.
+/// <summary>A render pass; as flags, the passes that a renderer takes part in.</summary>
 [Flags]
 public enum DrawPass
 {
@@ -20,11 +20,11 @@ public enum DrawPass
     Reflection = 2,
     Shadow = 4,
 
-    /// The picture of an eye under water.
+    /// <summary>The picture of an eye under water.</summary>
     Below = 8,
 }
 
-/// Something visible on a scene object.
+/// <summary>Something visible on a scene object.</summary>
 public abstract class Renderer : Component
 {
     static readonly List<Renderer> Running = [];
@@ -35,26 +35,28 @@ public abstract class Renderer : Component
 
     public DrawQueue Queue { get; set; }
 
-    /// Sorts within the queue before distance does; smaller is drawn earlier.
+    /// <summary>Sorts within the queue before distance does; smaller is drawn earlier.</summary>
     public int Order { get; set; }
 
     public DrawPass Passes { get; set; } = DrawPass.Picture | DrawPass.Below | DrawPass.Reflection;
 
+    /// <summary>
     /// Scenery on one side of the water is switched off as a whole while the eye is on the other side. This keeps it
     /// known all the same: just at the surface one sees both.
+    /// </summary>
     public bool StaysKnown { get; init; }
 
-    /// Seen by a camera in the last frame. A stepped run draws few frames, and any of them may be next.
+    /// <summary>Seen by a camera in the last frame. A stepped run draws few frames, and any of them may be next.</summary>
     public bool IsVisible
     {
         get => field || Clock.IsStepped;
         internal set;
     }
 
-    /// The bounding sphere in world space.
+    /// <summary>The bounding sphere in world space.</summary>
     public abstract Sphere Bounds { get; }
 
-    /// False for particles, ribbons and light, which get no outline.
+    /// <summary>False for particles, ribbons and light, which get no outline.</summary>
     public virtual bool HasSilhouette => true;
 
     protected internal abstract void Draw(View view, DrawPass pass);
@@ -83,12 +85,12 @@ public abstract class Renderer : Component
     internal static void ForgetDestroyed() => Running.RemoveAll(static renderer => renderer.IsDestroyed);
 }
 
-/// A shader with its state and its own values for the shader's uniforms.
+/// <summary>A shader with its state and its own values for the shader's uniforms.</summary>
 public sealed class Material(ShaderProgram shader, RenderState state)
 {
     List<Value> values = [];
 
-    /// Another shader gets the values that were set, by their names.
+    /// <summary>Another shader gets the values that were set, by their names.</summary>
     public ShaderProgram Shader
     {
         get => shader;
@@ -97,7 +99,7 @@ public sealed class Material(ShaderProgram shader, RenderState state)
 
     public RenderState State { get; set; } = state;
 
-    /// Sets a uniform for what is drawn with this material.
+    /// <summary>Sets a uniform for what is drawn with this material.</summary>
     public Material Set<T>(string uniform, T value)
         where T : unmanaged
     {
@@ -111,7 +113,7 @@ public sealed class Material(ShaderProgram shader, RenderState state)
         return this;
     }
 
-    /// What was set for a uniform.
+    /// <summary>What was set for a uniform.</summary>
     public T Get<T>(string uniform, T otherwise = default)
         where T : unmanaged
     {
@@ -133,15 +135,17 @@ public sealed class Material(ShaderProgram shader, RenderState state)
         return this;
     }
 
-    /// Every uniform and texture that was set, for tools.
+    /// <summary>Every uniform and texture that was set, for tools.</summary>
     public IEnumerable<(string Name, object Content)> Values => values.Select(static value => (value.Name, value.Boxed));
 
-    /// Changes one of `Values` to another of its type.
+    /// <summary>Changes one of `Values` to another of its type.</summary>
     public void Replace(string name, object? content) =>
         values.First(value => value.Name == name).Boxed = content ?? throw new ArgumentNullException(nameof(content));
 
+    /// <summary>
     /// Lit colours from the mesh, or unlit ones, with or without a texture. With a blending state alpha means see-through,
     /// otherwise it darkens folds; see solid.glsl.
+    /// </summary>
     public static Material Plain(Texture? texture = null, bool lit = true, RenderState? state = null)
     {
         var thin = state is { Blend: not Blend.None };
@@ -211,7 +215,7 @@ public sealed class Material(ShaderProgram shader, RenderState state)
     }
 }
 
-/// Shows a mesh at the object's place.
+/// <summary>Shows a mesh at the object's place.</summary>
 public class MeshRenderer(GpuMesh mesh, Material material) : Renderer
 {
     public GpuMesh Mesh { get; set; } = mesh;

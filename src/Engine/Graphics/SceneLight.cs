@@ -18,7 +18,7 @@ public enum FogMode
     ExponentialSquared = 3,
 }
 
-/// The light, the air and the water that all shaders of the world share. Colours may be brighter than 1.
+/// <summary>The light, the air and the water that all shaders of the world share. Colours may be brighter than 1.</summary>
 public static class SceneLight
 {
     [StructLayout(LayoutKind.Sequential)]
@@ -43,7 +43,7 @@ public static class SceneLight
 
     static readonly UniformBlock<Block> Shared = new("Scene");
 
-    /// Points to the sun.
+    /// <summary>Points to the sun.</summary>
     public static Vector3 SunDirection { get; set; }
     public static Vector3 SunColour { get; set; }
 
@@ -52,7 +52,7 @@ public static class SceneLight
     public static Vector3 AmbientSides { get; set; }
     public static Vector3 AmbientGround { get; set; }
 
-    /// The one colour of the flat mode.
+    /// <summary>The one colour of the flat mode.</summary>
     public static Vector3 AmbientFlat { get; set; }
     public static float AmbientIntensity { get; set; }
 
@@ -60,46 +60,46 @@ public static class SceneLight
     public static FogMode FogMode { get; set; }
     public static Vector3 FogColour { get; set; }
 
-    /// The fog's colour in the direction of the sun.
+    /// <summary>The fog's colour in the direction of the sun.</summary>
     public static Vector3 FogSunColour { get; set; }
     public static float FogDensity { get; set; }
 
-    /// Clear metres before the eye.
+    /// <summary>Clear metres before the eye.</summary>
     public static float FogStart { get; set; }
 
-    /// Where linear fog hides everything.
+    /// <summary>Where linear fog hides everything.</summary>
     public static float FogEnd { get; set; }
 
-    /// What is drawn where nothing else is; null for the camera's background colour.
+    /// <summary>What is drawn where nothing else is; null for the camera's background colour.</summary>
     public static Material? Sky { get; set; }
 
-    /// Low fog over the water: density per metre, how fast it thins with height, how thick it gets, clear metres.
+    /// <summary>Low fog over the water: density per metre, how fast it thins with height, how thick it gets, clear metres.</summary>
     public static Vector4 Mist { get; set; }
 
-    /// The scene's wind, as it was set last.
+    /// <summary>The scene's wind, as it was set last.</summary>
     public static Vector4 Wind { get; set; }
 
-    /// Rain falls: shaders may show it.
+    /// <summary>Rain falls: shaders may show it.</summary>
     public static bool Raining { get; set; }
 
-    /// Lightning, 0 to 1: it adds to the light from above and clears the air. Shaders find it in `sunColour.w`.
+    /// <summary>Lightning, 0 to 1: it adds to the light from above and clears the air. Shaders find it in `sunColour.w`.</summary>
     public static float Flash { get; set; }
 
-    /// The level of the water, or null for a world without: an eye below it sees as one does under water.
+    /// <summary>The level of the water, or null for a world without: an eye below it sees as one does under water.</summary>
     public static float? WaterLevel { get; set; }
 
-    /// Colours of the water looking down, ahead and up.
+    /// <summary>Colours of the water looking down, ahead and up.</summary>
     public static Vector3 WaterDeep { get; set; }
     public static Vector3 WaterMiddle { get; set; }
     public static Vector3 WaterLit { get; set; }
 
-    /// How fast the water hides what is in it, per metre.
+    /// <summary>How fast the water hides what is in it, per metre.</summary>
     public static float WaterDensity { get; set; }
 
-    /// Strength of the caustics that the waves throw on things below.
+    /// <summary>Strength of the caustics that the waves throw on things below.</summary>
     public static float Caustics { get; set; }
 
-    /// Cross-fade from the last caustics pattern to the next, 0 to 1.
+    /// <summary>Cross-fade from the last caustics pattern to the next, 0 to 1.</summary>
     internal static float NextPattern { get; set; }
     internal static Matrix4x4 WorldToShadow { get; set; }
 
@@ -127,7 +127,7 @@ public static class SceneLight
         Flash = 0;
     }
 
-    /// Clear, even light for pictures of single models. The next frame brings the scene's own light back.
+    /// <summary>Clear, even light for pictures of single models. The next frame brings the scene's own light back.</summary>
     internal static void SendStudio(Vector3 towardsLight)
     {
         ShaderProgram.Keywords = ShaderKeywords.None;

@@ -3,10 +3,12 @@ using System.Text.RegularExpressions;
 
 namespace Vantor.Engine.Graphics;
 
+/// <summary>
 /// Compiles every shader in all its variants. The game compiles one only when it is first drawn, which may be on the last lake, in the rain.
+/// </summary>
 public static partial class ShaderCheck
 {
-    /// What the compiler said about those that fail. Needs the window.
+    /// <summary>What the compiler said about those that fail. Needs the window.</summary>
     public static List<string> CompileAll()
     {
         var declared = FindDeclared();
@@ -25,7 +27,7 @@ public static partial class ShaderCheck
         return failures;
     }
 
-    /// The programs in static fields: they have the combinations of defines that are really used.
+    /// <summary>The programs in static fields: they have the combinations of defines that are really used.</summary>
     static List<ShaderProgram> FindDeclared() =>
         [
             .. AppDomain
@@ -40,7 +42,7 @@ public static partial class ShaderCheck
                 .SelectMany(static value => value is ShaderProgram one ? [one] : value as ShaderProgram[] ?? []),
         ];
 
-    /// For what is made at run time: the file as it is, and with each of its defines that no declared program has.
+    /// <summary>For what is made at run time: the file as it is, and with each of its defines that no declared program has.</summary>
     static IEnumerable<ShaderProgram> MakeUndeclared(string file, List<ShaderProgram> declared)
     {
         var text = ShaderSource.Get(file);

@@ -3,33 +3,37 @@ using System.Text;
 
 namespace Vantor.Engine.Graphics;
 
+/// <summary>
 /// Conditions of a picture that shaders may ask for with `#ifdef`. A program is compiled once for each combination it meets.
+/// </summary>
 [Flags]
 public enum ShaderKeywords
 {
     None = 0,
 
-    /// The eye is below the water: `UNDER_WATER`.
+    /// <summary>The eye is below the water: `UNDER_WATER`.</summary>
     UnderWater = 1,
 
-    /// Rain falls: `RAIN`.
+    /// <summary>Rain falls: `RAIN`.</summary>
     Rain = 2,
 
-    /// There is a shadow map: `SHADOWS`.
+    /// <summary>There is a shadow map: `SHADOWS`.</summary>
     Shadows = 4,
 
-    /// High quality, for real GPUs: `FINE`.
+    /// <summary>High quality, for real GPUs: `FINE`.</summary>
     Fine = 8,
 
-    /// See `Camera.ShowsVertexColours`: `VERTEX_COLOURS`.
+    /// <summary>See `Camera.ShowsVertexColours`: `VERTEX_COLOURS`.</summary>
     VertexColours = 16,
 }
 
+/// <summary>
 /// The shaders of one `.glsl` file (see `ShaderSource`) in GLSL 3.30; `defines` switch parts of it on.
 /// Compiled when first used or on `Prepare`.
+/// </summary>
 public sealed unsafe class ShaderProgram(string name, params string[] defines) : IDisposable
 {
-    /// Their place in this list is their location in every program.
+    /// <summary>Their place in this list is their location in every program.</summary>
     internal static readonly string[] Attributes =
     [
         "vertexPosition",
@@ -54,7 +58,7 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
     int relevant;
     Uniform<Matrix4x4>? toWorld;
 
-    /// The keywords of everything drawn from now on.
+    /// <summary>The keywords of everything drawn from now on.</summary>
     public static ShaderKeywords Keywords { get; set; }
 
     public string Name => name;
@@ -62,7 +66,7 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
 
     public override string ToString() => string.Join(' ', [name, .. defines]);
 
-    /// A value that the shader declares as `uniform`. Look it up once and keep it.
+    /// <summary>A value that the shader declares as `uniform`. Look it up once and keep it.</summary>
     public Uniform<T> Uniform<T>(string uniformName)
         where T : unmanaged
     {
@@ -87,17 +91,17 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
         return added;
     }
 
-    /// The `toWorld` matrix of what is drawn next.
+    /// <summary>The `toWorld` matrix of what is drawn next.</summary>
     internal Uniform<Matrix4x4> ToWorld => toWorld ??= Uniform<Matrix4x4>("toWorld");
 
-    /// Compiles the program for the current keywords, so that its first picture does not have to wait.
+    /// <summary>Compiles the program for the current keywords, so that its first picture does not have to wait.</summary>
     public void Prepare()
     {
         if (Gpu.IsReady)
             Find();
     }
 
-    /// Makes this the program that draws, with its current values and textures.
+    /// <summary>Makes this the program that draws, with its current values and textures.</summary>
     internal void Use()
     {
         var variant = Find();
@@ -109,7 +113,7 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
                 Gpu.BindTexture(i, texture.Id);
     }
 
-    /// Compiles the program for every combination of the keywords that it asks for. Throws at the first that fails.
+    /// <summary>Compiles the program for every combination of the keywords that it asks for. Throws at the first that fails.</summary>
     internal void CompileVariants()
     {
         Read();

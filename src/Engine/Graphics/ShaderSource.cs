@@ -3,14 +3,16 @@ using System.Text;
 
 namespace Vantor.Engine.Graphics;
 
+/// <summary>
 /// Shader text from the `.glsl` files that are built into the program's rooms; their names are unique. One file holds
 /// both stages, told apart by `#ifdef VERTEX` and `#ifdef FRAGMENT`, and may take in others: `#include "world"`.
+/// </summary>
 public static class ShaderSource
 {
     static readonly Dictionary<string, string> Files = [];
     static readonly HashSet<Assembly> Searched = [];
 
-    /// All files, without `.glsl`.
+    /// <summary>All files, without `.glsl`.</summary>
     internal static string[] Names
     {
         get
@@ -23,7 +25,7 @@ public static class ShaderSource
         }
     }
 
-    /// The file of that name, without `.glsl`.
+    /// <summary>The file of that name, without `.glsl`.</summary>
     public static string Get(string name)
     {
         lock (Files)

@@ -1,6 +1,6 @@
 namespace Vantor.Engine.Graphics;
 
-/// The sun of the scene as a light on an object, for what it shines through on its way.
+/// <summary>The sun of the scene as a light on an object, for what it shines through on its way.</summary>
 public sealed class SunLight : Component
 {
     static readonly SharedTexture Pattern = new("lightPattern"),
@@ -9,7 +9,7 @@ public sealed class SunLight : Component
 
     static SunLight() => FreshStart.Add(static () => Pattern.Texture = Next.Texture = null);
 
-    /// The caustics on whatever lies under water, in the red channel. A new pattern is cross-faded in.
+    /// <summary>The caustics on whatever lies under water, in the red channel. A new pattern is cross-faded in.</summary>
     public Texture? Cookie
     {
         get => Next.Texture;
@@ -22,11 +22,11 @@ public sealed class SunLight : Component
         }
     }
 
-    /// Seconds until a new pattern is all there.
+    /// <summary>Seconds until a new pattern is all there.</summary>
     public float CookieFade { get; init; } = .05f;
 
     protected override void OnLateUpdate() => SceneLight.NextPattern = (float)Math.Min(1, (Clock.TimePrecise - changed) / CookieFade);
 
-    /// For scenes without such a light.
+    /// <summary>For scenes without such a light.</summary>
     public static void Show(Texture still) => (Pattern.Texture, Next.Texture) = (still, still);
 }

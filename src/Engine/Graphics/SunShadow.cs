@@ -2,8 +2,10 @@ using System.Numerics;
 
 namespace Vantor.Engine.Graphics;
 
+/// <summary>
 /// Lets the things around one place cast shadows on each other: those whose `Passes` hold `Shadow`.
 /// A component of the camera that shows them.
+/// </summary>
 public sealed class SunShadow : CameraEffect
 {
     const float Above = 16,
@@ -13,13 +15,13 @@ public sealed class SunShadow : CameraEffect
     RenderTarget? target;
     int frame;
 
-    /// What the shadowed place moves with; the shadowed ball around it in metres.
+    /// <summary>What the shadowed place moves with; the shadowed ball around it in metres.</summary>
     public SceneObject? Center { get; set; }
     public Vector3 Offset { get; set; } = new(0, 1.1f, 0);
     public float Radius { get; set; } = 3.2f;
     public int Resolution { get; set; } = 768;
 
-    /// The shadow map is drawn anew every so many frames.
+    /// <summary>The shadow map is drawn anew every so many frames.</summary>
     public int Interval { get; set; } = 2;
 
     protected internal override void BeforePicture(View view)

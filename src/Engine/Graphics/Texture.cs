@@ -10,11 +10,13 @@ public enum PixelFormat
     RgbaFloat,
 }
 
-/// How a texture is sampled: repeated or clamped, with mipmaps or without.
+/// <summary>How a texture is sampled: repeated or clamped, with mipmaps or without.</summary>
 public readonly record struct TextureUse(bool Repeat = false, bool Mipmaps = false, bool Sharp = false);
 
+/// <summary>
 /// A texture on the GPU. It can be made on any thread and without a window; it is sent over when it is first used.
 /// Row 0 is the bottom of the picture when v = 0 means the bottom; picture files are stored top row first.
+/// </summary>
 public sealed unsafe class Texture : IDisposable
 {
     readonly TextureUse use;
@@ -26,7 +28,7 @@ public sealed unsafe class Texture : IDisposable
     public int Width { get; private set; }
     public int Height { get; private set; }
 
-    /// The OpenGL texture name.
+    /// <summary>The OpenGL texture name.</summary>
     internal uint Id
     {
         get
@@ -61,10 +63,10 @@ public sealed unsafe class Texture : IDisposable
     public Texture(int width, int height, ReadOnlySpan<float> rgba, TextureUse use = default)
         : this(width, height, MemoryMarshal.AsBytes(rgba), use, PixelFormat.RgbaFloat) { }
 
-    /// Wraps a texture that something else made and deletes.
+    /// <summary>Wraps a texture that something else made and deletes.</summary>
     internal Texture(uint id, int width, int height) => (this.id, Width, Height) = (id, width, height);
 
-    /// New pixels of the same size and format.
+    /// <summary>New pixels of the same size and format.</summary>
     public void Rewrite(ReadOnlySpan<byte> pixels)
     {
         if (!Gpu.IsReady)
@@ -78,7 +80,7 @@ public sealed unsafe class Texture : IDisposable
             Gl.GenerateMipmap(Gl.Texture2D);
     }
 
-    /// Sends the picture to the GPU now instead of in the frame that first shows it.
+    /// <summary>Sends the picture to the GPU now instead of in the frame that first shows it.</summary>
     public void Prepare()
     {
         if (waiting == null || !Gpu.IsReady)

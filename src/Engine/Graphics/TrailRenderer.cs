@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantor.Engine.Graphics;
 
-/// Draws the way that its object came as a ribbon that ends after some seconds.
+/// <summary>Draws the way that its object came as a ribbon that ends after some seconds.</summary>
 [LateOrder(10)]
 public sealed class TrailRenderer(LineRenderer line) : Component
 {
@@ -15,10 +15,10 @@ public sealed class TrailRenderer(LineRenderer line) : Component
 
     public LineRenderer Line => line;
 
-    /// Seconds that the ribbon reaches back.
+    /// <summary>Seconds that the ribbon reaches back.</summary>
     public float Time { get; set; } = 1;
 
-    /// Metres between its points.
+    /// <summary>Metres between its points.</summary>
     public float Step { get; init; } = .05f;
 
     protected override void OnCreate() => (places, times, drawn) = (new Vector3[Most], new float[Most], new Vector3[Most + 1]);

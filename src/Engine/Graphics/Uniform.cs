@@ -29,7 +29,7 @@ public abstract unsafe class Uniform(string name)
     private protected abstract void Send(int place);
 }
 
-/// A value, or an array of them, that a shader reads. T is float, int, Vector2, Vector3, Vector4 or Matrix4x4.
+/// <summary>A value, or an array of them, that a shader reads. T is float, int, Vector2, Vector3, Vector4 or Matrix4x4.</summary>
 public sealed unsafe class Uniform<T>(string name) : Uniform(name)
     where T : unmanaged
 {
@@ -75,7 +75,7 @@ public sealed unsafe class Uniform<T>(string name) : Uniform(name)
     }
 }
 
-/// A texture that a shader reads.
+/// <summary>A texture that a shader reads.</summary>
 public sealed class Sampler
 {
     public string Name { get; }
@@ -88,7 +88,7 @@ public sealed class Sampler
     }
 }
 
-/// A texture that every shader may read by the same name. Set it once; it stays bound.
+/// <summary>A texture that every shader may read by the same name. Set it once; it stays bound.</summary>
 public sealed unsafe class SharedTexture
 {
     const int FirstUnit = 8;
@@ -134,8 +134,10 @@ public sealed unsafe class SharedTexture
     }
 }
 
+/// <summary>
 /// Values that all programs share, set once for all of them: a struct in std140 layout (vec4 and mat4 only keep it simple)
 /// that shaders declare as `layout(std140) uniform Name { … };`.
+/// </summary>
 public sealed unsafe class UniformBlock<T> : UniformBlock
     where T : unmanaged
 {

@@ -3,11 +3,11 @@ using System.Runtime.InteropServices;
 
 namespace Vantor.Engine.Graphics;
 
-/// One vertex of a mesh. In shaders: `vertexPosition`, `vertexNormal`, `vertexUv`, `vertexExtra`, `vertexColour`.
+/// <summary>One vertex of a mesh. In shaders: `vertexPosition`, `vertexNormal`, `vertexUv`, `vertexExtra`, `vertexColour`.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public record struct Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, Vector2 Extra, Rgba Colour);
 
-/// A colour in four bytes.
+/// <summary>A colour in four bytes.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public readonly record struct Rgba(byte R, byte G, byte B, byte A = 255)
 {
@@ -19,7 +19,7 @@ public readonly record struct Rgba(byte R, byte G, byte B, byte A = 255)
 
     public static Rgba From(Vector4 colour) => new(ToByte(colour.X), ToByte(colour.Y), ToByte(colour.Z), ToByte(colour.W));
 
-    /// "#RRGGBB" as red, green and blue in 0..1.
+    /// <summary>"#RRGGBB" as red, green and blue in 0..1.</summary>
     public static Vector3 Hex(string text)
     {
         var value = Convert.ToInt32(text.TrimStart('#'), 16);
@@ -29,11 +29,11 @@ public readonly record struct Rgba(byte R, byte G, byte B, byte A = 255)
     static byte ToByte(float value) => (byte)Math.Clamp(value * 255 + .5f, 0, 255);
 }
 
-/// What one copy of a mesh brings along when many are drawn at once. In shaders: `instanceToWorld` and `instanceData`.
+/// <summary>What one copy of a mesh brings along when many are drawn at once. In shaders: `instanceToWorld` and `instanceData`.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public record struct Instance(Matrix4x4 ToWorld, Vector4 Data = default);
 
-/// A bounding sphere.
+/// <summary>A bounding sphere.</summary>
 public readonly record struct Sphere(Vector3 Center, float Radius)
 {
     public static Sphere Around(ReadOnlySpan<Vertex> vertices)

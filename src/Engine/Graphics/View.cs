@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Vantor.Engine.Graphics;
 
+/// <summary>
 /// What an eye sees: a camera's, a mirrored one's, or the sun's when it draws shadows. World axes are left-handed, z ahead.
+/// </summary>
 public sealed class View
 {
     readonly Vector4[] planes = new Vector4[6];
@@ -36,14 +38,16 @@ public sealed class View
         SetMatrix(Matrix4x4.CreateTranslation(-position) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(rotation)) * projection);
     }
 
-    /// The same view from another place.
+    /// <summary>The same view from another place.</summary>
     public void Set(View other, Vector3 position)
     {
         FieldOfView = other.FieldOfView;
         Set(position, other.rotation, other.projection);
     }
 
+    /// <summary>
     /// The same view mirrored at a level surface, as water shows it. The picture is upright; read it with v turned round.
+    /// </summary>
     public void SetMirrored(View seen, float height)
     {
         Position = seen.Position with { Y = 2 * height - seen.Position.Y };
@@ -100,7 +104,7 @@ public sealed class View
         );
     }
 
-    /// An orthographic view, of that many units to each side.
+    /// <summary>An orthographic view, of that many units to each side.</summary>
     public static Matrix4x4 Level(float halfWidth, float halfHeight, float near, float far) =>
         new(1 / halfWidth, 0, 0, 0, 0, 1 / halfHeight, 0, 0, 0, 0, 2 / (far - near), 0, 0, 0, -(far + near) / (far - near), 1);
 }

@@ -1,6 +1,6 @@
 namespace Vantor.Engine.Graphics;
 
-/// Blurs what the window shows so far, by downsampling it in several steps.
+/// <summary>Blurs what the window shows so far, by downsampling it in several steps.</summary>
 sealed class WindowBlur
 {
     const int Half = 0,
@@ -35,7 +35,7 @@ sealed class WindowBlur
     int takenInFrame = -1,
         shownInFrame = -1;
 
-    /// 1 hides the sharp picture altogether. Between `Gpu.Begin` and `Gpu.End`, with the window as the target.
+    /// <summary>1 hides the sharp picture altogether. Between `Gpu.Begin` and `Gpu.End`, with the window as the target.</summary>
     public void Draw(float strength)
     {
         // Where the processor draws every frame counts, and what is blurred may lag behind.

@@ -3,25 +3,25 @@ using System.Runtime.InteropServices;
 
 namespace Vantor.Engine.Graphics;
 
-/// A camera's extra pass: a reflection drawn first, or a post effect on the finished picture.
+/// <summary>A camera's extra pass: a reflection drawn first, or a post effect on the finished picture.</summary>
 public abstract class CameraEffect : Component
 {
-    /// Smaller comes earlier.
+    /// <summary>Smaller comes earlier.</summary>
     public virtual int Order => 0;
 
-    /// Whether `ChangePicture` wants to run this frame.
+    /// <summary>Whether `ChangePicture` wants to run this frame.</summary>
     protected internal virtual bool ChangesPicture => false;
 
-    /// May move the eye before anything is drawn.
+    /// <summary>May move the eye before anything is drawn.</summary>
     protected internal virtual void Aim(View view) { }
 
     protected internal virtual void BeforePicture(View view) { }
 
-    /// Draws the next picture from the one so far into the current target.
+    /// <summary>Draws the next picture from the one so far into the current target.</summary>
     protected internal virtual void ChangePicture(View view, RenderTarget picture) { }
 }
 
-/// Draws the pictures of the world's cameras, the lowest layer of a frame.
+/// <summary>Draws the pictures of the world's cameras, the lowest layer of a frame.</summary>
 public sealed class WorldLayer : IFrameLayer
 {
     [StructLayout(LayoutKind.Sequential)]
@@ -42,13 +42,17 @@ public sealed class WorldLayer : IFrameLayer
 
     public int Order => FrameLayers.World;
 
+    /// <summary>
     /// Render scale: pixels of the world's picture per pixel of the window, in each direction. It drops by itself on slow machines.
+    /// </summary>
     public static float Resolution { get; private set; } = 1;
 
-    /// Whether there is time for what only a GPU can afford; see `QualitySettings`.
+    /// <summary>Whether there is time for what only a GPU can afford; see `QualitySettings`.</summary>
     public static bool IsFine => QualitySettings.Current.IsFine;
 
+    /// <summary>
     /// Frames last longer than this, in seconds, before the picture gets fewer pixels; it gets them back when half is enough.
+    /// </summary>
     const float LongFrame = 1 / 26f;
     static readonly float[] Resolutions = [1, .85f, .72f];
     static float usualFrame,
@@ -71,7 +75,7 @@ public sealed class WorldLayer : IFrameLayer
         untilNextStep = 4;
     }
 
-    /// The layer is there once; `Open` is safe to call from every scene that needs it.
+    /// <summary>The layer is there once; `Open` is safe to call from every scene that needs it.</summary>
     public static void Open()
     {
         if (!isOpen)
@@ -149,7 +153,9 @@ public sealed class WorldLayer : IFrameLayer
 
     static bool IsBelow(View view) => view.Position.Y < SceneLight.WaterLevel;
 
+    /// <summary>
     /// Draws what another eye sees, on its own side of the water, into the current target. For effects, before the camera's picture.
+    /// </summary>
     public static void DrawOther(View other, Vector4 background)
     {
         var keywords = ShaderProgram.Keywords;
@@ -169,7 +175,7 @@ public sealed class WorldLayer : IFrameLayer
             }
         );
 
-    /// Draws one object and all below it into the current target, whether it lives in a scene or not.
+    /// <summary>Draws one object and all below it into the current target, whether it lives in a scene or not.</summary>
     internal static void DrawAlone(View view, SceneObject thing)
     {
         Send(view);
@@ -177,7 +183,7 @@ public sealed class WorldLayer : IFrameLayer
             renderer.Draw(view, DrawPass.Picture);
     }
 
-    /// The same for renderers that are in their order already.
+    /// <summary>The same for renderers that are in their order already.</summary>
     internal static void DrawAlone(View view, List<Renderer> renderers)
     {
         Send(view);
@@ -188,7 +194,7 @@ public sealed class WorldLayer : IFrameLayer
         }
     }
 
-    /// Draws all that a view sees into the current target.
+    /// <summary>Draws all that a view sees into the current target.</summary>
     public static void DrawWorld(View view, DrawPass pass)
     {
         Send(view);
@@ -215,7 +221,9 @@ public sealed class WorldLayer : IFrameLayer
         Array.Clear(drawn, 0, count);
     }
 
+    /// <summary>
     /// The sort key: queue, order, then distance, front to back for opaque things and back to front for transparent ones.
+    /// </summary>
     static ulong Key(Renderer renderer, float distance)
     {
         var near = BitConverter.SingleToUInt32Bits(distance);

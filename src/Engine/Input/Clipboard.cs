@@ -2,7 +2,7 @@ using static SDL.SDL3;
 
 namespace Vantor.Engine;
 
-/// The system's clipboard; without a window and in a stepped run, a string in memory.
+/// <summary>The system's clipboard; without a window and in a stepped run, a string in memory.</summary>
 public static class Clipboard
 {
     static string kept = "";

@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Vantor.Engine;
 
-/// Takes the system's events: those of mouse and keyboard go into a queue, those of the window are done at once.
+/// <summary>Takes the system's events: those of mouse and keyboard go into a queue, those of the window are done at once.</summary>
 sealed unsafe class DeviceInput
 {
     readonly Dictionary<SDL_Keycode, Key> keysByCode = MapKeys();
@@ -12,10 +12,10 @@ sealed unsafe class DeviceInput
 
     public DeviceInput() => X11EventTimes.Use();
 
-    /// Fills `Pointer` and `Keys` for this frame.
+    /// <summary>Fills `Pointer` and `Keys` for this frame.</summary>
     public void Read() => queue.FeedFrame(Seconds(SDL_GetTicksNS()));
 
-    /// Once a frame, also while a script plays: then the player's hand does not count.
+    /// <summary>Once a frame, also while a script plays: then the player's hand does not count.</summary>
     public void TakeEvents(bool handCounts)
     {
         SDL_Event next;

@@ -3,8 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Vantor.Engine;
 
+/// <summary>
 /// What mouse and keyboard did, handed to the game in order and with one press or release a frame, so that none is lost
 /// however short it was. Times are seconds on the devices' clock.
+/// </summary>
 public sealed class InputQueue
 {
     enum Kind
@@ -26,13 +28,13 @@ public sealed class InputQueue
         string Text = ""
     );
 
-    /// Some mice report thousands of times a second; the trail needs no more than this.
+    /// <summary>Some mice report thousands of times a second; the trail needs no more than this.</summary>
     const double TrailSpacing = .004;
 
     readonly Queue<Entry> entries = new();
     readonly List<PointerSample> trail = [];
 
-    /// A key that the keyboard has twice, such as Shift, can be in here twice.
+    /// <summary>A key that the keyboard has twice, such as Shift, can be in here twice.</summary>
     readonly List<Key> heldKeys = [];
     Vector2 position;
     bool isHeld;
@@ -49,7 +51,7 @@ public sealed class InputQueue
 
     public void Type(string text, double at) => entries.Enqueue(new(Kind.Text, at, Text: text));
 
-    /// Fills `Pointer` and `Keys` with all that happened up to the next press or release.
+    /// <summary>Fills `Pointer` and `Keys` with all that happened up to the next press or release.</summary>
     public void FeedFrame(double now)
     {
         trail.Clear();

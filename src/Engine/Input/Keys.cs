@@ -74,13 +74,13 @@ public enum Key
     Plus,
 }
 
-/// The keyboard this frame.
+/// <summary>The keyboard this frame.</summary>
 public static class Keys
 {
     static readonly bool[] Held = new bool[Enum.GetValues<Key>().Length];
     static readonly bool[] Before = new bool[Held.Length];
 
-    /// Characters typed this frame.
+    /// <summary>Characters typed this frame.</summary>
     public static string Typed
     {
         get => World.IsInputWithheld ? "" : field;

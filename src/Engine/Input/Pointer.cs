@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Vantor.Engine;
 
-/// Where the pointer was until this time.
+/// <summary>Where the pointer was until this time.</summary>
 public readonly record struct PointerSample(Vector2 Position, float Time);
 
-/// The mouse's main button, or a finger. Positions are 0..1 of the window from its bottom left.
+/// <summary>The mouse's main button, or a finger. Positions are 0..1 of the window from its bottom left.</summary>
 public static class Pointer
 {
     static readonly List<PointerSample> Samples = [];
@@ -29,7 +29,7 @@ public static class Pointer
         private set;
     }
 
-    /// Wheel notches this frame, up is positive.
+    /// <summary>Wheel notches this frame, up is positive.</summary>
     public static float Wheel
     {
         get => World.IsInputWithheld ? 0 : field;
@@ -38,10 +38,14 @@ public static class Pointer
 
     public static Vector2 PixelPosition => new(Position.X * Window.Width, Position.Y * Window.Height);
 
+    /// <summary>
     /// When the pointer was as this frame shows it, in seconds on the device's clock. Null for a scripted hand, which moves with the frames.
+    /// </summary>
     public static float? Time { get; private set; }
 
+    /// <summary>
     /// The way that it took since the frame before, oldest first: strokes measured along it do not depend on the frame rate.
+    /// </summary>
     public static ReadOnlySpan<PointerSample> Trail => CollectionsMarshal.AsSpan(Samples);
 
     public static void Feed(Vector2 position, bool held, float wheel = 0, float? time = null, ReadOnlySpan<PointerSample> trail = default)

@@ -6,7 +6,9 @@ using static SDL.SDL3;
 
 namespace Vantor.Engine;
 
+/// <summary>
 /// On X11, SDL stamps an event when it is fetched, so that all of a frame seem to happen at once. This gives them the X server's time.
+/// </summary>
 static unsafe partial class X11EventTimes
 {
     // Xlib's event types, and the offsets in its 64-bit structures.
@@ -17,10 +19,10 @@ static unsafe partial class X11EventTimes
         DataOfGenericEvent = 48,
         TimeOfXInputEvent = 40;
 
-    /// An event that seems older comes from a server on another machine, with another clock.
+    /// <summary>An event that seems older comes from a server on another machine, with another clock.</summary>
     const uint OldestMilliseconds = 10_000;
 
-    /// Of the X event that SDL is translating.
+    /// <summary>Of the X event that SDL is translating.</summary>
     static uint? serverTime;
 
     public static void Use()

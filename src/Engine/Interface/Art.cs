@@ -4,8 +4,10 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
+/// <summary>
 /// The drawn art of the game: SVG files in content/art, by their path there without the ending ("icons/fish").
 /// The build turns them into one quick file beside the program; without it the SVG files themselves are read.
+/// </summary>
 public static class Art
 {
     static readonly Dictionary<string, Sprite> Known = [];
@@ -19,7 +21,7 @@ public static class Art
             return Known.ContainsKey(name) || Pack.Contains(name);
     }
 
-    /// Never null: art that does not exist is told to the log once and shown as a plain mark.
+    /// <summary>Never null: art that does not exist is told to the log once and shown as a plain mark.</summary>
     public static Sprite Get(string name)
     {
         lock (Known)
@@ -32,7 +34,7 @@ public static class Art
         }
     }
 
-    /// The art in pixels, for textures of the world; null when there is none of that name. Any thread.
+    /// <summary>The art in pixels, for textures of the world; null when there is none of that name. Any thread.</summary>
     public static Graphics.Bitmap? Paint(string name, int width)
     {
         Drawing? art;
@@ -52,7 +54,7 @@ public static class Art
     }
 }
 
-/// A sprite of vector art.
+/// <summary>A sprite of vector art.</summary>
 sealed class DrawnSprite(string name, ArtPack pack) : RasterSprite
 {
     Drawing? drawing;

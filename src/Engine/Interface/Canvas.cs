@@ -2,9 +2,11 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
+/// <summary>
 /// The root of a tree of widgets, in front of the world. It is at least 1920 × 1080 units large in a window of any size and shape:
 /// a wider or higher window shows more of it. Canvases of a higher `Order` lie in front. On an object that stands on
 /// another canvas already it only lifts that object, with everything in it, to an order of its own.
+/// </summary>
 public sealed class Canvas : Widget
 {
     static readonly List<Canvas> Sorted = [];
@@ -24,22 +26,22 @@ public sealed class Canvas : Widget
         }
     }
 
-    /// Presses reach it.
+    /// <summary>Presses reach it.</summary>
     public bool TakesInput { get; set; } = true;
 
-    /// For a window that covers the whole game: it takes input even while `PointerRouter.IsEnabled` is false.
+    /// <summary>For a window that covers the whole game: it takes input even while `PointerRouter.IsEnabled` is false.</summary>
     public bool IsAlwaysEnabled { get; init; }
 
-    /// Running canvases, back to front.
+    /// <summary>Running canvases, back to front.</summary>
     public static IReadOnlyList<Canvas> All => Sorted;
 
-    /// Window pixels a unit.
+    /// <summary>Window pixels a unit.</summary>
     public static float PixelsPerUnit => MathF.Min(Window.Width / (float)Window.DesignWidth, Window.Height / (float)Window.DesignHeight);
 
     internal static bool AnyNeedsLayout { get; private set; }
     internal static int LayoutPass { get; private set; } = 1;
 
-    /// The canvas that this one stands on.
+    /// <summary>The canvas that this one stands on.</summary>
     Canvas? Outer => Object.Parent?.BoxOrNull?.FindCanvas();
 
     internal Matrix3x2 ToScreen
@@ -53,7 +55,7 @@ public sealed class Canvas : Widget
         }
     }
 
-    /// The opacity and pointer state that it inherits from the groups around it.
+    /// <summary>The opacity and pointer state that it inherits from the groups around it.</summary>
     internal (float Opacity, bool TakesPointer) Surroundings
     {
         get

@@ -3,19 +3,19 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// A widget that can be seen.
+/// <summary>A widget that can be seen.</summary>
 public abstract class Graphic : Widget
 {
     ISurface? surface;
     SceneObject? surfaceOf;
 
-    /// Tints what is drawn; its opacity fades it.
+    /// <summary>Tints what is drawn; its opacity fades it.</summary>
     public virtual Colour Colour { get; set; } = Colour.White;
 
-    /// Fades the graphic alone, whatever its colour; a `Group` fades everything in it.
+    /// <summary>Fades the graphic alone, whatever its colour; a `Group` fades everything in it.</summary>
     public float Opacity { get; set; } = 1;
 
-    /// What the graphic stands on: the nearest card, panel or button around it.
+    /// <summary>What the graphic stands on: the nearest card, panel or button around it.</summary>
     private protected ISurface Surface
     {
         get
@@ -28,27 +28,27 @@ public abstract class Graphic : Widget
 
     private protected bool IsOnPaper => Surface.Ink == Palette.Ink;
 
-    /// Stops presses from reaching what lies behind. Pictures and texts let them through unless told otherwise.
+    /// <summary>Stops presses from reaching what lies behind. Pictures and texts let them through unless told otherwise.</summary>
     public bool TakesPointer { get; set; }
 
-    /// Draws into the area, counted from the pivot, y upwards.
+    /// <summary>Draws into the area, counted from the pivot, y upwards.</summary>
     protected abstract void Paint(Painter painter, Area area);
 
     internal void RunPaint(Painter painter, Area area) => Paint(painter, area);
 
-    /// Whether a press at that point, counted from the pivot, is on the graphic.
+    /// <summary>Whether a press at that point, counted from the pivot, is on the graphic.</summary>
     internal virtual bool IsHitAt(Vector2 point, Area area) => area.Contains(point);
 }
 
-/// Says how texts and icons on it look unless they are told otherwise.
+/// <summary>Says how texts and icons on it look unless they are told otherwise.</summary>
 public interface ISurface
 {
     Colour Ink { get; }
 
-    /// For less important texts.
+    /// <summary>For less important texts.</summary>
     Colour NoteInk { get; }
 
-    /// The hard shadow of letters; clear for none.
+    /// <summary>The hard shadow of letters; clear for none.</summary>
     Colour InkShadow { get; }
 }
 

@@ -1,21 +1,21 @@
 namespace Vantor.Engine.Interface;
 
-/// Fades its object and everything in it as one, and can block input to them.
+/// <summary>Fades its object and everything in it as one, and can block input to them.</summary>
 public sealed class Group : Widget
 {
     public float Opacity { get; set; } = 1;
 
-    /// Buttons and other controls inside can be used.
+    /// <summary>Buttons and other controls inside can be used.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// Presses stop here instead of passing through to what lies behind.
+    /// <summary>Presses stop here instead of passing through to what lies behind.</summary>
     public bool TakesPointer { get; set; } = true;
 }
 
-/// Cuts off what lies outside its box. Rounded corners of the cut are not drawn smooth: lay a frame over them.
+/// <summary>Cuts off what lies outside its box. Rounded corners of the cut are not drawn smooth: lay a frame over them.</summary>
 public sealed class Mask : Widget
 {
-    /// Shows so much more than the box, for shadows that reach over its sides.
+    /// <summary>Shows so much more than the box, for shadows that reach over its sides.</summary>
     public Edges Reach { get; set; }
 
     internal Area Cut(Area area) =>

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// Draws all canvases over the world.
+/// <summary>Draws all canvases over the world.</summary>
 public sealed class InterfaceLayer : IFrameLayer
 {
     const float Invisible = .002f;
@@ -16,11 +16,11 @@ public sealed class InterfaceLayer : IFrameLayer
 
     public int Order => FrameLayers.Interface;
 
-    /// Draw calls and quads of the last frame.
+    /// <summary>Draw calls and quads of the last frame.</summary>
     public static int Batches => instance?.device.Batches ?? 0;
     public static int Quads => instance?.painter.Count ?? 0;
 
-    /// The first canvas brings the interface to life.
+    /// <summary>The first canvas brings the interface to life.</summary>
     internal static void Install()
     {
         if (instance != null)
@@ -48,7 +48,7 @@ public sealed class InterfaceLayer : IFrameLayer
         Atlas.MakeRoomIfFull(again: false);
     }
 
-    /// Lays out and paints all canvases into a list of quads, without the GPU.
+    /// <summary>Lays out and paints all canvases into a list of quads, without the GPU.</summary>
     public void Gather()
     {
         Canvas.FinishAll();

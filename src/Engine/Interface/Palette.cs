@@ -2,7 +2,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// The colours that the whole game is painted in.
+/// <summary>The colours that the whole game is painted in.</summary>
 public static class Palette
 {
     public static readonly Colour Night = "#071E2C",
@@ -37,22 +37,24 @@ public static class Palette
         DarkPanel = new("#1B5B77", "#124460", "#0D3248", .4f);
 }
 
+/// <summary>
 /// The painted face of a button, meter, ribbon or plank: its colours from top to bottom, the lip below it, and what is written on it.
+/// </summary>
 public sealed record Face(Gradient Colours, Colour Lip, Colour Ink, bool WritesWithShadow = true)
 {
     public static readonly Face
-        /// The one main action.
+        // The one main action.
         Orange = new(new Gradient("#FFAA42", "#F98529", "#F26B1D", .55f), "#AE400C", Palette.Cream),
-        /// All other actions.
+        // All other actions.
         Blue = new(new Gradient("#469DBA", "#2F82A1", "#216B8A", .55f), "#0C3A52", Palette.Cream),
-        /// Done, claim, add.
+        // Done, claim, add.
         Green = new(new Gradient("#94D35E", "#68B94B", "#4BA33D", .55f), "#2A6A2C", Palette.Cream),
-        /// Close, warn, badges.
+        // Close, warn, badges.
         Red = new(new Gradient("#FF8463", "#EE6047", "#DD4632", .55f), "#8E2518", Palette.Cream),
-        /// Rewards and records.
+        // Rewards and records.
         Gold = new(new Gradient("#FFE07A", "#FCC84A", "#F7B125"), "#A9690F", "#5A3506", false),
         Cream = new(Palette.Paper, Palette.CreamEdge, Palette.Ink, false),
-        /// Titles only.
+        // Titles only.
         Wood = new(new Gradient("#C58A55", "#B1733F", "#955A2E", .45f), "#5C3416", Palette.Cream),
         Grey = new(new Gradient("#9DB0B8", "#7C929C"), "#566B75", "#E4EBEE");
 }

@@ -1,10 +1,12 @@
 namespace Vantor.Engine.Interface;
 
-/// Fills rows, columns and grids from lists.
+/// <summary>Fills rows, columns and grids from lists.</summary>
 public static class Repeat
 {
+    /// <summary>
     /// Shows one cell for each item. Cells that are there already are used again, those left over are hidden:
-    /// <code>list.Fill(fish, () => new FishCell(), (cell, fish) => cell.Show(fish));</code>
+    /// &lt;code>list.Fill(fish, () => new FishCell(), (cell, fish) => cell.Show(fish));&lt;/code>
+    /// </summary>
     public static void Fill<TCell, TItem>(this Widget container, IEnumerable<TItem> items, Func<TCell> create, Action<TCell, TItem> show)
         where TCell : Widget => container.Fill(items, create, (cell, item, _) => show(cell, item));
 
@@ -33,7 +35,7 @@ public static class Repeat
             cells[count]!.Shown = false;
     }
 
-    /// Throws out what was there and makes one cell for each item.
+    /// <summary>Throws out what was there and makes one cell for each item.</summary>
     public static void Fill<TItem>(this Widget container, IEnumerable<TItem> items, Func<TItem, Widget> create)
     {
         foreach (var old in container.Children.ToArray())

@@ -1,6 +1,6 @@
 namespace Vantor.Engine.Interface;
 
-/// Parts of the kit that no rounded rectangle can stand for.
+/// <summary>Parts of the kit that no rounded rectangle can stand for.</summary>
 static class Shapes
 {
     public static readonly Sprite RibbonEnd = "shapes/ribbon-end",

@@ -4,37 +4,37 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// A picture that widgets show. Drawn art is sharp at any size; see `Art`.
+/// <summary>A picture that widgets show. Drawn art is sharp at any size; see `Art`.</summary>
 public abstract class Sprite
 {
     public abstract string Name { get; }
 
-    /// What it measures in units when nobody gives it a size.
+    /// <summary>What it measures in units when nobody gives it a size.</summary>
     public abstract Vector2 Size { get; }
 
-    /// Drawn in one colour that the widget chooses.
+    /// <summary>Drawn in one colour that the widget chooses.</summary>
     public virtual bool IsOneColour => false;
 
-    /// False when there is nothing to draw (yet).
+    /// <summary>False when there is nothing to draw (yet).</summary>
     internal abstract bool TryResolve(float pixelWidth, float pixelHeight, out SpriteSource source);
 
-    /// Shows a picture that was taken or loaded.
+    /// <summary>Shows a picture that was taken or loaded.</summary>
     public static Sprite Of(string name, Graphics.Bitmap picture) => new PhotoSprite(name, picture);
 
-    /// Shows a PNG or JPEG file, which is read when it is first drawn.
+    /// <summary>Shows a PNG or JPEG file, which is read when it is first drawn.</summary>
     public static Sprite OfFile(string path, Vector2 size) =>
         new EncodedSprite(Path.GetFileName(path), () => SKImage.FromEncodedData(path), size);
 
-    /// The same for the bytes of such a file.
+    /// <summary>The same for the bytes of such a file.</summary>
     public static Sprite OfEncoded(string name, byte[] file, Vector2 size) =>
         new EncodedSprite(name, () => SKImage.FromEncodedData(file), size);
 
-    /// Rendered when first painted: `prepare` runs on a worker thread, and the function it returns on the main one.
+    /// <summary>Rendered when first painted: `prepare` runs on a worker thread, and the function it returns on the main one.</summary>
     public static Sprite Of(string name, Vector2 size, Func<Func<Graphics.Bitmap>> prepare) => new LateSprite(name, size, prepare);
 
-    /// Shows what is drawn into a texture, its colours multiplied by alpha. Each one costs a draw call.
+    /// <summary>Shows what is drawn into a texture, its colours multiplied by alpha. Each one costs a draw call.</summary>
     public static Sprite Of(string name, Graphics.Texture texture) => new TextureSprite(name, texture);
 
-    /// A ready-made sprite of the art folder by its name there.
+    /// <summary>A ready-made sprite of the art folder by its name there.</summary>
     public static implicit operator Sprite(string name) => Art.Get(name);
 }

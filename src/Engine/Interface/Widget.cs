@@ -3,23 +3,25 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
+/// <summary>
 /// Part of a screen. Written alone in a tree, a widget gets a scene object of its own; several may share one.
-/// <code>
+/// &lt;code>
 /// new Row(24) { new Picture(Icons.Clock), new Text("6:42") }
 /// new Card { Width = 980, At = Place.Center(), Children = { new Heading("Row back to shore?"), … } }
-/// </code>
+/// &lt;/code>
+/// </summary>
 public abstract class Widget : Component, IEnumerable<SceneObject>
 {
     public Box Box => Object.Box;
 
-    /// The name that scripts and `Find` know it by.
+    /// <summary>The name that scripts and `Find` know it by.</summary>
     public new string Name
     {
         get => base.Name;
         set => Object.Name = value;
     }
 
-    /// Anchors the widget in its parent instead of letting the parent's layout place it.
+    /// <summary>Anchors the widget in its parent instead of letting the parent's layout place it.</summary>
     public Place At
     {
         set => Box.At = value;
@@ -45,14 +47,14 @@ public abstract class Widget : Component, IEnumerable<SceneObject>
         set => Box.Grow = value;
     }
 
-    /// Shown, with everything in it.
+    /// <summary>Shown, with everything in it.</summary>
     public bool Shown
     {
         get => Object.Active;
         set => Object.Active = value;
     }
 
-    /// Degrees, counter-clockwise.
+    /// <summary>Degrees, counter-clockwise.</summary>
     public float Tilt
     {
         set => Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, value * Maths.ToRadians);
@@ -65,10 +67,10 @@ public abstract class Widget : Component, IEnumerable<SceneObject>
 
     public virtual WidgetList Children => new(Object);
 
-    /// More components on the same object.
+    /// <summary>More components on the same object.</summary>
     public SceneObject.ComponentList Components => Object.Components;
 
-    /// For setters that change the size that the widget wants. They may run before it has an object.
+    /// <summary>For setters that change the size that the widget wants. They may run before it has an object.</summary>
     private protected void Relayout()
     {
         if (HasObject)
@@ -101,7 +103,7 @@ public abstract class Widget : Component, IEnumerable<SceneObject>
     }
 }
 
-/// Takes the children of a widget: objects, widgets, whole lists of them; nothing for null.
+/// <summary>Takes the children of a widget: objects, widgets, whole lists of them; nothing for null.</summary>
 public sealed class WidgetList(SceneObject owner) : IEnumerable<SceneObject>
 {
     public void Add(SceneObject? child)

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Vantor.Engine;
 
-/// Red, green, blue and opacity in 0..1. A text such as "#FFAA42" or "orange" can stand for one.
+/// <summary>Red, green, blue and opacity in 0..1. A text such as "#FFAA42" or "orange" can stand for one.</summary>
 public readonly record struct Colour(float R, float G, float B, float A = 1)
 {
     public static readonly Colour White = new(1, 1, 1),
@@ -23,7 +23,7 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
     public static implicit operator Colour(string html) =>
         TryParse(html, out var colour) ? colour : throw new FormatException($"\"{html}\" is not a colour.");
 
-    /// A name, #RGB, #RGBA, #RRGGBB or #RRGGBBAA.
+    /// <summary>A name, #RGB, #RGBA, #RRGGBB or #RRGGBBAA.</summary>
     public static bool TryParse(string? text, out Colour colour)
     {
         colour = White;
@@ -59,7 +59,7 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
     static Colour FromBytes(uint rgba) =>
         new((rgba >> 24) / 255f, (rgba >> 16 & 255) / 255f, (rgba >> 8 & 255) / 255f, (rgba & 255) / 255f);
 
-    /// Four bytes as the GPU reads them, the colours already multiplied by the opacity.
+    /// <summary>Four bytes as the GPU reads them, the colours already multiplied by the opacity.</summary>
     internal uint Premultiplied(float opacity)
     {
         var a = A * opacity;

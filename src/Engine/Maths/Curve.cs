@@ -2,14 +2,14 @@ namespace Vantor.Engine;
 
 public readonly record struct CurveKey(float Time, float Value, float InTangent = 0, float OutTangent = 0);
 
-/// A smooth curve through keys; before the first and after the last key it stays level, unless it repeats.
+/// <summary>A smooth curve through keys; before the first and after the last key it stays level, unless it repeats.</summary>
 public sealed class Curve
 {
     readonly List<CurveKey> keys;
 
     public Curve(params IEnumerable<CurveKey> keys) => this.keys = [.. keys.OrderBy(key => key.Time)];
 
-    /// Begins again at its end, for ever.
+    /// <summary>Begins again at its end, for ever.</summary>
     public bool Repeats { get; init; }
 
     public IReadOnlyList<CurveKey> Keys => keys;
@@ -21,7 +21,7 @@ public sealed class Curve
         return new Curve(new CurveKey(fromTime, from, slope, slope), new CurveKey(toTime, to, slope, slope));
     }
 
-    /// Starts and ends level.
+    /// <summary>Starts and ends level.</summary>
     public static Curve EaseInOut(float fromTime, float from, float toTime, float to) =>
         new(new CurveKey(fromTime, from), new CurveKey(toTime, to));
 

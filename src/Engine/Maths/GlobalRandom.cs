@@ -1,9 +1,9 @@
 namespace Vantor.Engine;
 
-/// The state of the global generator: save it, draw something that must not disturb the game, put it back.
+/// <summary>The state of the global generator: save it, draw something that must not disturb the game, put it back.</summary>
 public readonly record struct RandomState(uint A, uint B, uint C, uint D);
 
-/// The generator that all of the game shares. Main thread only. Our own, so that results never change with the runtime.
+/// <summary>The generator that all of the game shares. Main thread only. Our own, so that results never change with the runtime.</summary>
 public static class GlobalRandom
 {
     static uint a,
@@ -29,19 +29,19 @@ public static class GlobalRandom
         d = c * 1812433253 + 1;
     }
 
-    /// 0 to 1, both included.
+    /// <summary>0 to 1, both included.</summary>
     public static float Value => (Next() & 0x7FFFFF) / (float)0x7FFFFF;
 
-    /// From `min` to `max`, both included.
+    /// <summary>From `min` to `max`, both included.</summary>
     public static float Range(float min, float max) => min + (max - min) * Value;
 
-    /// From `min` up to but not including `max`; `min` when the range is empty.
+    /// <summary>From `min` up to but not including `max`; `min` when the range is empty.</summary>
     public static int Range(int min, int max) => max > min ? (int)(min + Next() % (uint)((long)max - min)) : min;
 
-    /// Seeds for generators that stand alone. They repeat when the run was started with a seed.
+    /// <summary>Seeds for generators that stand alone. They repeat when the run was started with a seed.</summary>
     public static int NewSeed() => (seeds ??= new Random()).Next();
 
-    /// Makes the whole run repeatable: this generator and all that take their seed here.
+    /// <summary>Makes the whole run repeatable: this generator and all that take their seed here.</summary>
     public static void SeedEverything(int seed)
     {
         Seed(seed);

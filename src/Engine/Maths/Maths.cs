@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Vantor.Engine;
 
-/// Small maths that games ask for every day. Angles in degrees.
+/// <summary>Small maths that games ask for every day. Angles in degrees.</summary>
 public static class Maths
 {
     public const float ToRadians = MathF.PI / 180;
@@ -21,17 +21,17 @@ public static class Maths
 
     public static Vector3 Lerp(Vector3 from, Vector3 to, float t) => Vector3.Lerp(from, to, Clamp01(t));
 
-    /// Smoothstep: 0..1, slow at both ends.
+    /// <summary>Smoothstep: 0..1, slow at both ends.</summary>
     public static float SmoothStep(float t)
     {
         t = Clamp01(t);
         return t * t * (3 - 2 * t);
     }
 
-    /// Like `Lerp`, slow at both ends.
+    /// <summary>Like `Lerp`, slow at both ends.</summary>
     public static float SmoothStep(float from, float to, float t) => from + (to - from) * SmoothStep(t);
 
-    /// Goes smoothly from 0 to 1 while the value goes from one edge to the other, as `smoothstep` does in a shader.
+    /// <summary>Goes smoothly from 0 to 1 while the value goes from one edge to the other, as `smoothstep` does in a shader.</summary>
     public static float SmoothRamp(float fromEdge, float toEdge, float value) => SmoothStep((value - fromEdge) / (toEdge - fromEdge));
 
     public static float MoveTowards(float from, float to, float step) =>
@@ -51,12 +51,12 @@ public static class Maths
         return length <= step || length == 0 ? to : from + way * (step / length);
     }
 
-    /// Value modulo length, never negative.
+    /// <summary>Value modulo length, never negative.</summary>
     public static float Repeat(float value, float length) => Math.Clamp(value - MathF.Floor(value / length) * length, 0, length);
 
     public static float PingPong(float value, float length) => length - MathF.Abs(Repeat(value, length * 2) - length);
 
-    /// The shortest way from one angle to another, -180..180.
+    /// <summary>The shortest way from one angle to another, -180..180.</summary>
     public static float DeltaAngle(float from, float to)
     {
         var delta = Repeat(to - from, 360);
@@ -71,10 +71,10 @@ public static class Maths
 
     public static float LerpAngle(float from, float to, float t) => from + DeltaAngle(from, to) * Clamp01(t);
 
-    /// Halves go to the even neighbour.
+    /// <summary>Halves go to the even neighbour.</summary>
     public static int RoundToInt(float value) => (int)MathF.Round(value, MidpointRounding.ToEven);
 
-    /// Critically damped approach: never overshoots, whatever the frame rate.
+    /// <summary>Critically damped approach: never overshoots, whatever the frame rate.</summary>
     public static float SmoothDamp(float current, float target, ref float velocity, float smoothTime, float maxSpeed, float deltaTime)
     {
         smoothTime = MathF.Max(0.0001f, smoothTime);
@@ -150,13 +150,13 @@ public static class Maths
         return dot > 1 - 1e-6f ? 0 : MathF.Acos(dot) * 2 * ToDegrees;
     }
 
-    /// Yaw turns clockwise seen from above, pitch down, roll counter-clockwise; applied roll, pitch, yaw.
+    /// <summary>Yaw turns clockwise seen from above, pitch down, roll counter-clockwise; applied roll, pitch, yaw.</summary>
     public static Quaternion Euler(float pitch, float yaw, float roll) =>
         Quaternion.CreateFromYawPitchRoll(yaw * ToRadians, pitch * ToRadians, roll * ToRadians);
 
     public static Quaternion Yaw(float yaw) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw * ToRadians);
 
-    /// Pitch, yaw and roll in 0..360.
+    /// <summary>Pitch, yaw and roll in 0..360.</summary>
     public static Vector3 ToEuler(Quaternion q)
     {
         var forward = Vector3.Transform(Vector3.UnitZ, q);
@@ -168,7 +168,7 @@ public static class Maths
         return new Vector3(Repeat(pitch * ToDegrees, 360), Repeat(yaw * ToDegrees, 360), Repeat(roll * ToDegrees, 360));
     }
 
-    /// Looks along a direction. Safe when that is straight up or down, and the identity for no direction.
+    /// <summary>Looks along a direction. Safe when that is straight up or down, and the identity for no direction.</summary>
     public static Quaternion LookRotation(Vector3 forward, Vector3 up)
     {
         if (forward.LengthSquared() < 1e-12f)
@@ -192,7 +192,7 @@ public static class Maths
         return angle <= degrees ? to : Quaternion.Slerp(from, to, degrees / angle);
     }
 
-    /// Turns a direction by at most `radians` and changes its length by at most `lengthStep`.
+    /// <summary>Turns a direction by at most `radians` and changes its length by at most `lengthStep`.</summary>
     public static Vector3 RotateTowards(Vector3 from, Vector3 to, float radians, float lengthStep)
     {
         var (a, b) = (from.Length(), to.Length());
@@ -211,7 +211,7 @@ public static class Maths
         return way * MoveTowards(a, b, lengthStep);
     }
 
-    /// The quadratic curve from a to c that leans towards b.
+    /// <summary>The quadratic curve from a to c that leans towards b.</summary>
     public static Vector3 Bezier(Vector3 a, Vector3 b, Vector3 c, float t)
     {
         var s = 1 - t;

@@ -2,8 +2,10 @@ using System.Collections;
 
 namespace Vantor.Engine;
 
+/// <summary>
 /// Behaviour of a scene object. Its life: created (fields are set by then), enabled, started once before its
 /// first update, updated every frame, disabled, destroyed. Override only what is needed: what is not overridden costs nothing.
+/// </summary>
 public abstract class Component : EngineObject
 {
     SceneObject? owner;
@@ -19,7 +21,7 @@ public abstract class Component : EngineObject
         owner ?? MakeObject() ?? throw new InvalidOperationException($"{GetType().Name} is not part of an object yet.");
     public bool HasObject => owner != null;
 
-    /// For components that may be written without an object of their own: makes the one they live on.
+    /// <summary>For components that may be written without an object of their own: makes the one they live on.</summary>
     private protected virtual SceneObject? MakeObject() => null;
 
     public Transform Transform => Object.Transform;
@@ -42,7 +44,7 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// Enabled, on an active object in a living scene.
+    /// <summary>Enabled, on an active object in a living scene.</summary>
     public bool IsRunning { get; private set; }
 
     protected virtual void OnCreate() { }
@@ -51,12 +53,12 @@ public abstract class Component : EngineObject
 
     protected virtual void OnStart() { }
 
-    /// Fixed steps of `Clock.PhysicsStep` game seconds.
+    /// <summary>Fixed steps of `Clock.PhysicsStep` game seconds.</summary>
     protected virtual void OnPhysics() { }
 
     protected virtual void OnUpdate() { }
 
-    /// After all updates and due routines; `LateOrder` sorts classes among each other.
+    /// <summary>After all updates and due routines; `LateOrder` sorts classes among each other.</summary>
     protected virtual void OnLateUpdate() { }
 
     protected virtual void OnDisable() { }
@@ -65,8 +67,10 @@ public abstract class Component : EngineObject
 
     protected virtual void OnChildrenChanged() { }
 
+    /// <summary>
     /// Starts a routine and runs its first step before returning. Yield null (next frame), a `Wait`,
     /// another routine or enumerator, or anything that is `IWaitable`.
+    /// </summary>
     public Routine StartRoutine(IEnumerator steps) => World.Routines.Start(this, steps);
 
     public void StopAllRoutines()
@@ -75,7 +79,7 @@ public abstract class Component : EngineObject
             routine.Stop();
     }
 
-    /// Calls the action after a delay in game seconds. Ends with the component.
+    /// <summary>Calls the action after a delay in game seconds. Ends with the component.</summary>
     public DelayedCall Invoke(Action action, float delay) => World.Timers.Add(this, action, delay);
 
     public DelayedCall InvokeRepeating(Action action, float delay, float interval) => World.Timers.Add(this, action, delay, interval);
@@ -85,7 +89,7 @@ public abstract class Component : EngineObject
     public T? Get<T>()
         where T : class => Object.Get<T>();
 
-    /// `SceneObject.SendMessage` to this component alone. False when it has no such method.
+    /// <summary>`SceneObject.SendMessage` to this component alone. False when it has no such method.</summary>
     public bool SendMessage(string name, object? argument = null) => Messages.Deliver(this, name, argument);
 
     public override void DestroyNow()
@@ -104,7 +108,7 @@ public abstract class Component : EngineObject
 
     internal virtual void Attach(SceneObject target) => owner = target;
 
-    /// Resets a cloned component's life cycle to "not created".
+    /// <summary>Resets a cloned component's life cycle to "not created".</summary>
     internal void BecomeNew()
     {
         (owner, isCreated, IsStarted, IsRunning, IsDestroyed, Routines) = (null, false, false, false, false, null);
@@ -163,14 +167,14 @@ public abstract class Component : EngineObject
     internal void RunLateUpdate() => OnLateUpdate();
 }
 
-/// Sorts classes within the late updates of a frame; smaller runs earlier, the default is 0.
+/// <summary>Sorts classes within the late updates of a frame; smaller runs earlier, the default is 0.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class LateOrderAttribute(int order) : Attribute
 {
     public int Order => order;
 }
 
-/// Which of the per-frame calls a component class overrides, found out once per class.
+/// <summary>Which of the per-frame calls a component class overrides, found out once per class.</summary>
 sealed class ComponentTraits
 {
     static readonly Dictionary<Type, ComponentTraits> Known = [];

@@ -5,11 +5,13 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.Engine;
 
-/// Marks a helper object that belongs to one component alone, so that a copy of the component needs its own.
+/// <summary>Marks a helper object that belongs to one component alone, so that a copy of the component needs its own.</summary>
 interface IPartOfComponent;
 
+/// <summary>
 /// Copies objects with everything below them. References among the copied things lead to the copies, other references
 /// stay as they are; collections are copied, and so are the callbacks that components hold.
+/// </summary>
 sealed class Copying
 {
     const BindingFlags Fields = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -111,7 +113,7 @@ sealed class Copying
         return made;
     }
 
-    /// A generic collection, or one of the nodes that it is made of.
+    /// <summary>A generic collection, or one of the nodes that it is made of.</summary>
     static bool IsPartOfCollection(object value, Type type) =>
         type.IsGenericType
         && (value is IList or IDictionary || (type.Namespace == "System.Collections.Generic" && !type.Name.Contains("Comparer")));

@@ -2,21 +2,23 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Vantor.Engine;
 
+/// <summary>
 /// What a scene is made of. A destroyed object stays in memory while something refers to it,
 /// but counts as gone: ask `Exists()` instead of comparing with null.
+/// </summary>
 public abstract class EngineObject
 {
     public virtual string Name { get; set; } = "";
 
     public bool IsDestroyed { get; private protected set; }
 
-    /// Destroys the object at the end of this frame.
+    /// <summary>Destroys the object at the end of this frame.</summary>
     public void Destroy() => World.DestroyAtFrameEnd(this);
 
-    /// Destroys the object after a delay in game seconds.
+    /// <summary>Destroys the object after a delay in game seconds.</summary>
     public void Destroy(float delay) => World.Timers.Add(null, Destroy, delay);
 
-    /// Destroys at once. Only for tear-down code that cannot wait for the end of the frame.
+    /// <summary>Destroys at once. Only for tear-down code that cannot wait for the end of the frame.</summary>
     public abstract void DestroyNow();
 
     public override string ToString() => $"{Name} ({GetType().Name})";
@@ -26,7 +28,7 @@ public static class Existence
 {
     public static bool Exists([NotNullWhen(true)] this EngineObject? thing) => thing is { IsDestroyed: false };
 
-    /// The object itself, or null when it is destroyed: makes `?.` and `??` safe.
+    /// <summary>The object itself, or null when it is destroyed: makes `?.` and `??` safe.</summary>
     public static T? OrNull<T>(this T? thing)
         where T : EngineObject => thing.Exists() ? thing : null;
 }

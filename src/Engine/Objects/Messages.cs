@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Vantor.Engine;
 
-/// Calls methods of components by name, with no argument or one.
+/// <summary>Calls methods of components by name, with no argument or one.</summary>
 static class Messages
 {
     const BindingFlags Any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -10,7 +10,7 @@ static class Messages
 
     sealed record Receiver(MethodInvoker Invoker, bool TakesArgument);
 
-    /// False when the component has no such method.
+    /// <summary>False when the component has no such method.</summary>
     public static bool Deliver(Component component, string name, object? argument)
     {
         if (Find(component.GetType(), name) is not { } receiver)

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vantor.Engine;
 
-/// Something a routine can wait for.
+/// <summary>Something a routine can wait for.</summary>
 public interface IWaitable
 {
     bool IsDone { get; }
 }
 
-/// What a routine may yield besides null, routines and `IWaitable`s.
+/// <summary>What a routine may yield besides null, routines and `IWaitable`s.</summary>
 public abstract class Wait
 {
     public static Wait Seconds(float gameSeconds) => new ForTime(gameSeconds, false);
@@ -35,7 +35,7 @@ public abstract class Wait
     }
 }
 
-/// A coroutine. It ends with its component, when it has no more steps, or when it fails.
+/// <summary>A coroutine. It ends with its component, when it has no more steps, or when it fails.</summary>
 public sealed class Routine : IWaitable
 {
     readonly Stack<IEnumerator> steps = new();
@@ -66,7 +66,7 @@ public sealed class Routine : IWaitable
 
     internal bool IsDue => awaited != null ? awaited.IsDone : (wakesUnscaled ? Clock.UnscaledTimePrecise : Clock.TimePrecise) >= wakeTime;
 
-    /// Runs to the next yield that needs waiting. Nested enumerators are stepped in place.
+    /// <summary>Runs to the next yield that needs waiting. Nested enumerators are stepped in place.</summary>
     internal void Step()
     {
         awaited = null;

@@ -4,11 +4,13 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.Engine;
 
+/// <summary>
 /// A thing in a scene: a name, a place, children, and the components that make it do something.
 /// Build a tree with initialisers; it comes to life when it is added to a living parent or scene:
-/// <code>
+/// &lt;code>
 /// parent.Add(new SceneObject("Boat") { Position = new(0, 0, 2), Components = { new Bobbing { Height = .1f } } });
-/// </code>
+/// &lt;/code>
+/// </summary>
 public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
 {
     readonly List<SceneObject> children = [];
@@ -29,11 +31,11 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
 
     public Transform Transform { get; }
 
-    /// The rectangle that the object fills on the screen. Asking for it makes the object part of the interface.
+    /// <summary>The rectangle that the object fills on the screen. Asking for it makes the object part of the interface.</summary>
     public Box Box => BoxOrNull ?? MakeBox(inParents: true);
     internal Box? BoxOrNull { get; private set; }
 
-    /// Whatever holds a part of the interface is one too, up to the canvas.
+    /// <summary>Whatever holds a part of the interface is one too, up to the canvas.</summary>
     internal Box MakeBox(bool inParents)
     {
         BoxOrNull = new Box(this);
@@ -42,7 +44,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
         return BoxOrNull;
     }
 
-    /// Tag and layer: free labels that game code may filter by.
+    /// <summary>Tag and layer: free labels that game code may filter by.</summary>
     public string Tag { get; set; } = "";
     public string Layer { get; set; } = "";
 
@@ -50,11 +52,11 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
     public Scene? Scene { get; internal set; }
     public IReadOnlyList<SceneObject> Children => children;
 
-    /// For initialisers; `Add` and `Get` do the same in code.
+    /// <summary>For initialisers; `Add` and `Get` do the same in code.</summary>
     public ComponentList Components { get; }
     internal List<Component> ComponentsInOrder => components;
 
-    /// True from the moment the object entered a loaded scene.
+    /// <summary>True from the moment the object entered a loaded scene.</summary>
     public bool IsAlive { get; private set; }
 
     public bool Active
@@ -73,7 +75,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
 
     public bool ActiveInHierarchy => active && !IsDestroyed && (Parent?.ActiveInHierarchy ?? true);
 
-    /// Index among its siblings; later ones are drawn above earlier ones.
+    /// <summary>Index among its siblings; later ones are drawn above earlier ones.</summary>
     public int SiblingIndex
     {
         get => Siblings.IndexOf(this);
@@ -91,14 +93,14 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
 
     public void MoveToFront() => SiblingIndex = int.MaxValue;
 
-    /// Adds a child that keeps its local pose.
+    /// <summary>Adds a child that keeps its local pose.</summary>
     public SceneObject Add(SceneObject child)
     {
         child.SetParent(this, keepWorldPose: false);
         return child;
     }
 
-    /// Adds a component. On a living object it is created and enabled before this returns.
+    /// <summary>Adds a component. On a living object it is created and enabled before this returns.</summary>
     public T Add<T>(T component)
         where T : Component
     {
@@ -114,10 +116,10 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
     public T Add<T>()
         where T : Component, new() => Add(new T());
 
-    /// A copy of the object and everything below it, not part of any scene yet.
+    /// <summary>A copy of the object and everything below it, not part of any scene yet.</summary>
     public SceneObject Clone() => Copying.Copy(this);
 
-    /// A copy that stands under a parent, at the same place there as the original in its own.
+    /// <summary>A copy that stands under a parent, at the same place there as the original in its own.</summary>
     public SceneObject Clone(SceneObject parent) => parent.Add(Clone());
 
     public void SetParent(SceneObject? parent, bool keepWorldPose = true)
@@ -159,7 +161,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
             ActivityChanged(ActiveInHierarchy);
     }
 
-    /// Keeps the object when the next scene replaces this one.
+    /// <summary>Keeps the object when the next scene replaces this one.</summary>
     public void KeepAcrossScenes() => Scenes.Keep(this);
 
     public T? Get<T>()
@@ -174,7 +176,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
     public T Require<T>()
         where T : class => Get<T>() ?? throw new InvalidOperationException($"{Name} has no {typeof(T).Name}.");
 
-    /// Components of this object and everything below it, in tree order.
+    /// <summary>Components of this object and everything below it, in tree order.</summary>
     public IEnumerable<T> GetAllBelow<T>(bool includeInactive = true)
         where T : class
     {
@@ -194,7 +196,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
     public T? GetAbove<T>()
         where T : class => Get<T>() ?? Parent?.GetAbove<T>();
 
-    /// The first object of that name below this one, in tree order.
+    /// <summary>The first object of that name below this one, in tree order.</summary>
     public SceneObject? Find(string name)
     {
         foreach (var child in children)
@@ -203,8 +205,10 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
         return null;
     }
 
+    /// <summary>
     /// Calls the method `name` of every component here, in their order. Components without it are skipped;
     /// a disabled component is reached, an inactive object is not.
+    /// </summary>
     public void SendMessage(string name, object? argument = null)
     {
         if (!ActiveInHierarchy)
@@ -214,7 +218,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
                 Messages.Deliver(component, name, argument);
     }
 
-    /// `SendMessage` to this object and everything below it.
+    /// <summary>`SendMessage` to this object and everything below it.</summary>
     public void BroadcastMessage(string name, object? argument = null)
     {
         SendMessage(name, argument);
@@ -264,7 +268,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
             child.SetScene(scene);
     }
 
-    /// Everything below is created first and enabled afterwards, so that enabling code finds its neighbours ready.
+    /// <summary>Everything below is created first and enabled afterwards, so that enabling code finds its neighbours ready.</summary>
     void ActivityChanged(bool nowActive)
     {
         if (nowActive)
@@ -304,7 +308,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
 
     IEnumerator IEnumerable.GetEnumerator() => children.GetEnumerator();
 
-    /// Lets object initialisers add components: `Components = { new Boat(), new Bobbing() }`.
+    /// <summary>Lets object initialisers add components: `Components = { new Boat(), new Bobbing() }`.</summary>
     public sealed class ComponentList(SceneObject owner) : IEnumerable<Component>
     {
         public void Add(Component component) => owner.Add(component);

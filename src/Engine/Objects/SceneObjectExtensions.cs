@@ -2,7 +2,7 @@ using Vantor.Engine.Graphics;
 
 namespace Vantor.Engine;
 
-/// For an object with everything below it, hidden things too.
+/// <summary>For an object with everything below it, hidden things too.</summary>
 public static class SceneObjectExtensions
 {
     public static void SetLayerRecursively(this SceneObject thing, string layer)
@@ -12,7 +12,7 @@ public static class SceneObjectExtensions
             child.SetLayerRecursively(layer);
     }
 
-    /// A higher order is drawn later.
+    /// <summary>A higher order is drawn later.</summary>
     public static void AdjustSortingOrderRecursively(this SceneObject thing, int adjustment)
     {
         foreach (var renderer in thing.GetAllBelow<Renderer>())

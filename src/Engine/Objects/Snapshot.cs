@@ -2,7 +2,7 @@ using System.Buffers;
 
 namespace Vantor.Engine;
 
-/// For a `foreach` over a list that may change meanwhile: a copy of it in a borrowed array.
+/// <summary>For a `foreach` over a list that may change meanwhile: a copy of it in a borrowed array.</summary>
 ref struct Snapshot<T>
 {
     readonly T[] items;

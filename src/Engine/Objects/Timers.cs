@@ -1,6 +1,6 @@
 namespace Vantor.Engine;
 
-/// A timer's handle. Cancel it, or let it end with its component.
+/// <summary>A timer's handle. Cancel it, or let it end with its component.</summary>
 public sealed class DelayedCall
 {
     internal readonly Component? Owner;

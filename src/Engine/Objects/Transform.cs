@@ -4,7 +4,7 @@ namespace Vantor.Engine;
 
 public readonly record struct Pose(Vector3 Position, Quaternion Rotation, Vector3 Scale);
 
-/// Where an object is. World axes: x right, y up, z away from the viewer; yaw turns clockwise seen from above.
+/// <summary>Where an object is. World axes: x right, y up, z away from the viewer; yaw turns clockwise seen from above.</summary>
 public sealed class Transform(SceneObject owner)
 {
     Vector3 localPosition;
@@ -13,7 +13,7 @@ public sealed class Transform(SceneObject owner)
     Matrix4x4 toWorld = Matrix4x4.Identity;
     bool stale = true;
 
-    /// For interface objects: where the pivot is, counted from the parent's pivot.
+    /// <summary>For interface objects: where the pivot is, counted from the parent's pivot.</summary>
     public Vector3 LocalPosition
     {
         get
@@ -59,7 +59,7 @@ public sealed class Transform(SceneObject owner)
         set => LocalRotation = Parent == null ? value : Quaternion.Inverse(Parent.Rotation) * value;
     }
 
-    /// The scale in world space; exact while no rotated parent is scaled unevenly.
+    /// <summary>The scale in world space; exact while no rotated parent is scaled unevenly.</summary>
     public Vector3 WorldScale => Parent == null ? localScale : Parent.WorldScale * localScale;
 
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
@@ -108,7 +108,7 @@ public sealed class Transform(SceneObject owner)
 
     public void LookAt(Vector3 point) => Rotation = Maths.LookRotation(point - Position, Vector3.UnitY);
 
-    /// Where the interface's layout put the object; its depth stays.
+    /// <summary>Where the interface's layout put the object; its depth stays.</summary>
     internal void PlaceByLayout(Vector2 position)
     {
         if (localPosition.X == position.X && localPosition.Y == position.Y)

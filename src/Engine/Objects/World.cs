@@ -2,8 +2,10 @@ using Vantor.Engine.Audio;
 
 namespace Vantor.Engine;
 
+/// <summary>
 /// Everything that is alive, and the order in which a frame runs:
 /// physics → starts and updates → due timers and routines → late updates → (draw) → end of frame.
+/// </summary>
 public static class World
 {
     static readonly List<Component> Starting = [];
@@ -16,19 +18,19 @@ public static class World
     internal static RoutineRunner Routines { get; } = new();
     internal static TimerList Timers { get; } = new();
 
-    /// An exception that game code let out. The frame went on; a scripted run ends with it.
+    /// <summary>An exception that game code let out. The frame went on; a scripted run ends with it.</summary>
     public static event Action<Exception, string>? Failed;
 
-    /// Runs at the beginning of every frame, with the frame's time and input set: decides who gets what the player does.
+    /// <summary>Runs at the beginning of every frame, with the frame's time and input set: decides who gets what the player does.</summary>
     internal static Action? HandOutInput { get; set; }
 
-    /// A developer window has taken this frame's input: `Pointer` and `Keys` report none.
+    /// <summary>A developer window has taken this frame's input: `Pointer` and `Keys` report none.</summary>
     internal static bool IsInputWithheld { get; set; }
 
-    /// Game seconds that the physics steps have covered.
+    /// <summary>Game seconds that the physics steps have covered.</summary>
     public static float PhysicsTime => Clock.Time - physicsDebt;
 
-    /// Runs one frame up to the point where it is drawn.
+    /// <summary>Runs one frame up to the point where it is drawn.</summary>
     public static void Update(float unscaledSeconds)
     {
         Clock.Advance(unscaledSeconds);
@@ -45,7 +47,7 @@ public static class World
             LateUpdates.GetValueAtIndex(i).Run(static component => component.RunLateUpdate(), "OnLateUpdate");
     }
 
-    /// After drawing: end-of-frame routines, destruction, scene changes.
+    /// <summary>After drawing: end-of-frame routines, destruction, scene changes.</summary>
     public static void EndFrame()
     {
         Routines.RunEndOfFrame();
@@ -54,7 +56,7 @@ public static class World
         IsInputWithheld = false;
     }
 
-    /// A whole frame without drawing: for tests and simulations.
+    /// <summary>A whole frame without drawing: for tests and simulations.</summary>
     public static void Step(float unscaledSeconds = 1 / 60f)
     {
         Update(unscaledSeconds);
@@ -137,7 +139,7 @@ public static class World
         }
     }
 
-    /// For services that catch what game code throws and go on.
+    /// <summary>For services that catch what game code throws and go on.</summary>
     public static void Report(Exception e, string where)
     {
         var cause = e is System.Reflection.TargetInvocationException { InnerException: { } inner } ? inner : e;
@@ -158,7 +160,9 @@ public static class World
         (physicsDebt, IsInputWithheld) = (0, false);
     }
 
+    /// <summary>
     /// Components in the order they were enabled. Safe to change while it runs: those added meanwhile wait for the next frame.
+    /// </summary>
     sealed class RunList
     {
         readonly List<Component?> items = [];

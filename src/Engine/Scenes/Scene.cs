@@ -1,6 +1,6 @@
 namespace Vantor.Engine;
 
-/// A named set of objects that appear and vanish together.
+/// <summary>A named set of objects that appear and vanish together.</summary>
 public sealed class Scene(string name)
 {
     internal readonly List<SceneObject> RootList = [];
@@ -9,10 +9,10 @@ public sealed class Scene(string name)
     public IReadOnlyList<SceneObject> Roots => RootList;
     public bool IsLoaded { get; private set; }
 
-    /// The game time at which it came to life.
+    /// <summary>The game time at which it came to life.</summary>
     public float LoadedAt { get; private set; }
 
-    /// Adds a root object. In a loaded scene it comes to life at once.
+    /// <summary>Adds a root object. In a loaded scene it comes to life at once.</summary>
     public SceneObject Add(SceneObject root)
     {
         root.SetScene(this);

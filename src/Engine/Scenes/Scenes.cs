@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantor.Engine;
 
-/// Progress of a scene that is being built; a routine can yield it.
+/// <summary>Progress of a scene that is being built; a routine can yield it.</summary>
 public sealed class SceneLoad(string name, bool additive) : IWaitable
 {
     public string SceneName => name;
@@ -14,7 +14,7 @@ public sealed class SceneLoad(string name, bool additive) : IWaitable
     internal Scene? Scene;
     Action? done;
 
-    /// Calls back when the load has ended, well or badly; at once if it has.
+    /// <summary>Calls back when the load has ended, well or badly; at once if it has.</summary>
     public void WhenDone(Action callback)
     {
         if (IsDone)
@@ -31,7 +31,9 @@ public sealed class SceneLoad(string name, bool additive) : IWaitable
     }
 }
 
+/// <summary>
 /// The scenes of the game by name. A change takes effect between two frames, so code that asks for one still finishes its frame.
+/// </summary>
 public static class Scenes
 {
     static readonly Dictionary<string, Func<Scene, IEnumerator?>> Builders = [];
@@ -43,10 +45,10 @@ public static class Scenes
     public static IReadOnlyList<Scene> Loaded => LoadedScenes;
     public static IEnumerable<string> Names => Builders.Keys;
 
-    /// The scene loaded last in place of all others.
+    /// <summary>The scene loaded last in place of all others.</summary>
     public static Scene? Active { get; private set; }
 
-    /// Holds the objects that outlive scene changes.
+    /// <summary>Holds the objects that outlive scene changes.</summary>
     public static Scene Persistent => persistent;
 
     public static event Action<Scene>? SceneLoaded;
@@ -58,12 +60,12 @@ public static class Scenes
             return null;
         };
 
-    /// For scenes that take long: the builder yields between steps and the game goes on drawing.
+    /// <summary>For scenes that take long: the builder yields between steps and the game goes on drawing.</summary>
     public static void RegisterGradual(string name, Func<Scene, IEnumerator> build) => Builders[name] = build;
 
     public static void Unregister(string name) => Builders.Remove(name);
 
-    /// Asked for the builder of a scene that is not registered: bundles bring such scenes.
+    /// <summary>Asked for the builder of a scene that is not registered: bundles bring such scenes.</summary>
     public static Func<string, Func<Scene, IEnumerator?>?>? FindElsewhere { get; set; }
 
     public static bool Exists(string name) => FindBuilder(name) != null;
@@ -72,14 +74,14 @@ public static class Scenes
 
     public static bool IsLoaded(string name) => LoadedScenes.Exists(scene => scene.Name == name);
 
-    /// Replaces all loaded scenes.
+    /// <summary>Replaces all loaded scenes.</summary>
     public static SceneLoad Load(string name) => Enqueue(name, additive: false);
 
     public static SceneLoad LoadAdditive(string name) => Enqueue(name, additive: true);
 
     public static void Unload(string name) => Unloading.Add(name);
 
-    /// Finds an object by name in the loaded scenes and among the persistent objects.
+    /// <summary>Finds an object by name in the loaded scenes and among the persistent objects.</summary>
     public static SceneObject? FindObject(string name)
     {
         if (persistent.Find(name) is { } kept)
@@ -90,7 +92,7 @@ public static class Scenes
         return null;
     }
 
-    /// All running and sleeping components of a kind, in scene and tree order.
+    /// <summary>All running and sleeping components of a kind, in scene and tree order.</summary>
     public static IEnumerable<T> FindAll<T>(bool includeInactive = false)
         where T : class =>
         LoadedScenes
@@ -133,7 +135,7 @@ public static class Scenes
             Pending.RemoveAt(0);
     }
 
-    /// True when the load has ended, well or badly.
+    /// <summary>True when the load has ended, well or badly.</summary>
     static bool Advance(SceneLoad load)
     {
         using var cost = FrameCosts.Measure(load.SceneName, "(scene)");
@@ -185,7 +187,7 @@ public static class Scenes
         return scene;
     }
 
-    /// Ends everything that lives; the registered builders stay.
+    /// <summary>Ends everything that lives; the registered builders stay.</summary>
     internal static void Clear()
     {
         Pending.Clear();

@@ -1,13 +1,13 @@
 namespace Vantor.Engine;
 
-/// Files that the build makes and puts beside the program. Code finds them by name.
+/// <summary>Files that the build makes and puts beside the program. Code finds them by name.</summary>
 public static class BuiltInFiles
 {
     static BuiltInFiles() => FreshStart.Add(Reset);
 
     public static string Folder { get; set; } = AppContext.BaseDirectory;
 
-    /// Null when there is no such file.
+    /// <summary>Null when there is no such file.</summary>
     public static byte[]? Read(string name)
     {
         var path = Path.Combine(Folder, name);

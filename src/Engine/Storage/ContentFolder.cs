@@ -1,11 +1,11 @@
 namespace Vantor.Engine;
 
-/// The game's own data: what the player sees, hears and reads. It lies beside the program, or above it in a source tree.
+/// <summary>The game's own data: what the player sees, hears and reads. It lies beside the program, or above it in a source tree.</summary>
 public static class ContentFolder
 {
     static string? path;
 
-    /// Any thread may read it.
+    /// <summary>Any thread may read it.</summary>
     public static string Path
     {
         get => path ??= Find();
@@ -14,7 +14,9 @@ public static class ContentFolder
 
     public static string File(params ReadOnlySpan<string> parts) => System.IO.Path.Combine([Path, .. parts]);
 
+    /// <summary>
     /// Something that the build made out of the content, such as finished sounds: beside the program, or with the artifacts of a source tree.
+    /// </summary>
     public static string PackedFile(params ReadOnlySpan<string> parts)
     {
         var file = System.IO.Path.Combine(parts);
@@ -24,7 +26,7 @@ public static class ContentFolder
             : System.IO.Path.GetFullPath(System.IO.Path.Combine(Path, "..", "artifacts", "packed", file));
     }
 
-    /// The files of a folder, in alphabetical order on every system.
+    /// <summary>The files of a folder, in alphabetical order on every system.</summary>
     public static string[] Files(string folder, string pattern)
     {
         var files = Directory.GetFiles(File(folder), pattern);

@@ -3,10 +3,12 @@ using System.Text.Json.Serialization;
 
 namespace Vantor.Engine;
 
+/// <summary>
 /// Reads a file of the content into records. It may have comments; a key that no record has, or one that is missing, is a mistake.
+/// </summary>
 public static class ContentJson
 {
-    /// For files written by people: comments and trailing commas are welcome.
+    /// <summary>For files written by people: comments and trailing commas are welcome.</summary>
     public static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web)

@@ -1,11 +1,11 @@
 namespace Vantor.Engine;
 
-/// Where everything that the game keeps lives: preferences, saves, caches, logs.
+/// <summary>Where everything that the game keeps lives: preferences, saves, caches, logs.</summary>
 public static class DataFolder
 {
     static string? path;
 
-    /// Set once in `Main`. Any thread may read it.
+    /// <summary>Set once in `Main`. Any thread may read it.</summary>
     public static string Path
     {
         get =>
@@ -16,12 +16,12 @@ public static class DataFolder
         set => path = System.IO.Path.GetFullPath(value);
     }
 
-    /// For files that may be deleted at any time.
+    /// <summary>For files that may be deleted at any time.</summary>
     public static string Temporary => System.IO.Path.Combine(Path, "cache");
 
     public static string File(params ReadOnlySpan<string> parts) => System.IO.Path.Combine([Path, .. parts]);
 
-    /// Makes the folders. False when the place cannot be written; the game then runs without keeping anything.
+    /// <summary>Makes the folders. False when the place cannot be written; the game then runs without keeping anything.</summary>
     public static bool Prepare()
     {
         try

@@ -1,6 +1,8 @@
 namespace Vantor.Engine;
 
+/// <summary>
 /// One program at a time writes what the data folder keeps. The system gives the lock up when its holder ends, however it ends.
+/// </summary>
 public static class DataFolderLock
 {
     static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(15);
@@ -10,11 +12,11 @@ public static class DataFolderLock
 
     public static string FilePath => DataFolder.File("lock");
 
-    /// What to tell the person for whom `Take` has waited in vain.
+    /// <summary>What to tell the person for whom `Take` has waited in vain.</summary>
     public static string InUseMessage =>
         $"The data folder {DataFolder.Path} is in use by the game or another command. Close that and try again.";
 
-    /// Waits for some seconds, or until `giveUp` says so. False when somebody else still holds the lock.
+    /// <summary>Waits for some seconds, or until `giveUp` says so. False when somebody else still holds the lock.</summary>
     public static bool Take(Func<bool>? giveUp = null)
     {
         for (var until = DateTime.UtcNow + LongestWait; !TryTake(); Thread.Sleep(25))
@@ -23,7 +25,7 @@ public static class DataFolderLock
         return true;
     }
 
-    /// Also true where no lock can be made: nobody can write there.
+    /// <summary>Also true where no lock can be made: nobody can write there.</summary>
     public static bool TryTake()
     {
         if (held?.Name == FilePath)

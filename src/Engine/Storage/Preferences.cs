@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Vantor.Engine;
 
-/// Small settings of this device, kept by name. Changes reach the disk at `Save`, at pause and when the game ends.
+/// <summary>Small settings of this device, kept by name. Changes reach the disk at `Save`, at pause and when the game ends.</summary>
 public static class Preferences
 {
     static readonly Lock Gate = new();
@@ -36,7 +36,7 @@ public static class Preferences
             (values, changed) = (new(StringComparer.Ordinal), true);
     }
 
-    /// Writes to storage now.
+    /// <summary>Writes to storage now.</summary>
     public static void Save()
     {
         lock (Gate)

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Vantor.Engine;
 
-/// Writes files that must survive a crash: beside the old one, flushed, then renamed over it.
+/// <summary>Writes files that must survive a crash: beside the old one, flushed, then renamed over it.</summary>
 public static class SafeFile
 {
     public static void Write(string path, ReadOnlySpan<byte> bytes)
@@ -16,7 +16,7 @@ public static class SafeFile
         File.Move(beside, path, overwrite: true);
     }
 
-    /// Moves a damaged file out of the way, where it can still be looked at, and says so in the log.
+    /// <summary>Moves a damaged file out of the way, where it can still be looked at, and says so in the log.</summary>
     public static void SetAside(string path)
     {
         var aside = path + ".damaged";

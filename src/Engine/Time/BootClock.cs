@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Vantor.Engine;
 
-/// The operating system's clock that counts from switching on and keeps counting while the device sleeps.
+/// <summary>The operating system's clock that counts from switching on and keeps counting while the device sleeps.</summary>
 static partial class BootClock
 {
     const int LinuxBootTime = 7,

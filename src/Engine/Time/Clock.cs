@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Vantor.Engine;
 
-/// Time as the game sees it: frame time, and the device's clocks, which a test run may set and step.
+/// <summary>Time as the game sees it: frame time, and the device's clocks, which a test run may set and step.</summary>
 public static class Clock
 {
     static readonly Stopwatch SinceStart = Stopwatch.StartNew();
@@ -10,7 +10,7 @@ public static class Clock
     static DateTime? setStart;
     static double setStartRealTime;
 
-    /// The last frame's duration in seconds, scaled by the time scale and unscaled.
+    /// <summary>The last frame's duration in seconds, scaled by the time scale and unscaled.</summary>
     public static float DeltaTime { get; private set; }
     public static float UnscaledDeltaTime { get; private set; }
     public static float Time => (float)TimePrecise;
@@ -19,25 +19,27 @@ public static class Clock
     public static double UnscaledTimePrecise { get; private set; }
     public static int FrameCount { get; private set; }
 
-    /// 1 is normal, 0 stands still.
+    /// <summary>1 is normal, 0 stands still.</summary>
     public static float TimeScale
     {
         get;
         set => field = Math.Clamp(value, 0, 100);
     } = 1;
 
-    /// A `GameTimeHold` keeps game time still.
+    /// <summary>A `GameTimeHold` keeps game time still.</summary>
     public static bool IsHeld => Holds > 0;
     internal static int Holds { get; set; }
 
-    /// Game seconds. Slow motion takes as many steps a second of the player's clock, or everything would stutter.
+    /// <summary>Game seconds. Slow motion takes as many steps a second of the player's clock, or everything would stutter.</summary>
     public static float PhysicsStep => (TimeScale is > 0 and < 1 ? TimeScale : 1) / 50;
 
-    /// A long frame (loading, a dragged window) counts as at most this much.
+    /// <summary>A long frame (loading, a dragged window) counts as at most this much.</summary>
     public static float LongestFrame { get; set; } = 1 / 3f;
 
+    /// <summary>
     /// Frames run as fast as they can be computed and all clocks follow them: a run repeats exactly.
     /// A start that was set counts from the switch, however long the way to it took.
+    /// </summary>
     public static bool IsStepped
     {
         get;
@@ -50,22 +52,22 @@ public static class Clock
         }
     }
 
-    /// False when the run has a time of its own: it was given a start, or it is stepped.
+    /// <summary>False when the run has a time of its own: it was given a start, or it is stepped.</summary>
     public static bool FollowsDevice => !IsStepped && setStart == null;
 
-    /// Seconds since the program started, also between frames.
+    /// <summary>Seconds since the program started, also between frames.</summary>
     public static double RealTime => IsStepped ? UnscaledTimePrecise : SinceStart.Elapsed.TotalSeconds;
 
-    /// The device's wall clock (UTC). Players can set it; game rules use the server-corrected game clock instead.
+    /// <summary>The device's wall clock (UTC). Players can set it; game rules use the server-corrected game clock instead.</summary>
     public static DateTime DeviceNow =>
         FollowsDevice ? DateTime.UtcNow : (setStart ?? ProcessStart).AddSeconds(RealTime - setStartRealTime);
 
-    /// Milliseconds since the device was switched on, sleep included.
+    /// <summary>Milliseconds since the device was switched on, sleep included.</summary>
     public static long BootMilliseconds => FollowsDevice ? BootClock.Milliseconds : SteppedBoot + (long)(RealTime * 1000);
 
     const long SteppedBoot = 3_600_000;
 
-    /// Sets the date and time that the run starts at.
+    /// <summary>Sets the date and time that the run starts at.</summary>
     public static void StartAt(DateTime utc) => (setStart, setStartRealTime) = (utc, RealTime);
 
     internal static void Advance(float unscaledSeconds)

@@ -1,7 +1,9 @@
 namespace Vantor.Engine;
 
+/// <summary>
 /// Game time stands still while one of these is enabled, whatever the game does with `Clock.TimeScale` meanwhile.
 /// For windows that are not the game's own.
+/// </summary>
 public sealed class GameTimeHold : Component
 {
     protected override void OnEnable() => Clock.Holds++;

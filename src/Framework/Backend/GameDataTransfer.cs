@@ -9,7 +9,9 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
+/// <summary>
 /// Puts copies of the save with the server, and fetches one back by its key. Each callback hears once, on the main thread.
+/// </summary>
 public sealed class GameDataTransfer : ISaveTransfer
 {
     public readonly record struct Error(SaveTransferError ErrorType, string? Detail)
@@ -38,7 +40,7 @@ public sealed class GameDataTransfer : ISaveTransfer
     public string UploadURL => Orvane.BaseAddress + UploadPath;
     public string DownloadURL => Orvane.BaseAddress + DownloadPath;
 
-    /// Once a day, from the second day on. True when an upload has begun.
+    /// <summary>Once a day, from the second day on. True when an upload has begun.</summary>
     public bool AutoTransferSaveGame()
     {
         var now = GameTime.Now;
@@ -84,7 +86,7 @@ public sealed class GameDataTransfer : ISaveTransfer
         Upload(data, [.. flags.Where(static flag => flag.IsSet).Select(static flag => flag.Key)], (_, error) => callback?.Invoke(error));
     }
 
-    /// For who needs the key of the copy.
+    /// <summary>For who needs the key of the copy.</summary>
     public void Upload(byte[] data, string[] flags, Action<string?, Error> callback)
     {
         var body = OrvaneWire.WriteRequest(output =>
@@ -127,7 +129,7 @@ public sealed class GameDataTransfer : ISaveTransfer
     void ISaveTransfer.TransferFromServer(string gameDataKey, Action<byte[]?, SaveTransferError> finished) =>
         TransferFromServer(gameDataKey, (data, error) => finished(data, error.ErrorType));
 
-    /// Whose copy it is must be said also where no backend client runs, as in a tool.
+    /// <summary>Whose copy it is must be said also where no backend client runs, as in a tool.</summary>
     static OrderedDictionary<string, string> Parameters()
     {
         var own = RequestParameters.Instance;
@@ -166,7 +168,7 @@ public sealed class GameDataTransfer : ISaveTransfer
         return (null, new(SaveTransferError.ServerError, null));
     }
 
-    /// To play without a network is no fault.
+    /// <summary>To play without a network is no fault.</summary>
     static Error Fail(SaveTransferError type, string message)
     {
         EngineLog.Write(type == SaveTransferError.NetworkError ? LogLevel.Warning : LogLevel.Error, message);

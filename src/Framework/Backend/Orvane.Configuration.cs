@@ -5,7 +5,7 @@ namespace Vantor.Orvane;
 
 public sealed partial class Orvane
 {
-    /// A reply has brought a configuration. On the main thread; the sender is the client.
+    /// <summary>A reply has brought a configuration. On the main thread; the sender is the client.</summary>
     public const string ConfigurationLoadedNotification = "ConfigurationLoadedNotification";
     public const string CachedConfigVersionKey = "CachedConfigVersion";
     const int CacheFormat = 2262;
@@ -15,12 +15,14 @@ public sealed partial class Orvane
     ObjectDictionary? orvaneConfig,
         cachedConfig;
 
-    /// Of the live configuration.
+    /// <summary>Of the live configuration.</summary>
     public long AppConfigID { get; private set; }
 
     string? EncryptionKey { get; init; }
 
+    /// <summary>
     /// The configuration of the latest reply. Before that, unless it must be live: the one of the last run, or the built-in one.
+    /// </summary>
     public ObjectDictionary? GetConfig(bool mustUseNonCached = false)
     {
         lock (configLock)

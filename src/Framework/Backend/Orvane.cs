@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// The backend client: reports to the server now and then, and holds the app configuration that it answers with.
+/// <summary>The backend client: reports to the server now and then, and holds the app configuration that it answers with.</summary>
 public sealed partial class Orvane
 {
     public enum LogLevel
@@ -19,7 +19,7 @@ public sealed partial class Orvane
         MinorVersion = 0;
     public const string TestHostKey = "UseOrvaneTestHost";
 
-    /// Once for every exchange, also for a failed one. Its user info has the keys below, as far as they arrived.
+    /// <summary>Once for every exchange, also for a failed one. Its user info has the keys below, as far as they arrived.</summary>
     public const string SessionControlResponseNotification = "SessionControlResponseNotification";
     public const string ErrorKey = "ErrorKey",
         UserIDKey = "UserIDKey",
@@ -45,11 +45,11 @@ public sealed partial class Orvane
         timer = new(new());
     }
 
-    /// Null until the start has built it.
+    /// <summary>Null until the start has built it.</summary>
     public static Orvane? Instance { get; private set; }
     public static LogLevel DebugMessageLevel { get; set; }
 
-    /// What stands before a path of the backend.
+    /// <summary>What stands before a path of the backend.</summary>
     public static string BaseAddress => Preferences.GetInt(TestHostKey) >= 1 ? ServerSettings.TestAddress : ServerSettings.Address;
     public static string HostName => new Uri(BaseAddress).Host;
 
@@ -57,7 +57,7 @@ public sealed partial class Orvane
 
     public AppInstanceManager GetAppInstanceManager() => appInstanceManager;
 
-    /// Builds the client, once, and begins the first exchange.
+    /// <summary>Builds the client, once, and begins the first exchange.</summary>
     public static void Initialize(
         string encryptionKey,
         byte[]? defaultAppConfigFile,
@@ -94,7 +94,7 @@ public sealed partial class Orvane
             orvane.TestingSetTimerSeconds(seconds);
     }
 
-    /// The four bytes that every binary request begins with, never compressed.
+    /// <summary>The four bytes that every binary request begins with, never compressed.</summary>
     public static void WriteOrvaneHeader(Stream stream)
     {
         var variation = Instance?.appInstanceManager.AppVariation.AppVariationID ?? 0;
@@ -105,14 +105,14 @@ public sealed partial class Orvane
 
     public void Resume() => timer.Start();
 
-    /// The program runs on until the last report is through.
+    /// <summary>The program runs on until the last report is through.</summary>
     public void Shutdown()
     {
         timer.Stop();
         App.FinishBeforeQuit.Add(Wait.Until(() => !timer.IsSending));
     }
 
-    /// Brings the next exchange forward.
+    /// <summary>Brings the next exchange forward.</summary>
     public void Send() => timer.Trigger();
 
     public void SendSessionRequestNow()
@@ -133,7 +133,7 @@ public sealed partial class Orvane
 
     public void TestingResumeTimer() => timer.ResumeForTesting();
 
-    /// A client that sends nothing and has no key: the file's configuration is a plain property list.
+    /// <summary>A client that sends nothing and has no key: the file's configuration is a plain property list.</summary>
     public static void SetupUnitTestingOrvane(
         string appID,
         string buildType,
@@ -153,7 +153,7 @@ public sealed partial class Orvane
     public static void UnitTestFakeServerSendWithTimestamp(Stream stream, long responseTime, int length) =>
         OrvaneClient.ParseResponse(new(new ExtendedDataInputStream(stream).ReadBytes(length)), [], responseTime, timestampReliable: true);
 
-    /// Each is 0 when the reply did not bring it.
+    /// <summary>Each is 0 when the reply did not bring it.</summary>
     internal static (ulong UserID, ulong AppInstanceID, long AppConfigID) IDsOf(Notification response) =>
         (
             response.UserInfo.Get(UserIDKey, 0ul),

@@ -6,7 +6,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// Sits on the start-up object, builds the backend client and starts the analytics.
+/// <summary>Sits on the start-up object, builds the backend client and starts the analytics.</summary>
 public sealed class OrvaneBehaviour : Component
 {
     public required string EncryptionKey { get; init; }
@@ -14,15 +14,15 @@ public sealed class OrvaneBehaviour : Component
     public required string BuildType { get; init; }
     public required int AppVariationIDAndroid { get; init; }
 
-    /// Without it there is no backend client.
+    /// <summary>Without it there is no backend client.</summary>
     public required byte[]? DefaultAndroidAppConfigFile { get; init; }
     public string? AppleID { get; init; }
     public bool EnableAndroidAnalytics { get; init; } = true;
 
-    /// Of house ads that are shown as banners; without one they keep their own.
+    /// <summary>Of house ads that are shown as banners; without one they keep their own.</summary>
     public string? MortvaleAdLayer { get; init; }
 
-    /// With the shared settings and the configuration that the build has put beside the program.
+    /// <summary>With the shared settings and the configuration that the build has put beside the program.</summary>
     public static OrvaneBehaviour FromSettings() =>
         new()
         {
@@ -50,11 +50,11 @@ public sealed class OrvaneBehaviour : Component
         SubmitAnalyticsData();
     }
 
-    /// Any thread.
+    /// <summary>Any thread.</summary>
     public static void SubmitReferrerIfRecentlyReceived() =>
         ThreadingUtil.Instance.RunOnEngineMainThread(SubmitAnalyticsData, waitForCompletion: false);
 
-    /// The source and the medium of the link that led to the installation.
+    /// <summary>The source and the medium of the link that led to the installation.</summary>
     public static string FormatReferrer(string referrer)
     {
         if (referrer == "")

@@ -3,19 +3,19 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// The outside service that delivers push messages. None of its calls waits.
+/// <summary>The outside service that delivers push messages. None of its calls waits.</summary>
 public interface IPushService
 {
     event Action<string>? TokenReceived;
 
-    /// The sender and the message's id.
+    /// <summary>The sender and the message's id.</summary>
     event Action<string, string>? MessageReceived;
 
     void Subscribe(string topic);
     void Unsubscribe(string topic);
 }
 
-/// Whether the player receives push messages. They are turned on once; from then on only the player's switch counts.
+/// <summary>Whether the player receives push messages. They are turned on once; from then on only the player's switch counts.</summary>
 public sealed class PushManager
 {
     public const string DefaultTopic = "Default",
@@ -27,14 +27,14 @@ public sealed class PushManager
 
     static PushManager() => FreshStart.Add(static () => (Instance, Service, token, FirebaseTokenChanged) = (null, null, null, null));
 
-    /// On the thread that brought the token.
+    /// <summary>On the thread that brought the token.</summary>
     public static event Action? FirebaseTokenChanged;
 
-    /// Null until the start has built it.
+    /// <summary>Null until the start has built it.</summary>
     public static PushManager? Instance { get; private set; }
     public static IPushService? Service { get; set; }
 
-    /// A secret: never log it.
+    /// <summary>A secret: never log it.</summary>
     public string? FirebaseMessagingToken => token;
 
     public bool PushesEnabled
@@ -56,7 +56,7 @@ public sealed class PushManager
             Instance.Subscribe();
     }
 
-    /// Any thread. A token that comes before the instance is kept for it.
+    /// <summary>Any thread. A token that comes before the instance is kept for it.</summary>
     public static void SetFirebaseMessagingToken(string newToken)
     {
         token = newToken;

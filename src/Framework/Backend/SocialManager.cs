@@ -2,7 +2,7 @@ using Vantor.Engine;
 
 namespace Vantor.Orvane;
 
-/// The backend client's place for social networks. It has nothing to keep.
+/// <summary>The backend client's place for social networks. It has nothing to keep.</summary>
 public sealed class SocialManager
 {
     static SocialManager() => FreshStart.Add(static () => Instance = null);

@@ -1,6 +1,6 @@
 namespace Vantor.Config;
 
-/// What the build says about itself.
+/// <summary>What the build says about itself.</summary>
 public static class BuildInfo
 {
     public const int BuildNumber = 2262;

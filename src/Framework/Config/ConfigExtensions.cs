@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Vantor.Config;
 
-/// Lays a tree of remote values over a configuration, in place. Where a list is changed, the keys are positions.
+/// <summary>Lays a tree of remote values over a configuration, in place. Where a list is changed, the keys are positions.</summary>
 public static class ConfigExtensions
 {
     public static void MergeWithConfig(this ObjectDictionary data, ObjectDictionary config)
@@ -14,7 +14,7 @@ public static class ConfigExtensions
             Merge(key, data.GetValueOrDefault(key), change, value => data[key] = value);
     }
 
-    /// A position behind the end appends.
+    /// <summary>A position behind the end appends.</summary>
     public static void MergeWithConfig(this List<object?> data, ObjectDictionary config)
     {
         foreach (var (key, change) in config.ToArray())
@@ -75,7 +75,7 @@ public static class ConfigExtensions
             : defaultValue;
     }
 
-    /// An array of that very type.
+    /// <summary>An array of that very type.</summary>
     internal static Array ItemsOfKind(this IEnumerable<object?> items, Type type)
     {
         var fitting = items.Where(type.IsInstanceOfType).ToArray();
@@ -84,7 +84,9 @@ public static class ConfigExtensions
         return array;
     }
 
+    /// <summary>
     /// Three lines an entry: its position, its key, its value. One with a line break would shift all later ones and is left out.
+    /// </summary>
     public static string ToConfigString(this ObjectDictionary dict)
     {
         var text = new StringBuilder();

@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Config;
 
-/// Holds the current configuration and passes remote values on to whoever subscribed, also to those who subscribe later.
+/// <summary>Holds the current configuration and passes remote values on to whoever subscribed, also to those who subscribe later.</summary>
 public sealed class ConfigManager
 {
     readonly List<IConfigOverrideHandler> subscribers = [];
@@ -17,7 +17,7 @@ public sealed class ConfigManager
 
     public IAppConfiguration? App { get; set; }
 
-    /// The framework's own settings. The first that is set stays.
+    /// <summary>The framework's own settings. The first that is set stays.</summary>
     public VantorConfiguration? Vantor
     {
         get;
@@ -30,7 +30,7 @@ public sealed class ConfigManager
         }
     }
 
-    /// With `applyLastFetch` the handler hears the last outcome at once, if there was one.
+    /// <summary>With `applyLastFetch` the handler hears the last outcome at once, if there was one.</summary>
     public void SubscribeToRemoteConfigUpdates(IConfigOverrideHandler config, bool applyLastFetch)
     {
         if (!subscribers.Contains(config))
@@ -45,7 +45,7 @@ public sealed class ConfigManager
 
     public void UnsubscribeFromRemoteConfigUpdates(IConfigOverrideHandler config) => subscribers.Remove(config);
 
-    /// Every subscriber gets a copy of its own.
+    /// <summary>Every subscriber gets a copy of its own.</summary>
     public void PublishSuccessfulFetch(ObjectDictionary otherConfig)
     {
         (lastFetch, lastFetchFailed) = (otherConfig, false);

@@ -2,7 +2,9 @@ using Vantor.Util;
 
 namespace Vantor.Config;
 
+/// <summary>
 /// Values by dotted name. A test override wins, then any global expression variable of that name, then the caller's default.
+/// </summary>
 public interface IConfiguration
 {
     ObjectDictionary Values { get; }
@@ -11,7 +13,7 @@ public interface IConfiguration
     double GetValue(string variableName, EvaluatorVariables? context, double defaultValue);
     string? GetStringValue(string key, EvaluatorVariables? context, string? defaultValue);
 
-    /// Whether the configuration itself holds a value of that name.
+    /// <summary>Whether the configuration itself holds a value of that name.</summary>
     bool DefinesValue(string variableName);
 }
 
@@ -19,7 +21,7 @@ public static class ConfigurationValues
 {
     extension(IConfiguration configuration)
     {
-        /// Halves go to the even neighbour.
+        /// <summary>Halves go to the even neighbour.</summary>
         public int GetIntValue(string variableName, EvaluatorVariables? context, int defaultValue) =>
             (int)Math.Round(configuration.GetValue(variableName, context, defaultValue), MidpointRounding.ToEven);
 
@@ -28,7 +30,7 @@ public static class ConfigurationValues
     }
 }
 
-/// What the wallet and the store know of the catalogue.
+/// <summary>What the wallet and the store know of the catalogue.</summary>
 public interface IAppConfiguration : IConfiguration
 {
     IExpirableItemDatabase Expirables { get; }
@@ -38,7 +40,7 @@ public interface IAppConfiguration : IConfiguration
     IInAppPurchaseDatabase InAppPurchases { get; }
 }
 
-/// Is told the outcome of every fetch of remote values.
+/// <summary>Is told the outcome of every fetch of remote values.</summary>
 public interface IConfigOverrideHandler
 {
     void HandleSuccessfulConfigOverride(ObjectDictionary otherConfig);

@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Config;
 
-/// The settings that never change at run time: currencies, starter gear, event ids. Built in, so it needs no signature.
+/// <summary>The settings that never change at run time: currencies, starter gear, event ids. Built in, so it needs no signature.</summary>
 public static class StaticConfigurationFile
 {
     public const string FileName = "staticconfig.plist";
@@ -13,23 +13,23 @@ public static class StaticConfigurationFile
 
     static StaticConfigurationFile() => FreshStart.Add(() => cached = null);
 
-    /// Null when the file is missing; the next read tries again.
+    /// <summary>Null when the file is missing; the next read tries again.</summary>
     public static ObjectDictionary? StaticConfig => cached ??= Read();
 
-    /// Where players write when something is wrong; empty when nobody would answer.
+    /// <summary>Where players write when something is wrong; empty when nobody would answer.</summary>
     public static string SupportAddress => Setting("SupportAddress");
 
-    /// The sender of a support request that names none.
+    /// <summary>The sender of a support request that names none.</summary>
     public static string AnonymousAddress => Setting("AnonymousAddress");
 
-    /// A sentence that sends the player to `SupportAddress`, if there is one. It follows another sentence.
+    /// <summary>A sentence that sends the player to `SupportAddress`, if there is one. It follows another sentence.</summary>
     public static string AskSupport(string format) =>
         SupportAddress == "" ? "" : " " + string.Format(CultureInfo.InvariantCulture, format, SupportAddress);
 
-    /// Empty when the game's own few sentences are all there is.
+    /// <summary>Empty when the game's own few sentences are all there is.</summary>
     public static string PrivacyPage => Setting("PrivacyPage");
 
-    /// The link and the picture that go with whatever a player shares; empty when the game has no page.
+    /// <summary>The link and the picture that go with whatever a player shares; empty when the game has no page.</summary>
     public static string SharePage => Setting("SharePage");
     public static string ShareImage => Setting("ShareImage");
 

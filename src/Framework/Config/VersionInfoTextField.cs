@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.Config;
 
-/// Writes the version on the label that it shares an object with.
+/// <summary>Writes the version on the label that it shares an object with.</summary>
 public sealed class VersionInfoTextField : Component
 {
     public string Format = "Version {0} {1} (Build {2})";

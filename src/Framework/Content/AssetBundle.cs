@@ -3,28 +3,28 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// Content that comes and goes together: templates, pictures, sounds, texts, or scenes.
+/// <summary>Content that comes and goes together: templates, pictures, sounds, texts, or scenes.</summary>
 public abstract class AssetBundle(string name)
 {
     public string Name => name;
 
-    /// Templates end with ".prefab".
+    /// <summary>Templates end with ".prefab".</summary>
     public virtual IEnumerable<string> AssetNames => [];
     public virtual IEnumerable<string> ScenePaths => [];
 
-    /// Holds scenes and nothing else.
+    /// <summary>Holds scenes and nothing else.</summary>
     public virtual bool IsSceneBundle => false;
 
-    /// Names are given without folders and endings.
+    /// <summary>Names are given without folders and endings.</summary>
     public abstract bool Contains(string assetName);
 
-    /// False spares the bundle the search for a name.
+    /// <summary>False spares the bundle the search for a name.</summary>
     public virtual bool MayHold(Type type) => true;
 
-    /// Null when the asset is of another type.
+    /// <summary>Null when the asset is of another type.</summary>
     public abstract object? Load(string assetName, Type type);
 
-    /// Its first template, else its first picture; null when it has neither.
+    /// <summary>Its first template, else its first picture; null when it has neither.</summary>
     public object? LoadMainAsset() => LoadFirst(".prefab", typeof(SceneObject)) ?? LoadFirst(".png", typeof(Engine.Interface.Sprite));
 
     object? LoadFirst(string ending, Type type) =>
@@ -32,10 +32,10 @@ public abstract class AssetBundle(string name)
             ? Load(Path.GetFileNameWithoutExtension(first), type)
             : null;
 
-    /// Reads in the background where that takes long.
+    /// <summary>Reads in the background where that takes long.</summary>
     public virtual AssetRequest LoadAsync(string assetName, Type type) => new(Task.FromResult(Load(assetName, type)));
 
-    /// What builds one of its scenes, unless that is in the program's own table.
+    /// <summary>What builds one of its scenes, unless that is in the program's own table.</summary>
     public virtual Func<Scene, IEnumerator?>? FindScene(string sceneName) => null;
 
     public virtual void Unload(bool unloadAllLoadedObjects) { }
@@ -43,14 +43,14 @@ public abstract class AssetBundle(string name)
     public override string ToString() => $"{Name} ({GetType().Name})";
 }
 
-/// An asset on its way. A routine can wait for it.
+/// <summary>An asset on its way. A routine can wait for it.</summary>
 public sealed class AssetRequest(Task<object?> loading) : IWaitable
 {
     public bool IsDone => loading.IsCompleted;
     public object? Asset => loading.GetAwaiter().GetResult();
 }
 
-/// The templates that the program builds itself.
+/// <summary>The templates that the program builds itself.</summary>
 public sealed class TemplateBundle(string name) : AssetBundle(name)
 {
     const string Ending = ".prefab";
@@ -63,17 +63,17 @@ public sealed class TemplateBundle(string name) : AssetBundle(name)
 
     public override bool Contains(string assetName) => templates.ContainsKey(assetName);
 
-    /// Built anew for every load, so that it shows the present state of the game.
+    /// <summary>Built anew for every load, so that it shows the present state of the game.</summary>
     public override object? Load(string assetName, Type type) =>
         type.IsAssignableFrom(typeof(SceneObject)) && templates.TryGetValue(assetName, out var build) ? build() : null;
 }
 
-/// The scenes that the program builds itself.
+/// <summary>The scenes that the program builds itself.</summary>
 public sealed class SceneTableBundle(string name) : AssetBundle(name)
 {
     public override bool IsSceneBundle => true;
 
-    /// Read as a path, the name of a showroom such as "Lakeside/Cove" would pass for the scene "Cove".
+    /// <summary>Read as a path, the name of a showroom such as "Lakeside/Cove" would pass for the scene "Cove".</summary>
     public override IEnumerable<string> ScenePaths => Scenes.Names.Where(static name => !name.Contains('/'));
 
     public override bool Contains(string assetName) => false;

@@ -4,7 +4,7 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// How a bundle is packed: as small as can be, quick to read, as it is, or not at all.
+/// <summary>How a bundle is packed: as small as can be, quick to read, as it is, or not at all.</summary>
 public enum AssetBundleCompression
 {
     LZMA = 0,
@@ -13,17 +13,17 @@ public enum AssetBundleCompression
     DontInclude = 3,
 }
 
-/// What the build of the bundles and their loader agree on.
+/// <summary>What the build of the bundles and their loader agree on.</summary>
 public static class AssetBundleBuildInfo
 {
-    /// Pictures may be packed for screens of these sizes, in parts of the design's.
+    /// <summary>Pictures may be packed for screens of these sizes, in parts of the design's.</summary>
     public static readonly float[] BundleScales = [1, .5f, .25f];
 
-    /// Come with the game and are loaded only on demand.
+    /// <summary>Come with the game and are loaded only on demand.</summary>
     public static readonly string[] ExtraBundles = [];
     public const int BundleManifestCount = 1;
 
-    /// All others count as `LZMA`.
+    /// <summary>All others count as `LZMA`.</summary>
     public static readonly IReadOnlyDictionary<string, AssetBundleCompression> AssetBundleCompressionSettings = new Dictionary<
         string,
         AssetBundleCompression
@@ -34,8 +34,10 @@ public static class AssetBundleBuildInfo
     };
 }
 
+/// <summary>
 /// The bundles that come with the game: folders and zip files in "Bundles" beside the program, listed by a manifest there.
 /// A build without that folder has none.
+/// </summary>
 public static class AssetBundleLoader
 {
     public const string FolderName = "Bundles";
@@ -64,7 +66,7 @@ public static class AssetBundleLoader
 
     public static float DefaultAssetBundleScale { get; private set; } = 1;
 
-    /// Chooses the smallest pictures that are sharp on this screen. The design's height is in pixels.
+    /// <summary>Chooses the smallest pictures that are sharp on this screen. The design's height is in pixels.</summary>
     public static void SetDesignResolution(float designResolution)
     {
         var ratio = Window.Height / designResolution;
@@ -74,7 +76,7 @@ public static class AssetBundleLoader
             .Min();
     }
 
-    /// "100" for pictures in full size, "12_5" for an eighth.
+    /// <summary>"100" for pictures in full size, "12_5" for an eighth.</summary>
     public static string GetScaleVariant() =>
         (DefaultAssetBundleScale * 100).ToString("0.##", CultureInfo.InvariantCulture).Replace('.', '_');
 
@@ -82,7 +84,7 @@ public static class AssetBundleLoader
 
     static string FullName(string name, string variant) => string.IsNullOrEmpty(variant) ? name : $"{name}.{variant}";
 
-    /// Once; those who ask meanwhile wait.
+    /// <summary>Once; those who ask meanwhile wait.</summary>
     public static IEnumerator LoadAssetBundleManifest()
     {
         while (!manifestLoaded && manifestLoader != null)
@@ -121,7 +123,7 @@ public static class AssetBundleLoader
         return listed == null ? null : new AssetBundleManifest(listed);
     }
 
-    /// Answers the bundle, or null when it or something that it needs cannot be loaded. The name may be an address.
+    /// <summary>Answers the bundle, or null when it or something that it needs cannot be loaded. The name may be an address.</summary>
     public static IEnumerator LoadAssetBundle(
         string name,
         string variant = "",
@@ -188,11 +190,11 @@ public static class AssetBundleLoader
         }
     }
 
-    /// In the size for this screen.
+    /// <summary>In the size for this screen.</summary>
     public static IEnumerator LoadScaledAssetBundle(string name, Action<AssetBundle?>? callback = null) =>
         LoadAssetBundle(name, GetScaleVariant(), callback);
 
-    /// Everything in a folder such as "local/"; `setLoadingBundle` hears the name of each before it is loaded.
+    /// <summary>Everything in a folder such as "local/"; `setLoadingBundle` hears the name of each before it is loaded.</summary>
     public static IEnumerator LoadAssetBundleFolder(
         string folderName,
         Action<string> setLoadingBundle,
@@ -242,7 +244,7 @@ public static class AssetBundleLoader
     public static BundleRequest? GetLoadingAssetBundle(string name) =>
         LoadingBundles.GetValueOrDefault(name) ?? LoadingBundles.GetValueOrDefault(FullName(name, GetScaleVariant()));
 
-    /// With all that was made of it.
+    /// <summary>With all that was made of it.</summary>
     public static void UnloadAssetBundle(string name, string variant = "")
     {
         if (!LoadedBundles.Remove(FullName(name, variant), out var bundle))
@@ -256,13 +258,13 @@ public static class AssetBundleLoader
     public static IReadOnlyList<string> GetAllDependencies(string bundleName) =>
         FindManifest(bundleName)?.GetAllDependencies(bundleName) ?? [];
 
-    /// 0, which is no hash, when no manifest lists the bundle.
+    /// <summary>0, which is no hash, when no manifest lists the bundle.</summary>
     public static UInt128 GetAssetBundleHash(string bundleName) => FindManifest(bundleName)?.GetHash(bundleName) ?? default;
 
     static AssetBundleManifest? FindManifest(string bundleName) =>
         Array.Find(manifests ?? [], manifest => manifest?.Contains(bundleName) == true);
 
-    /// Throws out what else the cache keeps of a bundle, which may be named by its address.
+    /// <summary>Throws out what else the cache keeps of a bundle, which may be named by its address.</summary>
     public static bool ClearOtherCachedBundles(string bundleName, UInt128 hash)
     {
         EngineLog.Assert(hash != 0, "invalid bundleHash");
@@ -273,7 +275,7 @@ public static class AssetBundleLoader
         return !string.IsNullOrWhiteSpace(name) && BundleCache.ClearOthers(name, hash);
     }
 
-    /// Forgets the manifests and unloads everything; the next load begins anew.
+    /// <summary>Forgets the manifests and unloads everything; the next load begins anew.</summary>
     public static void Reset()
     {
         if (!manifestLoaded)

@@ -2,8 +2,10 @@ using System.Globalization;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Lists the bundles of a build: what each is worth (its hash), what it needs, and which come in several sizes.
-/// <code>{ "local/icons.100": { "hash": "0123…", "variant": true }, "local/shop": { "hash": "4567…", "dependencies": ["local/signs"] } }</code>
+/// &lt;code>{ "local/icons.100": { "hash": "0123…", "variant": true }, "local/shop": { "hash": "4567…", "dependencies": ["local/signs"] } }&lt;/code>
+/// </summary>
 public sealed class AssetBundleManifest
 {
     readonly record struct Entry(UInt128 Hash, string[] Dependencies, bool IsVariant);
@@ -20,17 +22,17 @@ public sealed class AssetBundleManifest
         }
     }
 
-    /// A bundle that comes in several sizes is listed with each of them: "icons.100".
+    /// <summary>A bundle that comes in several sizes is listed with each of them: "icons.100".</summary>
     public IEnumerable<string> AllBundles => bundles.Keys;
     public IEnumerable<string> BundlesWithVariant =>
         bundles.Where(static bundle => bundle.Value.IsVariant).Select(static bundle => bundle.Key);
 
     public bool Contains(string bundle) => bundles.ContainsKey(bundle);
 
-    /// 0 when it is not listed.
+    /// <summary>0 when it is not listed.</summary>
     public UInt128 GetHash(string bundle) => bundles.TryGetValue(bundle, out var entry) ? entry.Hash : default;
 
-    /// Also what its dependencies need, those that are needed first in front.
+    /// <summary>Also what its dependencies need, those that are needed first in front.</summary>
     public IReadOnlyList<string> GetAllDependencies(string bundle)
     {
         var found = new List<string>();

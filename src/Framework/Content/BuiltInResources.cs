@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.Util;
 
-/// What comes with the program and is found by its full name: drawn art, and texts from content/texts.
+/// <summary>What comes with the program and is found by its full name: drawn art, and texts from content/texts.</summary>
 public static class BuiltInResources
 {
     static readonly Dictionary<Type, Func<string, object?>> Finders = [];
@@ -24,7 +24,7 @@ public static class BuiltInResources
         Add(static name => ContentFolder.File("texts", name + ".txt") is var file && File.Exists(file) ? File.ReadAllText(file) : null);
     }
 
-    /// For one more kind of thing, such as the game's sounds.
+    /// <summary>For one more kind of thing, such as the game's sounds.</summary>
     public static void Add<T>(Func<string, T?> find)
         where T : class => Finders[typeof(T)] = find;
 

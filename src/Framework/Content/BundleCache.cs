@@ -4,18 +4,20 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// One version of a bundle. `State` is its hash, or any other number that changes with it; a `CRC` of 0 stands for any.
+/// <summary>One version of a bundle. `State` is its hash, or any other number that changes with it; a `CRC` of 0 stands for any.</summary>
 public readonly record struct BundleKey(string URL, UInt128 State, uint CRC = 0);
 
+/// <summary>
 /// Keeps bundles that came over the network, each as NAME/STATE-ADDRESS-CHECKSUM.zip. Names and addresses come from outside,
 /// so only their hashes become paths. A file gets its name when it is whole. Any thread.
+/// </summary>
 public static class BundleCache
 {
     static readonly Lock Writing = new();
 
     public static string Folder => Path.Combine(DataFolder.Temporary, "bundles");
 
-    /// In bytes.
+    /// <summary>In bytes.</summary>
     public static long SpaceOccupied
     {
         get
@@ -26,16 +28,16 @@ public static class BundleCache
         }
     }
 
-    /// The last part of an address without its ending.
+    /// <summary>The last part of an address without its ending.</summary>
     public static string NameOf(string url) => Path.GetFileNameWithoutExtension(url.Split('?')[0].TrimEnd('/'));
 
     public static bool Contains(BundleKey key) => Find(key) != null;
 
-    /// The names of the files that hold a bundle; each begins with its state.
+    /// <summary>The names of the files that hold a bundle; each begins with its state.</summary>
     public static IEnumerable<string> VersionsOf(string url) =>
         Files(FolderOf(NameOf(url)), "*").Select(static file => Path.GetFileName(file));
 
-    /// The file is not what was kept: an InvalidDataException.
+    /// <summary>The file is not what was kept: an InvalidDataException.</summary>
     public static byte[] Read(BundleKey key)
     {
         var file = Find(key) ?? throw new FileNotFoundException("The bundle is no longer in the cache.");
@@ -62,7 +64,7 @@ public static class BundleCache
                 File.SetLastWriteTimeUtc(file, DateTime.UtcNow);
         });
 
-    /// Removes what came from this address. These all answer false when a file could not be removed.
+    /// <summary>Removes what came from this address. These all answer false when a file could not be removed.</summary>
     public static bool Evict(string url, BundleKey? except = null)
     {
         var kept = except is { } key ? Find(key) : null;
@@ -80,7 +82,7 @@ public static class BundleCache
 
     static string FolderOf(string bundle) => Path.Combine(Folder, Hash(bundle));
 
-    /// Without a checksum it is a pattern for any.
+    /// <summary>Without a checksum it is a pattern for any.</summary>
     static string FileName(BundleKey key, uint? crc) => $"{key.State:x32}-{Hash(key.URL)}-{crc?.ToString("x8") ?? "*"}.zip";
 
     static string? Find(BundleKey key) => Files(FolderOf(NameOf(key.URL)), FileName(key, key.CRC == 0 ? null : key.CRC)).FirstOrDefault();

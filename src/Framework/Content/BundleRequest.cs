@@ -3,8 +3,10 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// A bundle on its way: from a file, from the cache, or over the network. A download is checked and opened before the cache
 /// gets it. A routine can wait for it. Main thread only; a worker reads, checks and writes.
+/// </summary>
 public sealed class BundleRequest : IWaitable, IDisposable
 {
     public const int LargestBundle = 64 << 20;
@@ -28,7 +30,7 @@ public sealed class BundleRequest : IWaitable, IDisposable
             download = new NetworkRequest(key.URL) { LargestAnswer = LargestBundle, Timeout = LongestDownload }.Send();
     }
 
-    /// Lets the game make more of a bundle than files, or refuse it with an exception. Runs on a worker.
+    /// <summary>Lets the game make more of a bundle than files, or refuse it with an exception. Runs on a worker.</summary>
     public static Func<FileBundle, AssetBundle>? Interpret { get; set; }
 
     public bool IsDone
@@ -41,13 +43,13 @@ public sealed class BundleRequest : IWaitable, IDisposable
         }
     }
 
-    /// 0..1.
+    /// <summary>0..1.</summary>
     public float Progress => Bundle != null ? 1 : Math.Min(.99f, download?.DownloadProgress ?? 0);
 
-    /// As the server has announced it; 0 until then.
+    /// <summary>As the server has announced it; 0 until then.</summary>
     public int ContentLength => download?.ContentLength ?? 0;
 
-    /// Empty while all is well.
+    /// <summary>Empty while all is well.</summary>
     public string Error => opening?.Exception?.InnerException?.Message ?? "";
     public AssetBundle? Bundle => opening is { IsCompletedSuccessfully: true } ? opening.Result : null;
 
@@ -74,7 +76,7 @@ public sealed class BundleRequest : IWaitable, IDisposable
         return bundle;
     }
 
-    /// A copy that cannot be opened goes, so that the next try fetches it anew.
+    /// <summary>A copy that cannot be opened goes, so that the next try fetches it anew.</summary>
     AssetBundle OpenCached()
     {
         try

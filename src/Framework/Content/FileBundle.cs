@@ -8,8 +8,10 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// A folder or a zip file with pictures (.png), sounds (.qoa), templates (.prefab) and texts. One that holds nothing but
 /// ".scene" files names the scenes that belong to it. An archive is never unpacked to the disk; a bad one is an InvalidDataException.
+/// </summary>
 public sealed class FileBundle : AssetBundle
 {
     public const string SceneEnding = ".scene";
@@ -17,11 +19,11 @@ public sealed class FileBundle : AssetBundle
         LargestEntry = 32 << 20,
         LargestUnpacked = 256 << 20;
 
-    /// The kind of file, in the upper half of an entry's attributes.
+    /// <summary>The kind of file, in the upper half of an entry's attributes.</summary>
     const int UnixKindMask = 0xF000,
         UnixLink = 0xA000;
 
-    /// By the name without folders and ending: the whole name, and what reads the bytes.
+    /// <summary>By the name without folders and ending: the whole name, and what reads the bytes.</summary>
     readonly Dictionary<string, (string File, Func<byte[]> Read)> files = new(StringComparer.OrdinalIgnoreCase);
     readonly Lock gate = new();
     ZipArchive? archive;
@@ -41,7 +43,7 @@ public sealed class FileBundle : AssetBundle
     public FileBundle(string name, byte[] zip)
         : base(name) => OpenArchive(zip);
 
-    /// A template in a bundle is a JSON record and brings no code: its "kind" chooses one of these to build it.
+    /// <summary>A template in a bundle is a JSON record and brings no code: its "kind" chooses one of these to build it.</summary>
     public static Dictionary<string, Func<ObjectDictionary, AssetBundle, SceneObject>> TemplateKinds { get; } = [];
 
     public override IEnumerable<string> AssetNames => files.Values.Select(static file => file.File);
@@ -50,7 +52,7 @@ public sealed class FileBundle : AssetBundle
 
     public override bool Contains(string assetName) => files.ContainsKey(assetName);
 
-    /// Reads every file once, so that a damaged one is found now.
+    /// <summary>Reads every file once, so that a damaged one is found now.</summary>
     public void CheckAll()
     {
         foreach (var file in files.Values)
@@ -74,7 +76,7 @@ public sealed class FileBundle : AssetBundle
         };
     }
 
-    /// Objects are built on the main thread.
+    /// <summary>Objects are built on the main thread.</summary>
     public override AssetRequest LoadAsync(string assetName, Type type) =>
         type == typeof(SceneObject) ? base.LoadAsync(assetName, type) : new(Task.Run(() => Load(assetName, type)));
 
@@ -112,7 +114,7 @@ public sealed class FileBundle : AssetBundle
 
     void Add(string file, Func<byte[]> read) => files[Path.GetFileNameWithoutExtension(file)] = (file, read);
 
-    /// An archive is one stream: its readers take turns.
+    /// <summary>An archive is one stream: its readers take turns.</summary>
     byte[] Read(ZipArchiveEntry entry)
     {
         lock (gate)

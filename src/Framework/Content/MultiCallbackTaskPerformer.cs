@@ -3,17 +3,19 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// Does a piece of work once for all who ask for it while it runs. Equal tasks are the same work.
+/// <summary>Does a piece of work once for all who ask for it while it runs. Equal tasks are the same work.</summary>
 public abstract class MultiCallbackTaskPerformer<TTask, TResult>
     where TTask : notnull
 {
     readonly Dictionary<TTask, List<Action<TResult?>>> pendingTasks = [];
 
-    /// Hands its result to the callback before it ends; without one the result is the default.
+    /// <summary>Hands its result to the callback before it ends; without one the result is the default.</summary>
     protected abstract IEnumerator DoPerformTask(TTask task, Action<TResult?> loadedCallback);
 
+    /// <summary>
     /// A routine that does the work, or ends at once when it is being done already. Everyone is answered in the order of
     /// asking, also when the work fails or is given up.
+    /// </summary>
     public IEnumerator PerformTask(TTask task, Action<TResult?> callback)
     {
         if (pendingTasks.TryGetValue(task, out var waiting))

@@ -3,11 +3,13 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// The one way to get something by its name: a template, a component on a template, a picture, a sound, a text. Looks in
 /// the registered bundles first, then among what comes with the program. Templates are for copying: `template.Clone(parent)`.
+/// </summary>
 public static class PrefabLoader
 {
-    /// Two requests for the same name and type are the same load, whether or not they may wait.
+    /// <summary>Two requests for the same name and type are the same load, whether or not they may wait.</summary>
     readonly record struct PrefabLoadTask(string AssetName, Type TypeToLoad, bool Asynchronous)
     {
         public bool Equals(PrefabLoadTask other) => AssetName == other.AssetName && TypeToLoad == other.TypeToLoad;
@@ -28,7 +30,7 @@ public static class PrefabLoader
             SceneBundles.Clear();
         });
 
-    /// From now on a name may stand for something else.
+    /// <summary>From now on a name may stand for something else.</summary>
     public static event Action? BundlesChanged;
 
     public static void AddAssetBundle(AssetBundle? bundle)
@@ -54,7 +56,7 @@ public static class PrefabLoader
         BundlesChanged?.Invoke();
     }
 
-    /// What is registered at the moment of reading.
+    /// <summary>What is registered at the moment of reading.</summary>
     public static IEnumerable<string> GetScenes() => SceneBundles.SelectMany(static bundle => bundle.ScenePaths);
 
     public static IReadOnlyList<AssetBundle> GetSceneBundles() => SceneBundles;
@@ -67,7 +69,7 @@ public static class PrefabLoader
             .SelectMany(static bundle => bundle.AssetNames)
             .Where(static name => name.EndsWith(".prefab", StringComparison.Ordinal));
 
-    /// For a routine that waits for its asset.
+    /// <summary>For a routine that waits for its asset.</summary>
     public static IEnumerator LoadCoroutine<T>(string name, Action<T?>? callback, bool asynchronous)
         where T : class =>
         Instance.PerformTask(
@@ -81,15 +83,15 @@ public static class PrefabLoader
             }
         );
 
-    /// Answers null when there is nothing of that name and type. Unless it may wait, the answer comes inside the call.
+    /// <summary>Answers null when there is nothing of that name and type. Unless it may wait, the answer comes inside the call.</summary>
     public static void LoadObject<T>(string name, Action<T?>? callback, bool asynchronous = false)
         where T : class => ThreadingUtil.Instance.RunLater(LoadCoroutine(name, callback, asynchronous));
 
-    /// For callers that know the type only when they run.
+    /// <summary>For callers that know the type only when they run.</summary>
     public static void LoadObject(string name, Type type, bool asynchronous, Action<object?> callback) =>
         ThreadingUtil.Instance.RunLater(Instance.PerformTask(new PrefabLoadTask(name, type, asynchronous), callback));
 
-    /// Null too while somebody else is loading the same in the background.
+    /// <summary>Null too while somebody else is loading the same in the background.</summary>
     public static T? LoadObject<T>(string name)
         where T : class
     {
@@ -98,7 +100,7 @@ public static class PrefabLoader
         return found;
     }
 
-    /// A template.
+    /// <summary>A template.</summary>
     public static void Load(string name, Action<SceneObject?>? callback, bool asynchronous = false) =>
         LoadObject(name, callback, asynchronous);
 
@@ -152,7 +154,7 @@ public static class PrefabLoader
             loadedCallback(builtIn);
         }
 
-        /// An asset that cannot be read may still be found elsewhere.
+        /// <summary>An asset that cannot be read may still be found elsewhere.</summary>
         static object? Read(AssetBundle bundle, string shortName, Type type, AssetRequest? request)
         {
             try

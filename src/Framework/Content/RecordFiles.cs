@@ -4,14 +4,16 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// The records of a content folder: one JSON file a record, named after its id; a file whose name begins with "_" holds several
 /// by their ids. A record that says `"like": "other"` starts as a copy of the other one; what it names itself replaces that, and
 /// null takes a part away. "abstract" records are only there to be like. A mistake is an InvalidDataException.
+/// </summary>
 public static class RecordFiles
 {
     const int LongestChain = 8;
 
-    /// By id, in alphabetical order. Each is whole and stands alone.
+    /// <summary>By id, in alphabetical order. Each is whole and stands alone.</summary>
     public static SortedDictionary<string, JsonObject> Read(string folder)
     {
         var raw = ReadAsWritten(folder);
@@ -21,7 +23,7 @@ public static class RecordFiles
         return records;
     }
 
-    /// The keys of `Read` for much less work, for the start of the program.
+    /// <summary>The keys of `Read` for much less work, for the start of the program.</summary>
     public static IEnumerable<string> Ids(string folder) => IdsOf(ReadAsWritten(folder));
 
     static IEnumerable<string> IdsOf(Dictionary<string, JsonObject> raw) =>

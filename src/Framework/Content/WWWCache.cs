@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Vantor.Util;
 
-/// Small things from the web, such as pictures, kept in files until the next start. Main thread only.
+/// <summary>Small things from the web, such as pictures, kept in files until the next start. Main thread only.</summary>
 public static class WWWCache
 {
     const string Prefix = "mvwww";
@@ -13,11 +13,11 @@ public static class WWWCache
 
     public static string MD5Hash(string text) => Convert.ToBase64String(MD5.HashData(Encoding.UTF8.GetBytes(text))).Replace('/', '_');
 
-    /// The request has been sent.
+    /// <summary>The request has been sent.</summary>
     public static NetworkRequest LoadFromCacheOrDownload(string url) =>
         url != "" && UrlToCachePath(url) is var path && File.Exists(path) ? NetworkRequest.OfFile(path) : new NetworkRequest(url).Send();
 
-    /// Calls back after a failure too, but not without an address.
+    /// <summary>Calls back after a failure too, but not without an address.</summary>
     public static IEnumerator LoadFromCacheOrDownload(string? url, Action<NetworkRequest> callback)
     {
         if (string.IsNullOrEmpty(url))

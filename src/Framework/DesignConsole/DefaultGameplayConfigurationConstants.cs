@@ -2,7 +2,7 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// The test settings that any game has; a game adds its own tuning values.
+/// <summary>The test settings that any game has; a game adds its own tuning values.</summary>
 public abstract class DefaultGameplayConfigurationConstants : GameplayConfigurationConstantsManager.IConstants
 {
     public bool UseLocalTime { get; set; }

@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
-/// The console's window. Its stack of pages lasts as long as the process: it opens again where it was left.
+/// <summary>The console's window. Its stack of pages lasts as long as the process: it opens again where it was left.</summary>
 public sealed class DesignConsoleDisplayer : Component
 {
     static readonly Stack<DesignConsoleScreen> Screens = [];
@@ -23,19 +23,19 @@ public sealed class DesignConsoleDisplayer : Component
 
     DesignConsoleDisplayer() => Form = new Form(Draw);
 
-    /// Makes the page at the bottom of the stack; without one it is the framework's own.
+    /// <summary>Makes the page at the bottom of the stack; without one it is the framework's own.</summary>
     public static Func<DesignConsoleScreen>? MainScreen { get; set; }
 
-    /// The one that is open.
+    /// <summary>The one that is open.</summary>
     public static DesignConsoleDisplayer? Active => active;
 
     public Form Form { get; }
     public DesignConsoleScreen CurrentScreen => Screens.Peek();
 
-    /// Where the current page leads, as its last pass had it.
+    /// <summary>Where the current page leads, as its last pass had it.</summary>
     public IReadOnlyList<(string Title, Func<DesignConsoleScreen?> Open)> Links => links;
 
-    /// `firstScreen` counts only for the first opening.
+    /// <summary>`firstScreen` counts only for the first opening.</summary>
     public static DesignConsoleDisplayer ShowDesignConsole(SceneObject parent, DesignConsoleScreen? firstScreen = null)
     {
         active?.Hide();
@@ -44,7 +44,7 @@ public sealed class DesignConsoleDisplayer : Component
         return parent.Add(new DesignConsoleDisplayer());
     }
 
-    /// A button that leads to a page.
+    /// <summary>A button that leads to a page.</summary>
     public void Link(string title, Func<DesignConsoleScreen?> open)
     {
         links.Add((title, open));
@@ -59,14 +59,14 @@ public sealed class DesignConsoleDisplayer : Component
         ShowCurrentScreen();
     }
 
-    /// In place of the current page, which is not the first.
+    /// <summary>In place of the current page, which is not the first.</summary>
     public void ReplaceScreen(DesignConsoleScreen screen)
     {
         PopScreen();
         PushScreen(screen);
     }
 
-    /// From the last page it closes the window, without writing the tuning slot.
+    /// <summary>From the last page it closes the window, without writing the tuning slot.</summary>
     public void PopScreen()
     {
         var left = CurrentScreen;
@@ -78,7 +78,7 @@ public sealed class DesignConsoleDisplayer : Component
         left.OnClose?.Invoke();
     }
 
-    /// Writes the tuning slot that is in use.
+    /// <summary>Writes the tuning slot that is in use.</summary>
     public void CloseConsole()
     {
         Hide();

@@ -2,10 +2,10 @@ using Vantor.Engine;
 
 namespace Vantor.DesignConsole;
 
-/// Opens the console as soon as the start has enabled it, and presses the buttons of a path such as "Game Play/Fishing".
+/// <summary>Opens the console as soon as the start has enabled it, and presses the buttons of a path such as "Game Play/Fishing".</summary>
 public sealed class DesignConsoleOpener(string path) : Component
 {
-    /// Some buttons come with their scene.
+    /// <summary>Some buttons come with their scene.</summary>
     const float LongestWait = 20;
 
     readonly Queue<string> buttons = new(path.Split('/', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries));

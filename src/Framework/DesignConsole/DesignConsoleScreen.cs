@@ -2,16 +2,16 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.DesignConsole;
 
-/// A page of the design console. `Draw` lists its controls in every frame and writes straight into the game's objects.
+/// <summary>A page of the design console. `Draw` lists its controls in every frame and writes straight into the game's objects.</summary>
 public sealed record DesignConsoleScreen(string WindowTitle, Action<Form, DesignConsoleDisplayer> Draw)
 {
     public const string DefaultTitle = "Design Console";
     const int LongestRow = 1000;
 
-    /// The page is left with Back, or the console is dismissed on it.
+    /// <summary>The page is left with Back, or the console is dismissed on it.</summary>
     public Action? OnClose { get; init; }
 
-    /// Shows a text as it stands, tags too. Each line is a row, so that only those in view are drawn.
+    /// <summary>Shows a text as it stands, tags too. Each line is a row, so that only those in view are drawn.</summary>
     public static DesignConsoleScreen OfText(string title, string text)
     {
         var lines = text.ReplaceLineEndings("\n")
@@ -22,7 +22,7 @@ public sealed record DesignConsoleScreen(string WindowTitle, Action<Form, Design
         return new(title, (form, _) => lines.ForEach(form.Text));
     }
 
-    /// Either answer goes back a page; `confirmed` runs after that.
+    /// <summary>Either answer goes back a page; `confirmed` runs after that.</summary>
     public static DesignConsoleScreen Confirmation(string title, string question, string yes, Action confirmed) =>
         new(
             title,

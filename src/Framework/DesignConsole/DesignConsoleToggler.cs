@@ -4,10 +4,10 @@ using Vantor.Orvane;
 
 namespace Vantor.DesignConsole;
 
-/// The console's gate: only test devices can enable it, and then Shift and a click open it.
+/// <summary>The console's gate: only test devices can enable it, and then Shift and a click open it.</summary>
 public static class DesignConsoleToggler
 {
-    /// Holds the number of the build that enabled it.
+    /// <summary>Holds the number of the build that enabled it.</summary>
     const string PreferenceKey = "DesignConsole";
 
     static bool consoleEnabled;
@@ -34,13 +34,13 @@ public static class DesignConsoleToggler
 
     public static bool DesignConsoleDisplaying => consoleEnabled && DesignConsoleDisplayer.Active != null;
 
-    /// Lets a game refuse the gesture at times.
+    /// <summary>Lets a game refuse the gesture at times.</summary>
     public static Func<bool>? ShouldDisplayConsoleNow { get; set; }
 
-    /// A console that another build enabled stays off.
+    /// <summary>A console that another build enabled stays off.</summary>
     public static void Initialize() => DesignConsoleEnabled = Preferences.GetInt(PreferenceKey) == BuildInfo.BuildNumber;
 
-    /// Null while the console is not enabled.
+    /// <summary>Null while the console is not enabled.</summary>
     public static DesignConsoleDisplayer? DisplayDesignConsole() =>
         consoleEnabled ? DesignConsoleDisplayer.ShowDesignConsole(listener!) : null;
 

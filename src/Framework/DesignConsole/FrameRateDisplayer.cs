@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.DesignConsole;
 
-/// The frames a second in the window's corner, over all scenes.
+/// <summary>The frames a second in the window's corner, over all scenes.</summary>
 public sealed class FrameRateDisplayer(Text textBox) : Component
 {
     public const float Responsive = .2f,
@@ -13,7 +13,7 @@ public sealed class FrameRateDisplayer(Text textBox) : Component
     float frameRate;
     int lastFrameRate;
 
-    /// The time constant of the low-pass filter, in seconds.
+    /// <summary>The time constant of the low-pass filter, in seconds.</summary>
     public float RC { get; set; } = Responsive;
 
     public static FrameRateDisplayer? Active { get; private set; }

@@ -5,10 +5,10 @@ using Vantor.Saving;
 
 namespace Vantor.Util;
 
-/// Holds the test settings of this device, and keeps whole sets of them in numbered slots.
+/// <summary>Holds the test settings of this device, and keeps whole sets of them in numbered slots.</summary>
 public static class GameplayConfigurationConstantsManager
 {
-    /// The slot that the game starts with; -1 for none.
+    /// <summary>The slot that the game starts with; -1 for none.</summary>
     public const string PlayerPrefsSaveSlotKey = "GameplayConfigurationConstantsSaveSlot";
 
     const string ValuesMember = "Values";
@@ -23,37 +23,37 @@ public static class GameplayConfigurationConstantsManager
 
     static GameplayConfigurationConstantsManager() => FreshStart.Add(static () => (Instance, Initialized) = (null, null));
 
-    /// The game has chosen its settings, and nobody has read them yet: the command line may change them.
+    /// <summary>The game has chosen its settings, and nobody has read them yet: the command line may change them.</summary>
     public static event Action<IConstants>? Initialized;
 
-    /// None until the game has chosen its own.
+    /// <summary>None until the game has chosen its own.</summary>
     public static IConstants? Instance { get; private set; }
 
     public interface IConstants
     {
         IConstants ResetToDefaults();
 
-        /// Takes what a slot held; settings of another kind are replaced by the defaults.
+        /// <summary>Takes what a slot held; settings of another kind are replaced by the defaults.</summary>
         IConstants LoadFromInstance(IConstants loadedInstance);
 
-        /// The time that the game goes by (UTC).
+        /// <summary>The time that the game goes by (UTC).</summary>
         DateTime Now { get; }
 
-        /// Go by the device's clock, moved by the offset, instead of the server-corrected one.
+        /// <summary>Go by the device's clock, moved by the offset, instead of the server-corrected one.</summary>
         bool UseLocalTime { get; set; }
         float LocalTimeSecondsOffset { get; set; }
 
-        /// Configuration values set by hand, by variable name.
+        /// <summary>Configuration values set by hand, by variable name.</summary>
         Dictionary<string, double> DesignConsoleValueOverrides { get; }
 
-        /// The network that the game is made to believe in.
+        /// <summary>The network that the game is made to believe in.</summary>
         Reachability? OverrideReachability { get; set; }
         bool TestGDPR { get; set; }
         bool UseTestIncentivizedVideoAdUnit { get; }
         bool LogLocalNotifications { get; set; }
     }
 
-    /// Takes the slot's settings, or the defaults when it has none.
+    /// <summary>Takes the slot's settings, or the defaults when it has none.</summary>
     public static T Initialize<T>(int slot)
         where T : IConstants, new()
     {
@@ -65,7 +65,7 @@ public static class GameplayConfigurationConstantsManager
 
     public static void ResetToDefaults() => Instance = Instance?.ResetToDefaults();
 
-    /// Null when the slot is empty or cannot be read; then the settings stay as they are.
+    /// <summary>Null when the slot is empty or cannot be read; then the settings stay as they are.</summary>
     public static IConstants? LoadFile(int slot) =>
         Instance is { } current && Read(slot, current.GetType()) is { } kept ? Instance = current.LoadFromInstance(kept) : null;
 
@@ -88,7 +88,7 @@ public static class GameplayConfigurationConstantsManager
         }
     }
 
-    /// -1 stands for the slot in use; when there is none, nothing needs to be saved.
+    /// <summary>-1 stands for the slot in use; when there is none, nothing needs to be saved.</summary>
     public static bool SaveFile(int slot = -1)
     {
         if (Instance is not { } constants)
@@ -125,7 +125,7 @@ public static class GameplayConfigurationConstantsManager
 
     public static bool GetSaveFileExists(int slot) => File.Exists(PathOf(slot));
 
-    /// Local time; the smallest date when there is no file.
+    /// <summary>Local time; the smallest date when there is no file.</summary>
     public static DateTime GetSaveFileModificationTime(int slot) => GetSaveFileExists(slot) ? File.GetLastWriteTime(PathOf(slot)) : default;
 
     static string PathOf(int slot) => Path.Combine(ApplicationUtils.PersistentDataPath, $"GameplayConfigurationConstants{slot}");

@@ -62,7 +62,7 @@ public static partial class EvaluatorFunctions
 
     static void Add(string name, Func<double, double, double, double> function) => AddFunction(name, function, constant: true);
 
-    /// The first number chooses one of the others, counting from 0.
+    /// <summary>The first number chooses one of the others, counting from 0.</summary>
     static double Switch(ReadOnlySpan<double> numbers)
     {
         var index = numbers[0];

@@ -4,7 +4,7 @@ namespace Vantor.Util;
 
 public partial class EvaluatorVariables
 {
-    /// The store that every expression falls back to.
+    /// <summary>The store that every expression falls back to.</summary>
     public static EvaluatorVariables Instance { get; }
 
     static EvaluatorVariables()

@@ -1,7 +1,9 @@
 namespace Vantor.Util;
 
+/// <summary>
 /// A condition of a record that a server sent: infix text under "evaluator", or the postfix text that an earlier run stored.
 /// Without one it always holds; with a text that does not parse, or fails, it does not.
+/// </summary>
 public sealed class Conditional : IEquatable<Conditional>
 {
     const string InfixKey = "evaluator",
@@ -11,7 +13,7 @@ public sealed class Conditional : IEquatable<Conditional>
 
     public EvaluatorFunc<double>? Expression { get; }
 
-    /// The context of every evaluation; none reads the global store only.
+    /// <summary>The context of every evaluation; none reads the global store only.</summary>
     public EvaluatorVariables? ConditionalVariables { get; set; }
 
     public Conditional(IReadOnlyDictionary<string, object?>? obj)
@@ -24,7 +26,7 @@ public sealed class Conditional : IEquatable<Conditional>
             Expression = Compile(RPNExpression) ?? (static _ => double.NaN);
     }
 
-    /// Constant parts are evaluated here already, and can fail.
+    /// <summary>Constant parts are evaluated here already, and can fail.</summary>
     static EvaluatorFunc<double>? Compile(string rpn)
     {
         try

@@ -1,13 +1,15 @@
 namespace Vantor.Util;
 
+/// <summary>
 /// Bounds one evaluation, so that a text from outside can neither hang the game nor overflow its stack. The parser bounds
 /// each tree; only equations that read equations can multiply its work, so only they are counted, by the length of their text.
+/// </summary>
 readonly ref struct EvaluationBudget
 {
     const int MostSteps = 1_000_000;
     const int MostDepth = 4000;
 
-    /// The stack that reading an equation takes beside its tree, in levels of a tree.
+    /// <summary>The stack that reading an equation takes beside its tree, in levels of a tree.</summary>
     const int DepthOfReading = 32;
     const int LongestJoinedText = 65_536;
 
@@ -19,7 +21,7 @@ readonly ref struct EvaluationBudget
 
     EvaluationBudget(int outerDepth) => this.outerDepth = outerDepth;
 
-    /// Until it is disposed, all that is evaluated counts as one evaluation. Throws when that has used up its budget.
+    /// <summary>Until it is disposed, all that is evaluated counts as one evaluation. Throws when that has used up its budget.</summary>
     public static EvaluationBudget Enter(int textLength)
     {
         var outer = depth;
@@ -35,7 +37,7 @@ readonly ref struct EvaluationBudget
 
     public void Dispose() => depth = outerDepth;
 
-    /// A text that is added to itself doubles with every step.
+    /// <summary>A text that is added to itself doubles with every step.</summary>
     public static string Join(string? left, string? right) =>
         (left?.Length ?? 0) + (right?.Length ?? 0) <= LongestJoinedText
             ? left + right

@@ -1,11 +1,11 @@
 namespace Vantor.Util;
 
-/// The "@" functions. Others add theirs at start-up, before the catalogue is parsed, and ask `HasFunction` first.
+/// <summary>The "@" functions. Others add theirs at start-up, before the catalogue is parsed, and ask `HasFunction` first.</summary>
 public static partial class EvaluatorFunctions
 {
     static readonly Dictionary<string, FunctionProperties> AllFunctionProperties = [];
 
-    /// A constant function may be called once while a text is parsed, when its arguments are constant.
+    /// <summary>A constant function may be called once while a text is parsed, when its arguments are constant.</summary>
     public static void AddFunction(string name, Func<double> function, bool constant) => AddFunction(name, (Delegate)function, constant);
 
     public static void AddFunction(string name, Func<string, double> function, bool constant) =>
@@ -32,8 +32,10 @@ public static partial class EvaluatorFunctions
     public static void AddFunction(string name, Func<double, double, double, double> function, bool constant) =>
         AddFunction(name, (Delegate)function, constant);
 
+    /// <summary>
     /// Any other shape. A first parameter of type `EvaluatorVariables` receives the context, a following `Type` the wanted
     /// result type; an array as the last one takes all remaining arguments.
+    /// </summary>
     public static void AddFunction(string name, Delegate function, bool constant)
     {
         CheckFunctionName(name);

@@ -2,8 +2,10 @@ using System.Collections;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Named values that expressions read. `Instance` holds the built-ins, the catalogue's values and the game's quantities;
 /// a caller makes a short-lived store of its own, a context, for what belongs to one call. Main thread only.
+/// </summary>
 public partial class EvaluatorVariables : IEnumerable<KeyValuePair<string, VariableValue>>
 {
     public const string InvalidCharacters = " @~!%^&*()-+=/<>|,";
@@ -17,10 +19,10 @@ public partial class EvaluatorVariables : IEnumerable<KeyValuePair<string, Varia
     static readonly Variable?[] NoVariables = new Variable?[1];
     static long stores;
 
-    /// Tells stores apart. 1 is the global one.
+    /// <summary>Tells stores apart. 1 is the global one.</summary>
     internal readonly long Id = Interlocked.Increment(ref stores);
 
-    /// Reads 0 for an unknown name; writing stores a constant.
+    /// <summary>Reads 0 for an unknown name; writing stores a constant.</summary>
     public double this[string name]
     {
         get => GetValue(name);
@@ -39,7 +41,7 @@ public partial class EvaluatorVariables : IEnumerable<KeyValuePair<string, Varia
 
     public void Add(string name, ContextVariableGetter getter) => SetVariable(name, getter);
 
-    /// The variable's value now, 0 for an unknown name. Equations and getters of this store see `secondaryContext`.
+    /// <summary>The variable's value now, 0 for an unknown name. Equations and getters of this store see `secondaryContext`.</summary>
     public double GetValue(string name, ref EvaluatorVariables? secondaryContext) => Find(name)?.GetValue(ref secondaryContext) ?? 0;
 
     public double GetValue(string name, EvaluatorVariables? secondaryContext = null) => GetValue(name, ref secondaryContext);
@@ -48,7 +50,7 @@ public partial class EvaluatorVariables : IEnumerable<KeyValuePair<string, Varia
 
     public bool HasVariable(string name) => Find(name)?.IsDefined == true;
 
-    /// Only built-in constants never change; everything registered later may be replaced.
+    /// <summary>Only built-in constants never change; everything registered later may be replaced.</summary>
     public bool IsVariableConstant(string name) => reservedNames?.Contains(name) == true && GetVariable(name)?.IsConstant == true;
 
     public void RemoveVariable(string name)
@@ -57,7 +59,7 @@ public partial class EvaluatorVariables : IEnumerable<KeyValuePair<string, Varia
         Find(name)?.Remove();
     }
 
-    /// Removes all variables except the built-ins. Context values stay.
+    /// <summary>Removes all variables except the built-ins. Context values stay.</summary>
     public void Clear()
     {
         foreach (var variable in table)
@@ -65,7 +67,7 @@ public partial class EvaluatorVariables : IEnumerable<KeyValuePair<string, Varia
                 variable.Remove();
     }
 
-    /// Objects for the game's functions and for names that begin with "$", kept under exactly this key.
+    /// <summary>Objects for the game's functions and for names that begin with "$", kept under exactly this key.</summary>
     public void SetContextValue(string key, object? value) => (contextValues ??= [])[key] = value;
 
     public T? GetContextValue<T>(string key, T? defaultValue = default) => contextValues.Get(key, defaultValue);

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Vantor.Util;
 
-/// Finds what is wrong with an expression, and what parses but does something else than its author thinks.
+/// <summary>Finds what is wrong with an expression, and what parses but does something else than its author thinks.</summary>
 public static class ExpressionLint
 {
     const string OperandFollows = @"(?<=(^|[-+*/%&|^<>=!~?:,(}]) *)";
@@ -24,7 +24,7 @@ public static class ExpressionLint
 
     static readonly Regex Literals = new(@"""(?:\\""|[^""])*(?<end>""?)");
 
-    /// One line for each mistake. `isKnown` tells which names the text may use besides those of the global store.
+    /// <summary>One line for each mistake. `isKnown` tells which names the text may use besides those of the global store.</summary>
     public static IEnumerable<string> FindMistakes(string infix, Predicate<string>? isKnown = null)
     {
         foreach (Match literal in Literals.Matches(infix))
@@ -44,7 +44,9 @@ public static class ExpressionLint
                 yield return $"There is no {name}; it would always be 0.";
     }
 
+    /// <summary>
     /// The variables that a text takes for granted: it neither sets them nor has a "??" for them. Members are no variables.
+    /// </summary>
     static IEnumerable<string> FreeNames(string postfix)
     {
         var names = new List<string>();

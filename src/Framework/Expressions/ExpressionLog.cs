@@ -1,6 +1,6 @@
 namespace Vantor.Util;
 
-/// Where the parser's warnings go: to the log, or to whoever checks a text.
+/// <summary>Where the parser's warnings go: to the log, or to whoever checks a text.</summary>
 static class ExpressionLog
 {
     [ThreadStatic]
@@ -16,7 +16,7 @@ static class ExpressionLog
             Log.W(text);
     }
 
-    /// The warnings of what runs meanwhile; they are not logged.
+    /// <summary>The warnings of what runs meanwhile; they are not logged.</summary>
     public static List<string> Collect(Action action)
     {
         var outer = listener;

@@ -2,15 +2,19 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Reads the language in which prices, awards, rules and fish are written: infix text, or the postfix text that is stored.
 /// The untyped forms give null for a text that does not parse. The typed forms never do: they give a constant default,
 /// not-a-number for numbers. Whoever must tell such a text from a value uses `TryParseNumber`. The one error that
 /// the other forms throw is an `InvalidCastException` for a text that assigns to a built-in constant.
+/// </summary>
 public static class ExpressionParser
 {
     static readonly Dictionary<string, Type> SuspectedContextValueTypes = [];
 
+    /// <summary>
     /// Whether every parse forgets the types of context values that earlier texts assigned. A program of several texts turns it off.
+    /// </summary>
     public static bool ShouldClearSuspectedContextValueTypes
     {
         get;
@@ -24,7 +28,7 @@ public static class ExpressionParser
 
     public static string ParseInfixToRPN(string infix, bool logErrors = true) => new InfixScanner(infix, logErrors).Convert();
 
-    /// A number expression, or false for an empty text, one that does not parse, or one that gives something else.
+    /// <summary>A number expression, or false for an empty text, one that does not parse, or one that gives something else.</summary>
     public static bool TryParseNumber(
         string? infix,
         bool logErrors,
@@ -32,7 +36,7 @@ public static class ExpressionParser
         bool secure = false
     ) => TryParseRPNNumber(string.IsNullOrEmpty(infix) ? null : ParseInfixToRPN(infix, logErrors), logErrors, out expression, secure);
 
-    /// The same for postfix text.
+    /// <summary>The same for postfix text.</summary>
     public static bool TryParseRPNNumber(
         string? rpn,
         bool logErrors,

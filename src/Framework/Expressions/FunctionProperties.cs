@@ -2,15 +2,15 @@ using System.Reflection;
 
 namespace Vantor.Util;
 
-/// A function of the table and the shape of its parameters.
+/// <summary>A function of the table and the shape of its parameters.</summary>
 public readonly record struct FunctionProperties
 {
     public Delegate Function { get; }
 
-    /// How many fixed arguments an expression passes.
+    /// <summary>How many fixed arguments an expression passes.</summary>
     public int ArgumentCount { get; }
 
-    /// The last parameter takes all remaining arguments.
+    /// <summary>The last parameter takes all remaining arguments.</summary>
     public bool Varargs { get; }
 
     public bool Constant { get; }
@@ -23,10 +23,10 @@ public readonly record struct FunctionProperties
         ArgumentCount = parameters.Length - LeadingParameters(parameters) - (Varargs ? 1 : 0);
     }
 
-    /// The parameters as a caller sees them.
+    /// <summary>The parameters as a caller sees them.</summary>
     internal MethodInfo Signature => Function.GetType().GetMethod("Invoke")!;
 
-    /// The context and the wanted type are not arguments of the expression.
+    /// <summary>The context and the wanted type are not arguments of the expression.</summary>
     internal static int LeadingParameters(ParameterInfo[] parameters)
     {
         var context = parameters is [var first, ..] && first.ParameterType == typeof(EvaluatorVariables) ? 1 : 0;

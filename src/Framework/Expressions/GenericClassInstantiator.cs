@@ -2,7 +2,9 @@ using System.Reflection;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Makes nodes whose value type is only known when a text is parsed. Numbers and texts are made directly where they occur.
+/// </summary>
 static class GenericClassInstantiator
 {
     static readonly Dictionary<string, Type> ValueTypes = new()
@@ -32,7 +34,7 @@ static class GenericClassInstantiator
                 null
             )!;
 
-    /// The plain value types and the published ones; no other type can be named.
+    /// <summary>The plain value types and the published ones; no other type can be named.</summary>
     public static Type? FindType(string name) =>
         ValueTypes.GetValueOrDefault(name.StartsWith("System.", StringComparison.Ordinal) ? name["System.".Length..] : name)
         ?? HostTypes.Find(name);

@@ -3,15 +3,17 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// What expressions may reach of the program's own objects with "->" and "=>". Expressions also come from servers,
 /// so everything that is not published here does not exist for them.
+/// </summary>
 public static class HostTypes
 {
     static readonly Dictionary<Type, HashSet<string>> Published = [];
 
     static HostTypes() => FreshStart.Add(Published.Clear);
 
-    /// Publishes fields, properties and methods by name; derived types have them too.
+    /// <summary>Publishes fields, properties and methods by name; derived types have them too.</summary>
     public static void Publish<T>(params ReadOnlySpan<string> members)
     {
         if (!Published.TryGetValue(typeof(T), out var names))

@@ -1,20 +1,22 @@
 namespace Vantor.Util;
 
+/// <summary>
 /// A parsed expression. Evaluate it as often as you like, with a context or without: names are looked up in the
 /// context first, then in `EvaluatorVariables.Instance`; unknown names read 0.
+/// </summary>
 public interface IEvaluatorExpression
 {
-    /// True when the value can never change, so that it may be computed once, without a context.
+    /// <summary>True when the value can never change, so that it may be computed once, without a context.</summary>
     bool IsConstant { get; }
 
     object? GetValue(EvaluatorVariables? context = null);
 
-    /// An assignment inside the expression creates the context when there is none; this form hands it back.
+    /// <summary>An assignment inside the expression creates the context when there is none; this form hands it back.</summary>
     object? GetValue(ref EvaluatorVariables? context);
 
     Type GetReturnType();
 
-    /// The same expression with every constant part replaced by its value. The parser has done this already.
+    /// <summary>The same expression with every constant part replaced by its value. The parser has done this already.</summary>
     IEvaluatorExpression Condense();
 }
 
@@ -27,19 +29,19 @@ public interface IEvaluatorExpression<T> : IEvaluatorExpression
     new IEvaluatorExpression<T> Condense();
 }
 
-/// A compiled expression, evaluated anew at every call.
+/// <summary>A compiled expression, evaluated anew at every call.</summary>
 public delegate T EvaluatorFunc<out T>(EvaluatorVariables? context = null);
 
-/// An expression that can stand on the left of "=".
+/// <summary>An expression that can stand on the left of "=".</summary>
 public interface IEvaluatorAssignee
 {
     bool IsAssignableFrom(IEvaluatorExpression expression);
 
-    /// Evaluates the expression, stores the result and returns it the way the target sees it.
+    /// <summary>Evaluates the expression, stores the result and returns it the way the target sees it.</summary>
     object? Assign(ref EvaluatorVariables? context, IEvaluatorExpression expression);
 
     void AssignDirect(ref EvaluatorVariables? context, object? value);
 
-    /// Tells the target which type of value an assignment will store in it.
+    /// <summary>Tells the target which type of value an assignment will store in it.</summary>
     IEvaluatorAssignee SetAssignedType(Type type);
 }

@@ -2,7 +2,7 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// An expression's text as a field of a component or record, parsed when it is first used. Empty text evaluates to 0.
+/// <summary>An expression's text as a field of a component or record, parsed when it is first used. Empty text evaluates to 0.</summary>
 public sealed class SerializableExpression(string? expr = null)
 {
     IEvaluatorExpression? expression;
@@ -14,7 +14,7 @@ public sealed class SerializableExpression(string? expr = null)
 
     public object? GetValue(EvaluatorVariables? context = null) => GetValue(ref context);
 
-    /// Text that does not parse is not-a-number, as it is everywhere else.
+    /// <summary>Text that does not parse is not-a-number, as it is everywhere else.</summary>
     public object? GetValue(ref EvaluatorVariables? context) =>
         IsEmpty ? 0.0
         : Expression is { } tree ? tree.GetValue(ref context)

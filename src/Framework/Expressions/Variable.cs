@@ -1,13 +1,15 @@
 namespace Vantor.Util;
 
-/// One name of a store and what it stands for. It keeps its place in the store when its value changes or goes.
+/// <summary>One name of a store and what it stands for. It keeps its place in the store when its value changes or goes.</summary>
 sealed class Variable(string name, int hash, int order, long storeId)
 {
-    /// What an expression remembers before it has read anything.
+    /// <summary>What an expression remembers before it has read anything.</summary>
     public static readonly Variable None = new("", 0, 0, 0);
 
+    /// <summary>
     /// The store's id while the value is a plain number, else 0: an expression that remembers this variable
     /// needs one comparison to know that it may read `Number`.
+    /// </summary>
     public long NumberOfStore;
     public double Number;
 
@@ -33,7 +35,7 @@ sealed class Variable(string name, int hash, int order, long storeId)
 
     public void Remove() => (value, IsDefined, NumberOfStore) = (null, false, 0);
 
-    /// 0 when undefined, and when it is asked for while it is being evaluated.
+    /// <summary>0 when undefined, and when it is asked for while it is being evaluated.</summary>
     public double GetValue(ref EvaluatorVariables? context)
     {
         if (IsNumber)

@@ -4,10 +4,10 @@ namespace Vantor.Util;
 
 public delegate double VariableGetter();
 
-/// The context may be none; an assignment creates it.
+/// <summary>The context may be none; an assignment creates it.</summary>
 public delegate double ContextVariableGetter(ref EvaluatorVariables? context);
 
-/// Where a variable's value comes from. A number or an expression's text converts to one.
+/// <summary>Where a variable's value comes from. A number or an expression's text converts to one.</summary>
 public abstract class VariableValue
 {
     public double CurrentValue
@@ -21,7 +21,7 @@ public abstract class VariableValue
 
     public virtual bool IsConstant => false;
 
-    /// Always gives the same number, so a store need not ask again.
+    /// <summary>Always gives the same number, so a store need not ask again.</summary>
     internal virtual bool IsFixed => IsConstant;
 
     public abstract double GetCurrentValue(ref EvaluatorVariables? secondaryContext);
@@ -34,7 +34,7 @@ public abstract class VariableValue
         return new EquationVariableValue(expression, source);
     }
 
-    /// Text that does not parse is a constant not-a-number; nothing is logged.
+    /// <summary>Text that does not parse is a constant not-a-number; nothing is logged.</summary>
     public static VariableValue ParseEquation(string text)
     {
         var expression = ExpressionParser.ParseInfixToExpression<double>(text, logErrors: false);

@@ -2,7 +2,7 @@ using Vantor.Engine;
 
 namespace Vantor.Ui;
 
-/// Hides its object on some platforms. A desktop is one of the others.
+/// <summary>Hides its object on some platforms. A desktop is one of the others.</summary>
 public sealed class DisableObjectForPlatform : Component
 {
     public bool DisableForAndroid { get; init; }

@@ -4,8 +4,10 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// A plain window with a message, for the time before the game's own dialogs are there and for when they are missing.
 /// The interface behind it does not react meanwhile.
+/// </summary>
 public class GUIDialog : Component
 {
     public enum Result
@@ -32,13 +34,13 @@ public class GUIDialog : Component
     public string Title { get; private init; } = "";
     public string Message { get; private init; } = "";
 
-    /// The first answers Yes, the second No, the third Cancel.
+    /// <summary>The first answers Yes, the second No, the third Cancel.</summary>
     public string[] Buttons { get; private init; } = [];
 
-    /// What the player entered.
+    /// <summary>What the player entered.</summary>
     public string InputText => inputText;
 
-    /// Without `cancel` there is one button.
+    /// <summary>Without `cancel` there is one button.</summary>
     public static GUIDialog ShowDialog(
         SceneObject parent,
         string? message,
@@ -56,7 +58,7 @@ public class GUIDialog : Component
         DialogDismissedCallback? callback
     ) => ShowDialog(parent, message, title, dismiss, null, callback);
 
-    /// With up to three buttons.
+    /// <summary>With up to three buttons.</summary>
     public static GUIDialog ShowChoice(
         SceneObject parent,
         string? message,
@@ -76,7 +78,7 @@ public class GUIDialog : Component
 
     static string[] LabelsOf(string? ok, string? cancel) => cancel == null ? [ok ?? "OK"] : [ok ?? "OK", cancel];
 
-    /// A `maxTextLength` below 0 is no limit.
+    /// <summary>A `maxTextLength` below 0 is no limit.</summary>
     public static GUIDialog ShowTextPrompt(
         SceneObject parent,
         string? message,

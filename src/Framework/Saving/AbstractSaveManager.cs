@@ -2,17 +2,17 @@ using Vantor.Engine;
 
 namespace Vantor.Saving;
 
-/// The save manager as the framework's services know it. The game has one.
+/// <summary>The save manager as the framework's services know it. The game has one.</summary>
 public abstract class AbstractSaveManager
 {
     public enum SaveResult
     {
         Success,
 
-        /// Nothing was stored: whoever relies on it must not go on.
+        /// <summary>Nothing was stored: whoever relies on it must not go on.</summary>
         Error,
 
-        /// Everything is stored already.
+        /// <summary>Everything is stored already.</summary>
         NotRequired,
     }
 
@@ -20,11 +20,11 @@ public abstract class AbstractSaveManager
     {
         Success,
 
-        /// The player must choose between two games.
+        /// <summary>The player must choose between two games.</summary>
         Conflict,
         Failed,
 
-        /// It did not even start.
+        /// <summary>It did not even start.</summary>
         Error,
     }
 
@@ -39,10 +39,10 @@ public abstract class AbstractSaveManager
 
     public static AbstractSaveManager? AbstractInstance { get; protected set; }
 
-    /// Where the game is kept.
+    /// <summary>Where the game is kept.</summary>
     public abstract SaveBacking Backing { get; }
 
-    /// Stores the current game if it changed. With `wait` the call returns only when the sync has ended.
+    /// <summary>Stores the current game if it changed. With `wait` the call returns only when the sync has ended.</summary>
     public abstract SaveResult SaveData(
         bool synchronize = true,
         bool force = false,
@@ -50,9 +50,9 @@ public abstract class AbstractSaveManager
         Action<SyncResult>? syncListener = null
     );
 
-    /// Puts the record in place of the current game. For support it does so without a question.
+    /// <summary>Puts the record in place of the current game. For support it does so without a question.</summary>
     public abstract Error LoadRecoveryData(string recoveryData, bool forSupport);
 
-    /// The current game as a record; null when there is nothing worth keeping.
+    /// <summary>The current game as a record; null when there is nothing worth keeping.</summary>
     public abstract string? SaveCurrentDataToString();
 }

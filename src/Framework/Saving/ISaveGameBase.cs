@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// A save game as the catalogue, the wallet and awards see it.
+/// <summary>A save game as the catalogue, the wallet and awards see it.</summary>
 public interface ISaveGameBase
 {
     IdentityData Identity { get; }
@@ -14,21 +14,21 @@ public interface ISaveGameBase
     InventoryManager Inventory { get; }
     PromoCodeRedeemer PromoCodesBase { get; }
 
-    /// Makes the save's values known to expressions that are evaluated with the context.
+    /// <summary>Makes the save's values known to expressions that are evaluated with the context.</summary>
     void AddToContext(EvaluatorVariables context);
 }
 
 public static class SaveGameExtensions
 {
-    /// Where `AddToContext` leaves the save game itself.
+    /// <summary>Where `AddToContext` leaves the save game itself.</summary>
     public const string ContextKey = "$SaveGame";
 
     static SaveGameExtensions() => FreshStart.Add(() => CurrentSaveGame = null);
 
-    /// The game that is being played. The save manager keeps it up to date.
+    /// <summary>The game that is being played. The save manager keeps it up to date.</summary>
     public static ISaveGameBase? CurrentSaveGame { get; set; }
 
-    /// The save game that an expression is about: that of the context, else the current one.
+    /// <summary>The save game that an expression is about: that of the context, else the current one.</summary>
     public static ISaveGameBase? GetSaveGame(this EvaluatorVariables? context) =>
         context == null ? CurrentSaveGame : context.GetContextValue(ContextKey, CurrentSaveGame);
 }

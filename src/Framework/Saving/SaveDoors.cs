@@ -2,23 +2,23 @@ using Vantor.Engine;
 
 namespace Vantor.Saving;
 
-/// A message with at most one button. Without one it stays until it is taken away.
+/// <summary>A message with at most one button. Without one it stays until it is taken away.</summary>
 public sealed record SaveAlert(string Text, string Title, string? Button = "OK", Action? Pressed = null);
 
-/// The outside world as the save layer sees it. The program chooses once, before it builds the save manager.
+/// <summary>The outside world as the save layer sees it. The program chooses once, before it builds the save manager.</summary>
 public static class SaveDoors
 {
     static SaveDoors() => FreshStart.Add(Reset);
 
-    /// Shows the player a message and returns what takes it away again.
+    /// <summary>Shows the player a message and returns what takes it away again.</summary>
     public static Func<SaveAlert, Action> ShowAlert { get; set; } = LogAlert;
 
-    /// Without one the game is kept on this device only.
+    /// <summary>Without one the game is kept on this device only.</summary>
     public static ICloudSync? Cloud { get; set; }
     public static ISocialSignIn? SignIn { get; set; }
     public static ISaveTransfer? Transfer { get; set; }
 
-    /// Where the player gets a newer version.
+    /// <summary>Where the player gets a newer version.</summary>
     public static Action OpenStorePage { get; set; } = static () => { };
 
     static void Reset() => (ShowAlert, Cloud, SignIn, Transfer, OpenStorePage) = (LogAlert, null, null, null, static () => { });

@@ -4,24 +4,26 @@ using Vantor.Saving;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Sits on the start-up object. Once in the life of the program it sets the framework up, and then asks the other components
 /// of the object, in their order, to do the same with "DoInitialization". After an update "DoUpdateInitialization" comes before.
+/// </summary>
 public sealed class InitializationScript : Component
 {
     const string LastInitializedVersionKey = "LastInitializedVersion",
         NoVersion = "0.0.0";
 
-    /// Seconds, thirty days: a bundle that nobody has used for so long is deleted.
+    /// <summary>Seconds, thirty days: a bundle that nobody has used for so long is deleted.</summary>
     const int CacheExpirationTime = 2_592_000;
 
     static bool initialized;
 
     static InitializationScript() => FreshStart.Add(static () => initialized = false);
 
-    /// Off where a scene has something to show first.
+    /// <summary>Off where a scene has something to show first.</summary>
     public bool InitializeOnAwake { get; set; } = true;
 
-    /// Teaches the expression language what rules can ask about a save game.
+    /// <summary>Teaches the expression language what rules can ask about a save game.</summary>
     public required Action RegisterSaveGameRules { get; init; }
 
     protected override void OnCreate()
@@ -72,7 +74,7 @@ public sealed class InitializationScript : Component
             SlowStartupDetection.LogIssue(issue);
     }
 
-    /// Noted first: an update step that fails must not fail at every start from now on.
+    /// <summary>Noted first: an update step that fails must not fail at every start from now on.</summary>
     void InitializeForUpdate()
     {
         if (Preferences.GetText(LastInitializedVersionKey, NoVersion) == App.Version)

@@ -5,17 +5,19 @@ using Vantor.Orvane;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Leads the first scene of the program: opens the game's content, waits until the device knows its id, and goes on to the next scene.
+/// </summary>
 public sealed class LoadMainScreen : Component
 {
     readonly List<string> bundles = [];
 
     public required string SceneName { get; init; }
 
-    /// The height in pixels that the pictures were made for.
+    /// <summary>The height in pixels that the pictures were made for.</summary>
     public float DesignResolution { get; init; } = Window.DesignHeight;
 
-    /// What is being opened at the moment.
+    /// <summary>What is being opened at the moment.</summary>
     public string LoadingBundle => bundles is [.., var last] ? last : "";
 
     protected override void OnStart()
@@ -73,7 +75,7 @@ public sealed class LoadMainScreen : Component
         StartUpLog.Note("AssetBundleLoader", "the content is open");
     }
 
-    /// Without their list nobody knows what there should be.
+    /// <summary>Without their list nobody knows what there should be.</summary>
     string[] MissingBundles() =>
         AssetBundleLoader.GetAssetBundleManifests().Contains(null)
             ? ["Bundles"]

@@ -2,7 +2,9 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Watches how long the start takes. A checkpoint that is not reached in time is reported; the start goes on. Main thread.
+/// </summary>
 public static class SlowStartupDetection
 {
     public enum CheckPoint
@@ -11,7 +13,7 @@ public static class SlowStartupDetection
         AppLaunchSuccessful,
     }
 
-    /// Seconds, by checkpoint.
+    /// <summary>Seconds, by checkpoint.</summary>
     static readonly float[] ExpireTimes = [30, 60];
 
     static readonly object?[] SlowStartupReceipts = new object?[ExpireTimes.Length];
@@ -32,7 +34,7 @@ public static class SlowStartupDetection
         ThreadingUtil.Instance.CancelRunLater(receipt);
     }
 
-    /// Also when it has ended.
+    /// <summary>Also when it has ended.</summary>
     public static bool SlowStartupDetectionBegun(CheckPoint checkPoint) => SlowStartupReceipts[(int)checkPoint] != null;
 
     static void SlowStartupDetected()

@@ -19,13 +19,13 @@ public enum ErrorType
     DuplicateSocialNetworkID,
 }
 
-/// Why a team-play call failed.
+/// <summary>Why a team-play call failed.</summary>
 public sealed class Error(ErrorType type, string? detail = null)
 {
     public Error(ErrorType type, Exception exception)
         : this(type) => Exception = exception;
 
-    /// From the words of a server.
+    /// <summary>From the words of a server.</summary>
     public Error(string detail)
         : this(ErrorTexts.TypeOf(detail), detail) { }
 
@@ -36,7 +36,7 @@ public sealed class Error(ErrorType type, string? detail = null)
     public override string ToString() => $"[Error: Type={Type}, Exception={Exception}, Detail={Detail}]";
 }
 
-/// The words in which a server refuses a call.
+/// <summary>The words in which a server refuses a call.</summary>
 public static class ErrorTexts
 {
     public const string Malformed = "Data was truncated or malformed during processing",

@@ -4,7 +4,7 @@ namespace Vantor.Orvane.TeamPlay;
 
 public delegate void TeamPlayCallback(Response response);
 
-/// What a cache holds comes at once and without a response. That is no error: judge by the result.
+/// <summary>What a cache holds comes at once and without a response. That is no error: judge by the result.</summary>
 public delegate void TeamPlayCallback<T>(Response<T>? response, T? result)
     where T : class;
 
@@ -12,17 +12,17 @@ public delegate void TeamPlayCallback<T1, T2>(Response<T1, T2>? response, T1? re
     where T1 : class
     where T2 : class;
 
-/// How a call ended. A reply may carry an error and data alike.
+/// <summary>How a call ended. A reply may carry an error and data alike.</summary>
 public class Response
 {
     public Headers Headers { get; internal set; }
 
-    /// Becomes the `LastUpdate` of all that the reply refreshes.
+    /// <summary>Becomes the `LastUpdate` of all that the reply refreshes.</summary>
     public DateTime ResponseTime { get; init; } = TimeUtil.BestGuessCurrentDateTime;
     public Error? Error { get; set; }
     public string? SessionControllerName { get; internal set; }
 
-    /// The same outcome with another value.
+    /// <summary>The same outcome with another value.</summary>
     internal Response<T> With<T>(T? value)
         where T : class =>
         new()
@@ -45,7 +45,7 @@ public class Response
             Error = Error,
         };
 
-    /// Hands the outcome on to a caller who asked for something else than the call did.
+    /// <summary>Hands the outcome on to a caller who asked for something else than the call did.</summary>
     internal void Answer<T>(TeamPlayCallback<T>? callback, T? value)
         where T : class => callback?.Invoke(With(value), value);
 

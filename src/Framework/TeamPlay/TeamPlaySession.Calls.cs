@@ -18,7 +18,9 @@ public sealed partial class TeamPlaySession
     public void CheckRegistered(string playerKey, TeamPlayCallback<LocalPlayer>? callback, IReadOnlyList<Credentials>? earlier = null) =>
         LogIn(new CheckRegisteredRequest(playerKey, earlier ?? []), playerKey, DateTime.MinValue, callback);
 
+    /// <summary>
     /// Without an id it asks whether the server knows the key. Whom the player was `earlier` becomes the same player there.
+    /// </summary>
     public void Login(
         string? playerKey,
         ulong playerID,
@@ -120,7 +122,7 @@ public sealed partial class TeamPlaySession
             }
         );
 
-    /// For a schedule or for one tournament; the other id is 0.
+    /// <summary>For a schedule or for one tournament; the other id is 0.</summary>
     public void GetTournaments(
         long tournamentScheduleID,
         long tournamentID,

@@ -22,7 +22,9 @@ public sealed partial class TeamPlaySession
         return player;
     }
 
+    /// <summary>
     /// Null for an object of another type. With a schedule's id the object is the short form: one tournament and nothing around it.
+    /// </summary>
     Tournament[]? ParseTournamentSchedules(ResponseObject part, Response response, long singleTournamentScheduleID = 0)
     {
         if (part.Type != ReplyType.TournamentSchedules)

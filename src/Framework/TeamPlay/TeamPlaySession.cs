@@ -5,19 +5,19 @@ using Vantor.Util;
 
 namespace Vantor.Orvane.TeamPlay;
 
-/// The client of the team-play server, with its caches. Replies fill the cached objects in place. Main thread only.
+/// <summary>The client of the team-play server, with its caches. Replies fill the cached objects in place. Main thread only.</summary>
 public sealed partial class TeamPlaySession
 {
     public const string NoActionRequirement = "";
 
-    /// There is only one.
+    /// <summary>There is only one.</summary>
     public const long LeagueID = 1;
 
-    /// Seconds. The screens that wait for an entry or a score have no way to cancel.
+    /// <summary>Seconds. The screens that wait for an entry or a score have no way to cancel.</summary>
     const float TimeLimit = 30;
     const int LargestReply = 16 << 20;
 
-    /// As a time requirement: whatever a reply has ever filled is fresh enough.
+    /// <summary>As a time requirement: whatever a reply has ever filled is fresh enough.</summary>
     public static readonly DateTime NoTimeRequirement = DateTime.UnixEpoch;
 
     readonly TestServer? testServer;
@@ -36,14 +36,14 @@ public sealed partial class TeamPlaySession
         ClanScoreListFactory = new(this);
     }
 
-    /// Every call fails at once.
+    /// <summary>Every call fails at once.</summary>
     public static bool Disabled { get; set; }
     internal static string SecretSalt => ServerSettings.Text("teamPlaySalt");
 
     public string AppID { get; }
     public string TeamPlayURLBase { get; } = Orvane.BaseAddress + TeamPlayWire.Path;
 
-    /// The other database knows other players, so a change forgets the local one.
+    /// <summary>The other database knows other players, so a change forgets the local one.</summary>
     public bool UseTestDatabase
     {
         get;
@@ -61,7 +61,7 @@ public sealed partial class TeamPlaySession
     public ScoreListFactory<PlayerScore> PlayerScoreListFactory { get; }
     public ScoreListFactory<ClanScore> ClanScoreListFactory { get; }
 
-    /// The game brings its own.
+    /// <summary>The game brings its own.</summary>
     public IClanFactory? ClanFactory { get; set; }
 
     public LocalPlayer LocalPlayer => PlayerFactory.GetCachedOrCreateNewLocalPlayer(0);
@@ -77,15 +77,17 @@ public sealed partial class TeamPlaySession
             schedule.GetCurrentTournaments(null);
     }
 
-    /// No cached tournament counts as newer than that.
+    /// <summary>No cached tournament counts as newer than that.</summary>
     public void ResetTournamentUpdateTime(DateTime time)
     {
         foreach (var tournament in TournamentFactory.CachedTournaments.Where(tournament => tournament.LastUpdate > time))
             tournament.LastUpdate = time;
     }
 
+    /// <summary>
     /// The one road of all calls. The request is on its way when this returns; the callback hears exactly once.
     /// `readObject` meets the reply's objects in order; `finish` runs after them, also when there was no reply.
+    /// </summary>
     void APICall<TRequest, TResponse>(
         TRequest request,
         string? requiredActionID,

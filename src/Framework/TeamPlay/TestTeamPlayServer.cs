@@ -3,8 +3,10 @@ using Vantor.Util;
 
 namespace Vantor.Orvane.TeamPlay;
 
+/// <summary>
 /// A canned answer to "checkRegistered": no player, and one schedule of the summer of 2015. Its objects have an earlier layout
 /// than the session reads, so it is a fixture and no server.
+/// </summary>
 public sealed class TestTeamPlayServer : TestServer
 {
     const int ShortestRequest = 24;
@@ -12,7 +14,7 @@ public sealed class TestTeamPlayServer : TestServer
         Started = 136,
         Ended = 255;
 
-    /// Each tournament runs from one of these days, counted from 15 June, to the next.
+    /// <summary>Each tournament runs from one of these days, counted from 15 June, to the next.</summary>
     static readonly DateTime[] Bounds =
     [
         .. ((int[])[0, 7, 14, 20, 27, 34, 41]).Select(static days => new DateTime(2015, 6, 15, 0, 0, 0, DateTimeKind.Utc).AddDays(days)),
@@ -40,7 +42,7 @@ public sealed class TestTeamPlayServer : TestServer
             output.WriteTime(time);
     }
 
-    /// None that has ended, and of those to come only the first.
+    /// <summary>None that has ended, and of those to come only the first.</summary>
     void WriteTournaments(ExtendedDataOutputStream output)
     {
         for (var id = 1; id < Bounds.Length; id++)

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.DesignConsole;
 
-/// The game's part of the console's index, and the shortcuts that take one press. Nothing here saves the game.
+/// <summary>The game's part of the console's index, and the shortcuts that take one press. Nothing here saves the game.</summary>
 public static class AppMainScreen
 {
     const int QuickStartLevel = 10,
@@ -21,7 +21,7 @@ public static class AppMainScreen
 
     static SaveGame Save => HalvikSaveManager.Instance!.CurrentSaveGame;
 
-    /// Takes effect on test devices only.
+    /// <summary>Takes effect on test devices only.</summary>
     public static void Install()
     {
         DesignConsoleDisplayer.MainScreen = static () => DesignConsoleMainScreen.Create(Draw);
@@ -71,7 +71,7 @@ public static class AppMainScreen
         SceneLoadHelper.Load(MainMenuController.Request());
     }
 
-    /// Where no slot is free, the first is overwritten. All kept fish are a day older afterwards.
+    /// <summary>Where no slot is free, the first is overwritten. All kept fish are a day older afterwards.</summary>
     static void FillTidehaul(SaveGame save)
     {
         foreach (var size in TidehaulSizes)

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.DesignConsole;
 
-/// The game's catalogue. What is changed in its items lasts until it is loaded anew.
+/// <summary>The game's catalogue. What is changed in its items lasts until it is loaded anew.</summary>
 public static class CatalogueScreens
 {
     const string Title = "Veveduzoz";

@@ -3,7 +3,7 @@ using Vantor.Saving;
 
 namespace Vantor.DesignConsole;
 
-/// The cloud save: its state, and saving, syncing and wiping by hand.
+/// <summary>The cloud save: its state, and saving, syncing and wiping by hand.</summary>
 public static class CognitoScreen
 {
     static HalvikSaveManager Manager => HalvikSaveManager.Instance!;

@@ -6,7 +6,7 @@ using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
-/// Pages that try out the game's films, achievements and leaderboards.
+/// <summary>Pages that try out the game's films, achievements and leaderboards.</summary>
 public static class PlatformScreens
 {
     const string TestAdPoint = "devConsole";
@@ -43,7 +43,7 @@ public static class PlatformScreens
         Messages.QueueAlert("Restart the app for this change to fully take effect", "Restart Required");
     }
 
-    /// The console makes way for the film, and comes back when its result has been read.
+    /// <summary>The console makes way for the film, and comes back when its result has been read.</summary>
     static void ShowIncentivizedVideo(DesignConsoleDisplayer console)
     {
         console.CloseConsole();
@@ -72,7 +72,7 @@ public static class PlatformScreens
             }
         );
 
-    /// Locking again changes the save only: on the platform the achievement stays.
+    /// <summary>Locking again changes the save only: on the platform the achievement stays.</summary>
     static DesignConsoleScreen AchievementsScreen(SaveGame save)
     {
         var achievements = VeveduZoz.Instance.AllActions.GetItems<EvaluatedAchievement>();

@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
-/// The numbers of the tuning table and the mixer, turned while the game runs.
+/// <summary>The numbers of the tuning table and the mixer, turned while the game runs.</summary>
 public static class TuningScreens
 {
     static GameplayConfigurationConstants Tuning => GameplayConfigurationConstants.Instance;
@@ -90,7 +90,7 @@ public static class TuningScreens
             }
         );
 
-    /// In decibels.
+    /// <summary>In decibels.</summary>
     public static DesignConsoleScreen AudioScreen() =>
         new(
             "Design Console Audio Screen",

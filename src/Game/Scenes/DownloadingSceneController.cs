@@ -4,17 +4,17 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// The way to every outing. A lake that is not on this device is fetched first, and this scene shows how far that is.
+/// <summary>The way to every outing. A lake that is not on this device is fetched first, and this scene shows how far that is.</summary>
 public sealed class DownloadingSceneController : SceneController
 {
     public const string SceneName = "DownloadingScene";
     public const string LoadedNotification = "DownloadingSceneLoaded";
     public const string GameKey = "game";
 
-    /// Tells one of the catalogue's promo codes.
+    /// <summary>Tells one of the catalogue's promo codes.</summary>
     const string CodeHint = "A long way to go? The driver has something for everybody who asks AREWETHEREYET.";
 
-    /// The line follows the download's reports with this lag, and fills no faster than this, in seconds.
+    /// <summary>The line follows the download's reports with this lag, and fills no faster than this, in seconds.</summary>
     const float Lag = .15f,
         QuickestFill = .8f;
 
@@ -40,7 +40,7 @@ public sealed class DownloadingSceneController : SceneController
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.Previous;
 
-    /// False when the lake is missing and must not be fetched now: then nothing has happened.
+    /// <summary>False when the lake is missing and must not be fetched now: then nothing has happened.</summary>
     public static bool StartGameAfterDownload(Game game, LevelDownloadAllowance allowance)
     {
         if (
@@ -63,7 +63,7 @@ public sealed class DownloadingSceneController : SceneController
         return true;
     }
 
-    /// A lake that was fetched before is open in a moment, which needs no scene. A damaged copy is fetched anew.
+    /// <summary>A lake that was fetched before is open in a moment, which needs no scene. A damaged copy is fetched anew.</summary>
     static IEnumerator StartWhenOpened(Game game, LevelDownloadDelegate job)
     {
         var from = Scenes.Active;
@@ -203,7 +203,7 @@ public sealed class DownloadingSceneController : SceneController
         }
     }
 
-    /// The player does not want to wait for it.
+    /// <summary>The player does not want to wait for it.</summary>
     public override void EscapePressed()
     {
         Downloader?.Canceled = true;

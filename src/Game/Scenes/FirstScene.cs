@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// Where the player comes to after the start.
+/// <summary>Where the player comes to after the start.</summary>
 public static class FirstScene
 {
     extension(Prefs prefs)
@@ -45,7 +45,7 @@ public static class FirstScene
                 GotoMainMenu();
         }
 
-        /// Forgotten before it is tried: a place that cannot be shown must not be in the way of the next start too.
+        /// <summary>Forgotten before it is tried: a place that cannot be shown must not be in the way of the next start too.</summary>
         bool GotoLastPlace()
         {
             var (type, id) = (prefs.Data.LastLocationType, prefs.Data.LastLocation);
@@ -83,7 +83,7 @@ public static class FirstScene
 
         static void GotoMainMenu() => SceneLoadHelper.Load(MainMenuController.Request());
 
-        /// Remembers where the next start begins. Scenes that say nothing about that change nothing.
+        /// <summary>Remembers where the next start begins. Scenes that say nothing about that change nothing.</summary>
         public void SetLastLocation(SceneController? controller)
         {
             if (!prefs.SaveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame))

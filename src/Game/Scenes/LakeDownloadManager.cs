@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// Knows which lakes can be fished on this device, and fetches the others. One that is unlocked comes in the background.
+/// <summary>Knows which lakes can be fished on this device, and fetches the others. One that is unlocked comes in the background.</summary>
 public sealed class LakeDownloadManager : LevelDownloadManager<Lake>
 {
     static LakeDownloadManager? instance;
@@ -17,10 +17,10 @@ public sealed class LakeDownloadManager : LevelDownloadManager<Lake>
 
     public static LakeDownloadManager Instance => instance ??= new();
 
-    /// From now on it hears of unlocked lakes.
+    /// <summary>From now on it hears of unlocked lakes.</summary>
     public static void Initialize() => _ = Instance;
 
-    /// Unloads all bundles and deletes what was fetched. The game must then begin again from its loading scene.
+    /// <summary>Unloads all bundles and deletes what was fetched. The game must then begin again from its loading scene.</summary>
     public void DeleteDownloadedContent()
     {
         AssetBundleLoader.Reset();

@@ -2,10 +2,10 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// Loads a template while the player is kept from pressing anything else.
+/// <summary>Loads a template while the player is kept from pressing anything else.</summary>
 public static class PrefabLoadHelper
 {
-    /// The callback gets null when there is no such template.
+    /// <summary>The callback gets null when there is no such template.</summary>
     public static void LoadWithBusyIndicator(string prefabName, Action<SceneObject?>? callback)
     {
         var wasEnabled = PointerRouter.IsEnabled;

@@ -1,14 +1,14 @@
 using Vantor.Util;
 
-/// What the catalogue has to tell the player at the start of a scene.
+/// <summary>What the catalogue has to tell the player at the start of a scene.</summary>
 public abstract partial class SceneController
 {
     const string TipSheetID = "tipSheet";
 
-    /// What a message for the guide character calls this scene.
+    /// <summary>What a message for the guide character calls this scene.</summary>
     protected virtual string? SceneOfGuideMessages => null;
 
-    /// Shows one message at most. True also while one waits for its own scene: then the scene keeps its other news back.
+    /// <summary>Shows one message at most. True also while one waits for its own scene: then the scene keeps its other news back.</summary>
     public bool CheckRemoteConfigMessages()
     {
         if (!CanShowRemoteConfigMessages)

@@ -4,8 +4,10 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// Leads one screen of the game. Its scene is opened with a `SceneRequest`; the controller
 /// announces itself while it is created and is given the save game and the scene's settings in that moment.
+/// </summary>
 public abstract partial class SceneController : Component, ITakesEscape
 {
     SaveGame? saveGame;
@@ -35,23 +37,23 @@ public abstract partial class SceneController : Component, ITakesEscape
         MusicManager.CurrentSituation = MusicSituation;
     }
 
-    /// Runs before anything else of the scene that needs the save game.
+    /// <summary>Runs before anything else of the scene that needs the save game.</summary>
     public virtual void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo) => this.saveGame = saveGame ?? this.saveGame;
 
-    /// A lesson is not to be disturbed.
+    /// <summary>A lesson is not to be disturbed.</summary>
     public virtual bool CanOpenShop => !SaveGame.Tutorials.ActiveTutorial.Exists();
     public virtual bool CanOpenPlayerCard => SaveGame.GameData.Player.PlayerName != "" && !SaveGame.Tutorials.ActiveTutorial.Exists();
     public virtual bool CanShowRemoteConfigMessages => !SaveGame.Tutorials.ActiveTutorial.Exists();
 
-    /// An overlay covers the scene, or has gone.
+    /// <summary>An overlay covers the scene, or has gone.</summary>
     public virtual void SetSceneContentVisible(bool visible) { }
 
-    /// It has a page of its own in the design console.
+    /// <summary>It has a page of its own in the design console.</summary>
     public virtual bool HasDesignScreen => false;
 
     public virtual DesignConsoleScreen? CreateDesignConsoleScreen() => null;
 
-    /// What the ticker says on this screen.
+    /// <summary>What the ticker says on this screen.</summary>
     public virtual ITickerMessageSource? GetTickerMessages() => new HintTickerMessageSource();
 
     public virtual void EscapePressed() { }
@@ -68,9 +70,9 @@ public abstract partial class SceneController : Component, ITakesEscape
         return true;
     }
 
-    /// Something beside the scene, such as the news or the chest, leads the player away. What would be lost asks first.
+    /// <summary>Something beside the scene, such as the news or the chest, leads the player away. What would be lost asks first.</summary>
     public virtual void AskToLeave(Action leave) => leave();
 
-    /// The scene's own way on, which asks nothing.
+    /// <summary>The scene's own way on, which asks nothing.</summary>
     protected void GotoScene(SceneRequest request) => SceneLoadHelper.LoadWithBusyIndicator(request, SaveGame);
 }

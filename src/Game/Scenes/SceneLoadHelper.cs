@@ -4,7 +4,9 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// Loads scenes and hands them what they are about. A scene that cannot be shown is told to the player, who comes to the main menu.
+/// </summary>
 public static class SceneLoadHelper
 {
     // The notification center holds observers weakly: these wait for their scene.
@@ -36,7 +38,9 @@ public static class SceneLoadHelper
         }
     }
 
+    /// <summary>
     /// Calls the handler once, while the scene that posts this notification is being created. Disposing of the answer withdraws it.
+    /// </summary>
     public static IDisposable RunOnLoad(string loadNotificationName, Action<Notification> handler)
     {
         var observer = new OneShotObserver(handler);
@@ -48,7 +52,7 @@ public static class SceneLoadHelper
     public static IDisposable RunOnLoad(string loadNotificationName, SaveGame? saveGame, ObjectDictionary? userInfo) =>
         RunOnLoad(loadNotificationName, notification => ((SceneController)notification.Sender!).LoadScene(saveGame, userInfo));
 
-    /// Without a spinner, for scenes that follow one that says enough.
+    /// <summary>Without a spinner, for scenes that follow one that says enough.</summary>
     public static SceneLoad Load(SceneRequest request, SaveGame? saveGame = null)
     {
         var load = Start(request, saveGame, Scenes.Load);
@@ -56,10 +60,10 @@ public static class SceneLoadHelper
         return load;
     }
 
-    /// Beside the scenes that are there. The caller looks after a failure.
+    /// <summary>Beside the scenes that are there. The caller looks after a failure.</summary>
     public static SceneLoad LoadAdditive(SceneRequest request, SaveGame? saveGame = null) => Start(request, saveGame, Scenes.LoadAdditive);
 
-    /// The request waits for this load only: after a failure it must not reach the next visit.
+    /// <summary>The request waits for this load only: after a failure it must not reach the next visit.</summary>
     static SceneLoad Start(SceneRequest request, SaveGame? saveGame, Func<string, SceneLoad> start)
     {
         var observer = RunOnLoad(
@@ -97,7 +101,9 @@ public static class SceneLoadHelper
 
     public static bool IsBusy => loading is { IsDone: false };
 
+    /// <summary>
     /// The way out of whatever the player is doing, for all who stand beside it. The scene's own controller goes by itself.
+    /// </summary>
     public static void Leave(Action leave)
     {
         if (Overlay.ActiveOverlay.OrNull()?.Leader is { } leader)
@@ -108,7 +114,7 @@ public static class SceneLoadHelper
 
     public static void LeaveFor(SceneRequest request, SaveGame? saveGame) => Leave(() => LoadWithBusyIndicator(request, saveGame));
 
-    /// One at a time: a second wish while a scene is loading is not heard.
+    /// <summary>One at a time: a second wish while a scene is loading is not heard.</summary>
     public static void LoadWithBusyIndicator(SceneRequest request, SaveGame? saveGame = null)
     {
         if (IsBusy)

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Shows that the next scene is on its way.
+/// <summary>Shows that the next scene is on its way.</summary>
 public static class SceneLoadSpinner
 {
     public static SceneObject Build() =>

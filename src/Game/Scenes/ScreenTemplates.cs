@@ -1,21 +1,25 @@
 using Vantor.Engine;
 using Vantor.Util;
 
+/// <summary>
 /// Every dialog and other part of a screen that is loaded by its name: `PrefabLoader.Load(name, …)`, `new PrefabDialogMessage(name)`.
 /// Features add their own.
+/// </summary>
 public static class ScreenTemplates
 {
     static readonly Dictionary<string, Action<SceneObject>> Samples = [];
 
     public static TemplateBundle Bundle { get; } = new("screens");
 
-    /// Those that can be shown alone: a tutorial's overlay is nothing without the screen that it points at.
+    /// <summary>Those that can be shown alone: a tutorial's overlay is nothing without the screen that it points at.</summary>
     public static IEnumerable<string> Names =>
         Bundle.TemplateNames.Where(static name => !name.StartsWith(TutorialManager.Name.Prefix, StringComparison.Ordinal));
 
     public static void Add(string name, Func<SceneObject> build) => Bundle.Add(name, build);
 
+    /// <summary>
     /// For a template that waits for data: `sample` fills it in where it is shown alone, by `./play --open NAME` and by the checks.
+    /// </summary>
     public static void Add<T>(string name, Func<SceneObject> build, Action<T> sample)
         where T : Component
     {

@@ -1,6 +1,6 @@
 using Vantor.Util;
 
-/// Keeps the worst words out of names that other players will read.
+/// <summary>Keeps the worst words out of names that other players will read.</summary>
 public static class SwearFilter
 {
     static readonly Lazy<string[]> Words = new(static () =>
@@ -11,10 +11,10 @@ public static class SwearFilter
         ]
     );
 
-    /// One a line in content/texts/swearfilter.txt.
+    /// <summary>One a line in content/texts/swearfilter.txt.</summary>
     public static IReadOnlyList<string> BadWords => Words.Value;
 
-    /// A word also counts inside a longer one.
+    /// <summary>A word also counts inside a longer one.</summary>
     public static bool CheckIfAllowed(string text)
     {
         text = text.ToLowerInvariant();

@@ -3,8 +3,10 @@ using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Util;
 
+/// <summary>
 /// When the game shows advertisements that nobody asked for: after a catch, and on the way back to the map.
 /// `AdManager` has the last word, by its spacing.
+/// </summary>
 public static class AppAdManager
 {
     public const string AfterCatchAdPointName = "afterCatch";
@@ -14,19 +16,19 @@ public static class AppAdManager
 
     static int fishCaughtSinceLastAd;
 
-    /// Milliseconds of running time; 0 before the first.
+    /// <summary>Milliseconds of running time; 0 before the first.</summary>
     static long timeOfLastExitFishingAd;
 
     static AppAdManager() => FreshStart.Add(static () => (fishCaughtSinceLastAd, timeOfLastExitFishingAd) = (0, 0));
 
     public static void Initialize() => AppAdMobVideoLoader.Initialize();
 
-    /// Beginners see none.
+    /// <summary>Beginners see none.</summary>
     public static bool ShouldSkipUnrewardedAds(SaveGame saveGame) =>
         VeveduZoz.Instance.GetBoolValue("SkipUnrewardedAds", null, false)
         || saveGame.GameData.Player.Level < VeveduZoz.Instance.GetIntValue("MinLevelForAds", null, DefaultMinLevelForAds);
 
-    /// Nor does anybody who has spent much lately.
+    /// <summary>Nor does anybody who has spent much lately.</summary>
     public static bool CanShowAfterCatchInterstitial(SaveGame saveGame, DateTime referenceTime) =>
         !ShouldSkipUnrewardedAds(saveGame) && !saveGame.Expirables.HasMadeRecentLargePurchase(referenceTime);
 
@@ -50,7 +52,7 @@ public static class AppAdManager
             AdManager.Instance.EnsureInterstitialLoading(AfterCatchAdPointName);
     }
 
-    /// `onComplete` runs once. True when an advertisement was asked for: then it may run later, after the close.
+    /// <summary>`onComplete` runs once. True when an advertisement was asked for: then it may run later, after the close.</summary>
     public static bool ShowAfterCatch(LakeController lake, Action onComplete) =>
         ShowAfterCatch(lake.SaveGame, lake.Game.ReferenceTime, onComplete);
 
@@ -82,7 +84,7 @@ public static class AppAdManager
             AdManager.Instance.EnsureInterstitialLoading(ExitFishingAdPointName);
     }
 
-    /// Nobody waits for it: the map loads behind it. Its time counts even when the spacing shows nothing.
+    /// <summary>Nobody waits for it: the map loads behind it. Its time counts even when the spacing shows nothing.</summary>
     public static void ShowExitFishing(SaveGame saveGame)
     {
         if (!CanShowExitFishingInterstitial(saveGame))
@@ -92,7 +94,7 @@ public static class AppAdManager
     }
 }
 
-/// The game's ad units for rewarded videos.
+/// <summary>The game's ad units for rewarded videos.</summary>
 public static class AppAdMobVideoLoader
 {
     public static AdMobVideoLoader.AdMobIdentifiers GetAdMobIds() => new("house/video", "house/test-video");

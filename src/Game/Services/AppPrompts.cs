@@ -5,12 +5,12 @@ using Vantor.Ui;
 using Vantor.Util;
 using static Vantor.Orvane.Version.UpdateManager;
 
-/// Puts the question for an update to the player.
+/// <summary>Puts the question for an update to the player.</summary>
 public static class AppUpdateManagerConnector
 {
     const string ProductName = "Halvik Fishing";
 
-    /// True when it asks. `onComplete` runs once, unless the update is forced: that ends the game.
+    /// <summary>True when it asks. `onComplete` runs once, unless the update is forced: that ends the game.</summary>
     public static bool ShowPrompt(Action? onComplete)
     {
         var prompt = UpdateManager.Instance.GetPromptToShow();
@@ -54,7 +54,7 @@ public static class AppUpdateManagerConnector
     }
 }
 
-/// A rating is asked of those who have come some way, or have just landed a monster.
+/// <summary>A rating is asked of those who have come some way, or have just landed a monster.</summary>
 public sealed class AppRatingsPromptDelegate : RatingsPromptManager.IRatingsPromptDelegate
 {
     public string MessagePrompt => "Would you kindly rate our fishing game, Halvik Fishing Tide Haul?";

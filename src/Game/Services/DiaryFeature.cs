@@ -1,13 +1,15 @@
 using Vantor.Analytics;
 using Vantor.Engine;
 
-/// Lets played scripts look into the game's diary.
+/// <summary>Lets played scripts look into the game's diary.</summary>
 public static class DiaryFeature
 {
     public static void Register() => Script.AddInstantStep("expect-events", ExpectEvents);
 
+    /// <summary>
     /// `expect-events SERVICE "NAME" "NAME" …`: the service's log holds these in this order, whatever lies between them.
     /// A name may go on with the beginning of a parameter: "Fishing Stopped gameOver:true". Without names the log must be empty.
+    /// </summary>
     static void ExpectEvents(Script script, string[] arguments)
     {
         if (arguments is not [var service, .. var wanted])

@@ -3,15 +3,17 @@ using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
-/// Where a reminder leads that the player has answered.
+/// <summary>Where a reminder leads that the player has answered.</summary>
 public static class LaunchNotification
 {
     static bool launchNotificationHandled;
 
     static LaunchNotification() => FreshStart.Add(static () => launchNotificationHandled = false);
 
+    /// <summary>
     /// True when the game was started from a reminder that leads somewhere; only the first call looks. `normalStart` is the
     /// caller's own way, which is taken later if that one fails.
+    /// </summary>
     public static bool HandleLaunchNotification(SaveGame current, Action normalStart)
     {
         if (launchNotificationHandled || NativeBridge.Instance == null)
@@ -37,7 +39,7 @@ public static class LaunchNotification
         }
     }
 
-    /// One that the device no longer has comes with its id alone.
+    /// <summary>One that the device no longer has comes with its id alone.</summary>
     static long TournamentOf(LocalNotification answered) =>
         answered.ID.StartsWith(Reminders.TournamentStartNotificationIDBase, StringComparison.Ordinal)
         && long.TryParse(answered.ID[Reminders.TournamentStartNotificationIDBase.Length..], CultureInfo.InvariantCulture, out var id)
@@ -52,7 +54,7 @@ public static class LaunchNotification
             }
         );
 
-    /// Exactly one way is taken: the usual start may begin an outing, which the globe must not end.
+    /// <summary>Exactly one way is taken: the usual start may begin an outing, which the globe must not end.</summary>
     static void GotoTournament(SaveGame current, long id, Action normalStart)
     {
         var teamPlay = current.TeamPlay;

@@ -2,10 +2,10 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Ui;
 
-/// What one hears of the cast, the fish and the line, phase by phase.
+/// <summary>What one hears of the cast, the fish and the line, phase by phase.</summary>
 public sealed class FishingSoundManager : Component
 {
-    /// A sound that goes on for a while, and the phases that it may last through.
+    /// <summary>A sound that goes on for a while, and the phases that it may last through.</summary>
     sealed class ManagedSound(params Type[] phases)
     {
         Playback? playback;
@@ -38,7 +38,7 @@ public sealed class FishingSoundManager : Component
         }
     }
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     const float BeginningOfTournament = .5f;
 
     readonly ManagedSound casting = new(typeof(BeforeJiggingPhase));
@@ -120,7 +120,7 @@ public sealed class FishingSoundManager : Component
         }
     }
 
-    /// The lure falls into the water.
+    /// <summary>The lure falls into the water.</summary>
     static void Splash() => SoundManager.PlaySound(SoundEffect.LureSplash1 + GlobalRandom.Range(0, 3));
 
     void AnnounceSpecialFish()
@@ -135,7 +135,7 @@ public sealed class FishingSoundManager : Component
         }
     }
 
-    /// Each effect has one sound for every size.
+    /// <summary>Each effect has one sound for every size.</summary>
     static void PlayFishSound(SoundEffect mediumSizeFishEffect, FishEntry fish) =>
         SoundManager.PlaySound(mediumSizeFishEffect + (int)fish.Size.FishLevel);
 }

@@ -4,19 +4,19 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// The fishing scene's page of the design console: it forces what is otherwise left to chance.
+/// <summary>The fishing scene's page of the design console: it forces what is otherwise left to chance.</summary>
 public sealed partial class LakeController
 {
-    /// Farther than any fish gets.
+    /// <summary>Farther than any fish gets.</summary>
     const float SqrAnyDistance = 10_000;
 
-    /// Once the place and the angler have arrived.
+    /// <summary>Once the place and the angler have arrived.</summary>
     public override bool HasDesignScreen => Fisherman != null;
 
     public override DesignConsoleScreen CreateDesignConsoleScreen() =>
         ScreenOfThisScene(DesignConsoleScreen.DefaultTitle, DrawSceneControls);
 
-    /// The console's pages outlive the scene.
+    /// <summary>The console's pages outlive the scene.</summary>
     DesignConsoleScreen ScreenOfThisScene(string title, Action<Form, DesignConsoleDisplayer> draw) =>
         new(
             title,
@@ -29,7 +29,7 @@ public sealed partial class LakeController
             }
         );
 
-    /// Above the water nothing changes: the next dive reads the tuning table.
+    /// <summary>Above the water nothing changes: the next dive reads the tuning table.</summary>
     public void UpdateEffect<T>(bool shouldBeEnabled)
         where T : UnderwaterEffect
     {
@@ -94,7 +94,7 @@ public sealed partial class LakeController
         UpdateEffect<Vortex>(tuning.ShowTwirlAndVortex);
     }
 
-    /// To the place of a random day.
+    /// <summary>To the place of a random day.</summary>
     void MoveSecretHotspot()
     {
         SetSecretHotspot(new DateTime(GlobalRandom.Range(1, 9999), GlobalRandom.Range(1, 12), GlobalRandom.Range(1, 28)));
@@ -157,7 +157,7 @@ public sealed partial class LakeController
         );
     }
 
-    /// From any phase: what that phase had in the water, or had put off, ends.
+    /// <summary>From any phase: what that phase had in the water, or had put off, ends.</summary>
     internal void CatchNow(Fish species, FishSize size)
     {
         species.LoadPrefab(null, asynchronous: false);

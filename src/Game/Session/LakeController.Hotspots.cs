@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Ui;
 
-/// Where fish gather: the active hotspot of the outing, and the secret one of the day.
+/// <summary>Where fish gather: the active hotspot of the outing, and the secret one of the day.</summary>
 public sealed partial class LakeController
 {
     const string KeepHotspotAdPoint = "keepSecretHotspot";
@@ -35,14 +35,14 @@ public sealed partial class LakeController
             });
     }
 
-    /// Makes that slice of the water the one with the hotspot.
+    /// <summary>Makes that slice of the water the one with the hotspot.</summary>
     public void SwitchToHotspot(int slice)
     {
         LakeCastArea.SetActiveHotspot(slice, force: true);
         ActiveHotspotMarker?.Transform.Position = LakeCastArea.GetAreaCenter(slice);
     }
 
-    /// Help with casting, from the next aim until a cast lands in a hotspot.
+    /// <summary>Help with casting, from the next aim until a cast lands in a hotspot.</summary>
     public void StartHotspotTutorial()
     {
         if (Tutorials.Object.GetBelow<ForceHotspotTutorial>() != null)
@@ -59,7 +59,7 @@ public sealed partial class LakeController
         ShowSecretHotspotMarker();
     }
 
-    /// The same for everybody on that day.
+    /// <summary>The same for everybody on that day.</summary>
     void SetSecretHotspot(DateTime day)
     {
         var state = GlobalRandom.State;
@@ -69,7 +69,7 @@ public sealed partial class LakeController
         GlobalRandom.State = state;
     }
 
-    /// Once the player has found it.
+    /// <summary>Once the player has found it.</summary>
     void ShowSecretHotspotMarker()
     {
         if (secretHotspotMarker != null || !SaveGame.Lakes.HasDiscoveredSecretHotspot(Game))
@@ -78,7 +78,9 @@ public sealed partial class LakeController
         secretHotspotMarker.Transform.Position = LakeCastArea.SecretHotspot;
     }
 
+    /// <summary>
     /// A hotspot that was found on another day can be kept, for a video. Asks until the video has been watched or the player gives up.
+    /// </summary>
     public void ResolveSecretHotspot(Action onFinish, IncentivizedAdResult? previousAttempt = null)
     {
         if (!SaveGame.Lakes.SecretHotspotNeedsResolution(Game))

@@ -2,15 +2,17 @@ using Vantor.Config;
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// How casts and outings end.
+/// <summary>How casts and outings end.</summary>
 public sealed partial class LakeController
 {
-    /// The lake comes back into view before a message covers it.
+    /// <summary>The lake comes back into view before a message covers it.</summary>
     const float TimeBeforeMessage = .5f;
 
     static MessageQueue GameMessages => MessageQueueManager.Instance.GameMessages;
 
+    /// <summary>
     /// Ends the cast, tells the player why when there is something to tell, and lets them cast again, with new gear if need be.
+    /// </summary>
     public void ResetToFirstPhase(GameFishingEndReason reason, string? message = null)
     {
         SaveGame.Prefs.SetLastLocation(this);
@@ -32,7 +34,7 @@ public sealed partial class LakeController
         ShowSecretHotspotMarker();
     }
 
-    /// Whether one can fish with the selected gear; tells the player of the first piece that is missing.
+    /// <summary>Whether one can fish with the selected gear; tells the player of the first piece that is missing.</summary>
     public bool ValidateEquipment(bool showMessage) => ValidateEquipment(showMessage, out _, out _, out _, out _);
 
     public bool ValidateEquipment(bool showMessage, out bool noLure, out bool noRod, out bool noReel, out bool noLine)
@@ -76,7 +78,7 @@ public sealed partial class LakeController
         ResetToFirstPhase(GameFishingEndReason.LineCut, DescribeLastGear());
     }
 
-    /// Null while lure and line are left, and where a lesson is still to explain that they run out.
+    /// <summary>Null while lure and line are left, and where a lesson is still to explain that they run out.</summary>
     string? DescribeLastGear()
     {
         ValidateEquipment(showMessage: false, out var noLure, out _, out _, out var noLine);
@@ -96,7 +98,7 @@ public sealed partial class LakeController
 
     public bool CanLeaveToMap => Game is not TutorialGame && Game.Lake.ID != LakeDatabase.TutorialLakeID;
 
-    /// Asks first, unless it is a lesson that ends.
+    /// <summary>Asks first, unless it is a lesson that ends.</summary>
     public void Leave()
     {
         if (!CanLeaveToMap)
@@ -148,7 +150,7 @@ public sealed partial class LakeController
             EndTutorial();
     }
 
-    /// A landed fish is the player's, also when they close the window. One from a lesson belongs to the lesson.
+    /// <summary>A landed fish is the player's, also when they close the window. One from a lesson belongs to the lesson.</summary>
     void DecideCatch()
     {
         if (Game is TutorialGame)
@@ -191,7 +193,7 @@ public sealed partial class LakeController
             SaveGame.Prefs.GotoSecondTutorial();
     }
 
-    /// For players who know how to fish, or don't want to be told.
+    /// <summary>For players who know how to fish, or don't want to be told.</summary>
     public void SkipTutorial()
     {
         // What the lesson still has to say.

@@ -1,24 +1,24 @@
 using Vantor.Engine;
 
-/// The fishing under the HUD and under the screens that open over it.
+/// <summary>The fishing under the HUD and under the screens that open over it.</summary>
 public sealed partial class LakeController
 {
     readonly List<(SceneObject Sound, SceneObject? Parent)> displacedSounds = [];
 
-    /// A first lesson has nothing to do with money.
+    /// <summary>A first lesson has nothing to do with money.</summary>
     public void EnableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = Game is not TutorialGame;
 
     public void DisableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = false;
 
-    /// The catch screen, the loadout and the progress panel show the HUD themselves.
+    /// <summary>The catch screen, the loadout and the progress panel show the HUD themselves.</summary>
     public bool NeedsHUD => FishCaught.Shown || Input.CurrentPhase is ChooseEquipmentPhase or TournamentProgressPhase;
 
-    /// A whole screen lies over the lake.
+    /// <summary>A whole screen lies over the lake.</summary>
     public bool IsCovered => content.Exists() && !GameplayContent.Active;
 
     public void ShowClaimDialog() => ClaimDialog.Show(this);
 
-    /// The place is not drawn while a whole screen lies over it. One still hears it.
+    /// <summary>The place is not drawn while a whole screen lies over it. One still hears it.</summary>
     public override void SetSceneContentVisible(bool visible)
     {
         SoundManager.PlaySound(visible ? SoundEffect.CloseVeveduZoz : SoundEffect.OpenVeveduZoz);

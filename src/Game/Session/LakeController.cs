@@ -6,7 +6,7 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// The fishing scene: the outing, its phases and panels, and what the place hands over.
+/// <summary>The fishing scene: the outing, its phases and panels, and what the place hands over.</summary>
 public sealed partial class LakeController : SceneController
 {
     public const string SceneName = "FishingUI";
@@ -33,12 +33,12 @@ public sealed partial class LakeController : SceneController
     public PauseController PauseController { get; private set; } = null!;
     public FishCaughtController FishCaught { get; private set; } = null!;
 
-    /// Only a tournament has one.
+    /// <summary>Only a tournament has one.</summary>
     public TournamentProgressController? TournamentProgress { get; private set; }
     public TimeScaleController SlowMotion { get; } = new();
     public SwipeTrail SwipeTrail { get; } = new();
 
-    /// Signs that belong to the water, below all panels.
+    /// <summary>Signs that belong to the water, below all panels.</summary>
     public Group OverWater { get; } = new() { At = Place.Fill() };
     public Fisherman Fisherman { get; private set; } = null!;
 
@@ -79,7 +79,7 @@ public sealed partial class LakeController : SceneController
         place.FinishedLoading = true;
     }
 
-    /// For a scene that was opened on its own.
+    /// <summary>For a scene that was opened on its own.</summary>
     SoloGame MakeGame()
     {
         EngineLog.Write(LogLevel.Info, "Fishing UI loaded without game. Starting custom game.");
@@ -190,7 +190,7 @@ public sealed partial class LakeController : SceneController
         Object.Add(phases);
     }
 
-    /// The place, the angler and the fish arrive in any order.
+    /// <summary>The place, the angler and the fish arrive in any order.</summary>
     IEnumerator Load()
     {
         SceneObject? angler = null;
@@ -252,7 +252,7 @@ public sealed partial class LakeController : SceneController
         Object.Add(new PerformanceTuner(GameplayContent));
     }
 
-    /// Behind the curtain: whatever is done for the first time takes several times as long as later.
+    /// <summary>Behind the curtain: whatever is done for the first time takes several times as long as later.</summary>
     void Rehearse()
     {
         FishCaughtPhase.WarmUp();
@@ -260,7 +260,7 @@ public sealed partial class LakeController : SceneController
         _ = AbstractSaveManager.AbstractInstance?.SaveCurrentDataToString();
     }
 
-    /// Everyone who follows a lure learns of the new one.
+    /// <summary>Everyone who follows a lure learns of the new one.</summary>
     public void LureCreated(LureBehavior lure)
     {
         foreach (var phase in Input.Object.Components.OfType<GenericPhase>())
@@ -271,14 +271,14 @@ public sealed partial class LakeController : SceneController
 
     public float DistanceFromBoat(Vector3 point) => ((point - Boat.Transform.Position) with { Y = 0 }).Length();
 
-    /// The lure itself is drawn larger than life, and would stick out of the fish's cheek.
+    /// <summary>The lure itself is drawn larger than life, and would stick out of the fish's cheek.</summary>
     public void PutLureInMouth(FishRenderer fish, LureBehavior lure)
     {
         lure.Hidden = true;
         FishingLine.AttatchedTo = HeldLure.Give(fish, lure).LineEnd;
     }
 
-    /// At the surface.
+    /// <summary>At the surface.</summary>
     public void Splash(SceneObject effect, Vector3 at, int force, float size = 1)
     {
         var splash = effect.Clone();

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// Eases the game into slow motion and back. The times are those of the player's clock.
+/// <summary>Eases the game into slow motion and back. The times are those of the player's clock.</summary>
 public sealed class TimeScaleController : Component
 {
     public const string TimeScaleFinishedChangingNotification = "TimeScaleFinishedChangingNotification";

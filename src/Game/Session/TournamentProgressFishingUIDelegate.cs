@@ -1,4 +1,4 @@
-/// The progress panel on the water.
+/// <summary>The progress panel on the water.</summary>
 public sealed class TournamentProgressFishingUIDelegate(LakeController lake) : TournamentProgressControllerDelegate
 {
     public override TournamentGame Game => (TournamentGame)lake.Game;

@@ -9,12 +9,12 @@ using Vantor.Saving;
 using Vantor.Startup;
 using Vantor.Util;
 
-/// Brings the game's services up, each after those that it reads.
+/// <summary>Brings the game's services up, each after those that it reads.</summary>
 public sealed class AppInitialization : Component
 {
     const string CatalogueLoadedNotification = ConfigurationFileLoader<VeveduZoz>.LoadedNotification;
 
-    /// Only names the game: the offerwall on this computer asks for no secret.
+    /// <summary>Only names the game: the offerwall on this computer asks for no secret.</summary>
     const string OfferWallKey = "00000000";
 
     public void DoInitialization()
@@ -41,7 +41,7 @@ public sealed class AppInitialization : Component
             VeveduZoz.Initialize(saves.CurrentSaveGame);
     }
 
-    /// A damaged catalogue is told to the player, who can try again; the start waits for that.
+    /// <summary>A damaged catalogue is told to the player, who can try again; the start waits for that.</summary>
     void CatalogueLoaded(Notification? note)
     {
         NotificationCenter.DefaultCenter.RemoveObserver(this);

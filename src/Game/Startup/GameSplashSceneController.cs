@@ -6,8 +6,10 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// Shows the title while the game starts, and then leads the player to the first scene. It comes back whenever another save
 /// game takes the current one's place; then only the way is found anew.
+/// </summary>
 public sealed class GameSplashSceneController : Component
 {
     public const string SceneName = "GameSplashScene";
@@ -16,10 +18,10 @@ public sealed class GameSplashSceneController : Component
 
     public InitializationScript? InitializationScript { get; init; }
 
-    /// Seconds. The picture has to be on the screen before the start keeps the game busy.
+    /// <summary>Seconds. The picture has to be on the screen before the start keeps the game busy.</summary>
     public float InitializationDelayTime { get; init; }
 
-    /// Seconds from the end of the start.
+    /// <summary>Seconds from the end of the start.</summary>
     public float MinimumSplashDisplayTime { get; init; }
     public SceneObject? LoadingIndicator { get; init; }
 

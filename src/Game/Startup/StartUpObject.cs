@@ -3,15 +3,17 @@ using Vantor.Orvane;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// The object whose components bring the game up, in this order.
+/// <summary>The object whose components bring the game up, in this order.</summary>
 public static class StartUpObject
 {
     static StartUpObject() => FreshStart.Add(static () => PrepareSave = null);
 
-    /// Changes the loaded game before anybody is led anywhere.
+    /// <summary>Changes the loaded game before anybody is led anywhere.</summary>
     public static Action<SaveGame>? PrepareSave { get; set; }
 
+    /// <summary>
     /// With `now` the start has ended when the object stands in a scene, otherwise somebody calls `Initialize` on its script.
+    /// </summary>
     public static SceneObject Make(bool now) =>
         new(
             "Start-up",

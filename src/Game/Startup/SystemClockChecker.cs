@@ -2,11 +2,13 @@ using Vantor.Engine;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// Warns the player while the device's clock is clearly wrong. Lessons and the guide are not disturbed: the warning waits for
 /// their end.
+/// </summary>
 public sealed class SystemClockChecker : Component
 {
-    /// What ends a lesson: its last line, or the way back to the menu.
+    /// <summary>What ends a lesson: its last line, or the way back to the menu.</summary>
     static readonly string[] Occasions = [TutorialManager.TutorialEndedNotification, MainMenuController.LoadedNotification];
 
     static DialogMessage? queuedMessage;

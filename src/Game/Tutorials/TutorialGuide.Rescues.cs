@@ -4,23 +4,23 @@ using Vantor.Saving;
 using static ZAZMessageKey;
 using Name = TutorialManager.Name;
 
-/// Offers to players who seem stuck. The schedule counts what leads to them, and counts afresh when one has been made.
+/// <summary>Offers to players who seem stuck. The schedule counts what leads to them, and counts afresh when one has been made.</summary>
 public sealed partial class TutorialGuide
 {
     void Offer(Tutorial tutorial, string name, Func<IDialogTutorialStep[]> steps) =>
         ShowTutorialMessageSequence(tutorial, name, repeatable: true, steps);
 
-    /// Only the first answer goes on.
+    /// <summary>Only the first answer goes on.</summary>
     HideForeverDialogTutorialStep Ask(Tutorial tutorial, string question, string yes, string no) => Ask(tutorial, question, "", yes, no);
 
-    /// What the guide thinks and what she asks are one message.
+    /// <summary>What the guide thinks and what she asks are one message.</summary>
     HideForeverDialogTutorialStep Ask(Tutorial tutorial, ZAZMessageKey[] thoughts, string question, string yes, string no) =>
         Ask(tutorial, string.Join("<br>", thoughts.Select(static key => TutorialScript.Instance[key]?.Message)), question, yes, no);
 
     HideForeverDialogTutorialStep Ask(Tutorial tutorial, string message, string title, string yes, string no) =>
         new(new ConditionalDialogTutorialStep(message, title, yes, no, stepsForA: 1, stepsForB: SkipAll), tutorial, tutorials);
 
-    /// Nobody is sent to the shop for what it does not sell them yet.
+    /// <summary>Nobody is sent to the shop for what it does not sell them yet.</summary>
     bool CanBuyNew(string tag, Func<IInventoryItem, bool>? isWanted = null) =>
         Array.Exists(
             Catalogue.Store.GetItems(tag),
@@ -96,7 +96,7 @@ public sealed partial class TutorialGuide
             );
     }
 
-    /// Nobody is told to buy what they came for.
+    /// <summary>Nobody is told to buy what they came for.</summary>
     void OfferHelpInShop(IStoreItem? wanted)
     {
         if (JustDisplayedShopThroughTutorial || Wants("currency"))

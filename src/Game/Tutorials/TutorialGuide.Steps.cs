@@ -6,18 +6,20 @@ using static ZAZMessageKey;
 using Lesson = AnalyticsEvents.Tutorial;
 using Name = TutorialManager.Name;
 
+/// <summary>
 /// What follows from the steps that screens and phases report. Of several things in a row, the first that may start does.
+/// </summary>
 public sealed partial class TutorialGuide
 {
-    /// The catch is celebrated first.
+    /// <summary>The catch is celebrated first.</summary>
     const float PauseAfterChallenge = 3.1f;
 
     const float TimeToReadInPassing = 6;
 
-    /// The level-up screen has its reward at the left.
+    /// <summary>The level-up screen has its reward at the left.</summary>
     const ZAZFlags BesideReward = ZAZFlags.BottomRight;
 
-    /// A level was won inside a lesson.
+    /// <summary>A level was won inside a lesson.</summary>
     bool isLevelUpWaiting;
 
     public void Step(TutorialStep step, object? context)
@@ -164,7 +166,7 @@ public sealed partial class TutorialGuide
 
     static ZAZDialogTutorialStep Say(ZAZMessageKey key, params object?[] values) => new(TutorialScript.Instance[key]?.Format(values));
 
-    /// A line without a button, for while the player is busy with what it says.
+    /// <summary>A line without a button, for while the player is busy with what it says.</summary>
     static AutoDismissTutorialStep SayInPassing(ZAZMessageKey key, ZAZFlags flags = ZAZFlags.None) =>
         new(Say(key) with { Flags = flags }, TimeToReadInPassing);
 
@@ -190,7 +192,7 @@ public sealed partial class TutorialGuide
             Do(ContinueFTUETutorial),
         ];
 
-    /// Frames the unlock that the guide speaks of.
+    /// <summary>Frames the unlock that the guide speaks of.</summary>
     static void MarkUnlock(ZAZDialog guide)
     {
         if (Scenes.FindAll<LevelUpView>().FirstOrDefault()?.Unlocked is [.., var last] unlocked)
@@ -232,7 +234,7 @@ public sealed partial class TutorialGuide
         return [Say(SECOND_JIGGING_1), Do(() => jigging.InputDisabled = false), SayInPassing(SECOND_JIGGING_2, ZAZFlags.BottomRight)];
     }
 
-    /// Her lines stand at the right, clear of the two buttons.
+    /// <summary>Her lines stand at the right, clear of the two buttons.</summary>
     void ExplainKeepOrRelease(LakeController lake, Game outing)
     {
         if (tutorials.CanStartTutorial(Tutorial.KeepFish))

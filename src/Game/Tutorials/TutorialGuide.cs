@@ -5,25 +5,25 @@ using Vantor.Ui;
 using Vantor.Util;
 using Name = TutorialManager.Name;
 
-/// Overlays and sequences, one at a time, and the way from the lessons to the first outing.
+/// <summary>Overlays and sequences, one at a time, and the way from the lessons to the first outing.</summary>
 public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorialGuide
 {
-    /// As an advance it ends the sequence.
+    /// <summary>As an advance it ends the sequence.</summary>
     public const int SkipAll = int.MaxValue;
 
     const string FirstLocationID = "lakeMinnetonkaSpot0";
     const int NoDragging = 10000;
 
-    /// What has begun and not ended.
+    /// <summary>What has begun and not ended.</summary>
     Tutorial? running;
 
-    /// Counts what has ended, so that a step which answers too late moves nothing.
+    /// <summary>Counts what has ended, so that a step which answers too late moves nothing.</summary>
     int endings;
 
-    /// The menu came while the guide was still talking.
+    /// <summary>The menu came while the guide was still talking.</summary>
     bool isFlowWaiting;
 
-    /// The overlay, or what the sequence shows now.
+    /// <summary>The overlay, or what the sequence shows now.</summary>
     public SceneObject? ActiveTutorial
     {
         get => field.OrNull();
@@ -32,7 +32,7 @@ public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorial
 
     public bool JustDisplayedShopThroughTutorial { get; private set; }
 
-    /// -1 unless an overlay blocks scrolling.
+    /// <summary>-1 unless an overlay blocks scrolling.</summary>
     public int OldDragThreshold { get; private set; } = -1;
 
     static VeveduZoz Catalogue => VeveduZoz.Instance;
@@ -88,7 +88,7 @@ public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorial
         Abandon();
     }
 
-    /// Ends what is running and leaves it unseen.
+    /// <summary>Ends what is running and leaves it unseen.</summary>
     void Abandon()
     {
         ClearScreen();
@@ -130,7 +130,7 @@ public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorial
         ZAZFlags flags = ZAZFlags.None
     ) => ShowTutorialMessageSequence(tutorial, name, repeatable, () => [Say(messageID) with { Flags = flags }]);
 
-    /// A plain alert. One that may come again has the box that ends that.
+    /// <summary>A plain alert. One that may come again has the box that ends that.</summary>
     public void ShowTutorialMessage(Tutorial tutorial, string name, string message, string title, bool repeatable)
     {
         IDialogTutorialStep alert = new SimpleDialogTutorialStep(message, title);
@@ -142,7 +142,7 @@ public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorial
         );
     }
 
-    /// The steps are made only if it may start.
+    /// <summary>The steps are made only if it may start.</summary>
     public void ShowTutorialMessageSequence(Tutorial tutorial, string name, bool repeatable, Func<IDialogTutorialStep[]> messageGenerator)
     {
         if (tutorials.CanStartTutorial(tutorial))

@@ -8,7 +8,7 @@ public static class TutorialsFeature
         TutorialManager.MakeGuide = static tutorials => new TutorialGuide(tutorials);
     }
 
-    /// The longest line is the one that must fit.
+    /// <summary>The longest line is the one that must fit.</summary>
     static void Sample(ZAZDialog dialog)
     {
         var line = TutorialScript.Instance.Lines.Values.MaxBy(static line => line.Message.Length)!;

@@ -6,7 +6,9 @@ using Vantor.Util;
 
 namespace Halvik.LocalServer;
 
+/// <summary>
 /// The signed catalogue by revision: the files in the server's folder "configuration", and the one that the build has made.
+/// </summary>
 sealed partial class CatalogueCalls(GameServer server) : CallGroup(server)
 {
     const string BuiltInName = "veveduzoz.json.gz";

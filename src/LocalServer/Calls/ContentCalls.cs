@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Halvik.LocalServer;
 
-/// The bundles that the build has made for the server: a token for a content name, and the file at the token's address.
+/// <summary>The bundles that the build has made for the server: a token for a content name, and the file at the token's address.</summary>
 sealed class ContentCalls(GameServer server) : CallGroup(server)
 {
     const string Bucket = "halvik",
@@ -38,7 +38,7 @@ sealed class ContentCalls(GameServer server) : CallGroup(server)
     static ServerAnswer Download(ServerRequest request) =>
         new(Find(request.Path[FilePath.Length..]) ?? throw new RefusedException(404, "There is no such content."), "application/zip");
 
-    /// The name is looked up and never becomes a path.
+    /// <summary>The name is looked up and never becomes a path.</summary>
     static byte[]? Find(string contentName) =>
         RemoteBundleConfigurationFile.RemoteBundleConfiguration?.Keys.FirstOrDefault(bundle =>
             RemoteBundleConfigurationFile.ContentName(bundle) == contentName

@@ -7,7 +7,7 @@ using Vantor.Util;
 
 namespace Halvik.LocalServer;
 
-/// The lists of house ads. The ad after the one that a player saw last comes first, so that all take their turn.
+/// <summary>The lists of house ads. The ad after the one that a player saw last comes first, so that all take their turn.</summary>
 sealed class HouseAdCalls(GameServer server) : CallGroup(server)
 {
     public override Route[] Routes => [Route.Post(MortvaleAd.Path, List, largestBody: 64 << 10)];
@@ -27,7 +27,7 @@ sealed class HouseAdCalls(GameServer server) : CallGroup(server)
         return ServerAnswer.Json(new() { [MortvaleAd.ContentTag] = ads.Skip(next).Concat(ads.Take(next)).ToList() });
     }
 
-    /// The bundle around an ad's template, the same bytes each time; null for a name that is no ad's.
+    /// <summary>The bundle around an ad's template, the same bytes each time; null for a name that is no ad's.</summary>
     public static byte[]? Bundle(string contentName)
     {
         if (Settings.GetChildDictionary("templates").GetValueOrDefault(contentName) is not ObjectDictionary template)

@@ -5,13 +5,15 @@ using Vantor.Util;
 
 namespace Halvik.LocalServer;
 
+/// <summary>
 /// A letter as its file has it: what is sent, and when it is due. That is a date, or so many days after the player's first visit.
+/// </summary>
 public sealed record Letter(long ID, ObjectDictionary Fields, DateTime? Date, int Days)
 {
     public const string FolderName = "letters";
     const string WhenKey = "when";
 
-    /// The text may be a list of paragraphs. A mistake is an InvalidDataException.
+    /// <summary>The text may be a list of paragraphs. A mistake is an InvalidDataException.</summary>
     public static Letter Read(string file)
     {
         var fields = ServerSettings.ReadFile(file);
@@ -29,7 +31,9 @@ public sealed record Letter(long ID, ObjectDictionary Fields, DateTime? Date, in
     public bool IsDue(DateTime today, DateTime firstVisit) => Date is { } date ? date <= today : Days <= (today - firstVisit).Days;
 }
 
+/// <summary>
 /// The letters of the content, and those in the server's own folder. Each is dated once for a player, when it is first due.
+/// </summary>
 sealed class InboxCalls(GameServer server) : CallGroup(server)
 {
     public override Route[] Routes => [Route.Post(InboxManager.Path, List, largestBody: 64 << 10)];
@@ -64,7 +68,9 @@ sealed class InboxCalls(GameServer server) : CallGroup(server)
         return ServerAnswer.Json(new() { [InboxManager.ContentTag] = messages });
     }
 
+    /// <summary>
     /// Read for each call, so that a new one goes out at once. The server's own goes before a shipped one of the same id.
+    /// </summary>
     IEnumerable<Letter> ReadLetters() =>
         ((string[])[Path.Combine(Server.Folder, Letter.FolderName), Server.LetterFolder])
             .Where(Directory.Exists)

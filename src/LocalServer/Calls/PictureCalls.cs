@@ -2,14 +2,14 @@ using Vantor.Engine;
 
 namespace Halvik.LocalServer;
 
-/// The pictures that letters and tournaments can name in their settings.
+/// <summary>The pictures that letters and tournaments can name in their settings.</summary>
 sealed class PictureCalls(GameServer server) : CallGroup(server)
 {
     const string FilePath = "/pictures/";
 
     public override Route[] Routes => [Route.Get(FilePath, Download)];
 
-    /// The name is looked up and never becomes a path.
+    /// <summary>The name is looked up and never becomes a path.</summary>
     static ServerAnswer Download(ServerRequest request) =>
         Array.Find(
             ContentFolder.Files(Path.Combine("server", "pictures"), "*.png"),

@@ -6,7 +6,9 @@ using Vantor.Util;
 
 namespace Halvik.LocalServer;
 
+/// <summary>
 /// The contact forms of tournaments with real prizes: the latest one of each entry. The player key in them is not stored.
+/// </summary>
 sealed class PrizeCalls(GameServer server) : CallGroup(server)
 {
     const int LargestRecord = 4096;

@@ -2,7 +2,7 @@ using static Vantor.Util.ReachabilityChecker;
 
 namespace Halvik.LocalServer;
 
-/// The file by which the game tells that the network works.
+/// <summary>The file by which the game tells that the network works.</summary>
 sealed class ProbeCalls(GameServer server) : CallGroup(server)
 {
     public override Route[] Routes => [Route.Get(TestInternetConnectivityPath, TestFile)];

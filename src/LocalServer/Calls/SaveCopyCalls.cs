@@ -7,7 +7,7 @@ using Vantor.Util;
 
 namespace Halvik.LocalServer;
 
-/// Spare copies of saves. Whoever has a copy's key may fetch it, so keys are long and random.
+/// <summary>Spare copies of saves. Whoever has a copy's key may fetch it, so keys are long and random.</summary>
 public sealed class SaveCopyCalls(GameServer server) : CallGroup(server)
 {
     public sealed record Copy(string Player, DateTime Stored, string RecoveryLink);
@@ -30,7 +30,7 @@ public sealed class SaveCopyCalls(GameServer server) : CallGroup(server)
             CREATE INDEX IF NOT EXISTS save_copies_by_player ON save_copies (player)
             """;
 
-    /// By player, the oldest first.
+    /// <summary>By player, the oldest first.</summary>
     public static List<Copy> List(GameServer server) =>
         server.Transact(() =>
             server.Database.Query(
@@ -73,8 +73,10 @@ public sealed class SaveCopyCalls(GameServer server) : CallGroup(server)
         bool IsSet(string flag) => pairs.GetValueOrDefault(flag) == "true";
     }
 
+    /// <summary>
     /// Digits and letters only. Who uploads must know the owner's secret, or else files the copy as somebody else's. That and a
     /// login are known here by their digests.
+    /// </summary>
     static string PlayerOf(OrderedDictionary<string, string> pairs)
     {
         var player =

@@ -7,8 +7,10 @@ using Vantor.Util;
 
 namespace Halvik.LocalServer;
 
+/// <summary>
 /// The game's report: who plays, answered with the ids, the app configuration and the time.
 /// Other calls may read the table "players"; its times are milliseconds since 1970.
+/// </summary>
 sealed class SessionCalls(GameServer server) : CallGroup(server)
 {
     static readonly string[] InstallationKeys = ["version", "deviceType", "osVersion", "screenWidth", "screenHeight"];
@@ -47,18 +49,20 @@ sealed class SessionCalls(GameServer server) : CallGroup(server)
             ? id
             : null;
 
+    /// <summary>
     /// Not counted up: players who got their ids from their own inside servers must not collide when they meet on a shared one.
+    /// </summary>
     ulong NewUserID(string? deviceID)
     {
         var id = DeriveID(deviceID ?? Guid.NewGuid().ToString());
         return Database.Number($"SELECT 1 FROM players WHERE id = {id}") == null ? id : NewUserID(null);
     }
 
-    /// 48 bits, so that it stays exact in expressions and in JSON.
+    /// <summary>48 bits, so that it stays exact in expressions and in JSON.</summary>
     static ulong DeriveID(string seed) =>
         Math.Max(1, BinaryPrimitives.ReadUInt64BigEndian(SHA256.HashData(Encoding.UTF8.GetBytes(seed))) >> 16);
 
-    /// An id that another server gave is welcome too.
+    /// <summary>An id that another server gave is welcome too.</summary>
     bool Admit(ulong user)
     {
         var now = Server.NowMilliseconds;
@@ -76,7 +80,7 @@ sealed class SessionCalls(GameServer server) : CallGroup(server)
         return new(Database.Number($"SELECT id FROM configurations WHERE digest = {digest}")!.Value, data);
     }
 
-    /// A file in the server's folder goes before the shipped one. One with a mistake leaves the configuration as it was.
+    /// <summary>A file in the server's folder goes before the shipped one. One with a mistake leaves the configuration as it was.</summary>
     byte[] ReadConfiguration()
     {
         var shipped = AppConfig.ShippedSource;

@@ -8,8 +8,10 @@ using Vantor.Util;
 
 namespace Halvik.LocalServer;
 
+/// <summary>
 /// Support requests. Each lies in a folder of its own under "support": request.json and the attached files.
 /// A key names one attached file, as FOLDER/NAME.
+/// </summary>
 public sealed partial class SupportCalls(GameServer server) : CallGroup(server)
 {
     public const string AttachmentURLPath = AppSupportClient.AttachmentURLPath,
@@ -86,7 +88,7 @@ public sealed partial class SupportCalls(GameServer server) : CallGroup(server)
         return ServerAnswer.Json(new() { ["request"] = folder });
     }
 
-    /// The same content again is a repeated call, and fine; other content never replaces what has arrived.
+    /// <summary>The same content again is a repeated call, and fine; other content never replaces what has arrived.</summary>
     void Store(string folder, string name, byte[] content)
     {
         var (directory, path) = (Path.Combine(Root, folder), Path.Combine(Root, folder, name));
@@ -104,7 +106,7 @@ public sealed partial class SupportCalls(GameServer server) : CallGroup(server)
         SafeFile.Write(path, content);
     }
 
-    /// The name comes from the day and the signature, so a call that is sent twice makes one folder.
+    /// <summary>The name comes from the day and the signature, so a call that is sent twice makes one folder.</summary>
     string VerifyAndNameFolder(ServerRequest request)
     {
         var hash = request.Header(MortvaleHttpClient.HashHeader);
@@ -139,7 +141,7 @@ public sealed partial class SupportCalls(GameServer server) : CallGroup(server)
             ? safe
             : "file";
 
-    /// Every player has the key that signs, so even a signed name is checked before it becomes a path.
+    /// <summary>Every player has the key that signs, so even a signed name is checked before it becomes a path.</summary>
     static (string Folder, string Name) SplitKey(string key) =>
         Key().Match(key) is { Success: true, Groups: [_, var folder, var name] }
         && !name.Value.Equals(RequestFileName, StringComparison.OrdinalIgnoreCase)

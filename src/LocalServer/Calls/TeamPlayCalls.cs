@@ -4,8 +4,10 @@ using Vantor.Util;
 
 namespace Halvik.LocalServer;
 
+/// <summary>
 /// The ten calls of team play: reads the request, lets a `TeamPlayDesk` answer it, and packs the answer.
 /// Whatever is refused is an error object in a reply of status 200, as the client expects it.
+/// </summary>
 sealed class TeamPlayCalls(GameServer server) : CallGroup(server)
 {
     public override string Tables => TeamPlayStore.Tables;
@@ -66,5 +68,5 @@ sealed class TeamPlayCalls(GameServer server) : CallGroup(server)
     }
 }
 
-/// Ends a call with one of the `ErrorTexts`. It rolls nothing back: a call checks all before it stores anything.
+/// <summary>Ends a call with one of the `ErrorTexts`. It rolls nothing back: a call checks all before it stores anything.</summary>
 sealed class TeamPlayRefusal(string text) : Exception(text);

@@ -2,20 +2,24 @@ using Vantor.Engine;
 
 namespace Halvik.LocalServer;
 
+/// <summary>
 /// All that the server knows of the game's rules, written by `./tool tournaments par`.
 /// `Reputation` has the total at which each level begins, from level 1 on.
+/// </summary>
 public sealed record Par(int[] Reputation, LakePar[] Lakes)
 {
     public const string FileName = "par.json";
 
     public static Par Read() => ContentJson.Read<Par>("tournaments", FileName);
 
-    /// A schedule that no lake has borrows another one's numbers.
+    /// <summary>A schedule that no lake has borrows another one's numbers.</summary>
     public LakePar Of(long scheduleID) => Array.Find(Lakes, lake => lake.Schedule == scheduleID) ?? Lakes[scheduleID % Lakes.Length];
 }
 
+/// <summary>
 /// `Spreads` has for each kind's number what a sensible player scores in one outing: the worst first, in equal steps of likelihood.
 /// `Heaviest` is the weight of the lake's largest legendary fish, in hundredths of a pound.
+/// </summary>
 public sealed record LakePar(
     long Schedule,
     string Lake,
@@ -26,11 +30,11 @@ public sealed record LakePar(
     Dictionary<int, long[]> Spreads
 )
 {
-    /// More than so many times the best of a sensible player was not fished, unless luck brought as many legends.
+    /// <summary>More than so many times the best of a sensible player was not fished, unless luck brought as many legends.</summary>
     const int MostTimesTheBest = 10,
         MostLegends = 2;
 
-    /// A kind is not held where more of such outings end without a score.
+    /// <summary>A kind is not held where more of such outings end without a score.</summary>
     const double MostBlanks = .25;
 
     public long[] SpreadOf(TournamentKind kind) => Spreads.GetValueOrDefault(kind.Number, []);

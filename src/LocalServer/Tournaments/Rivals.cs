@@ -4,41 +4,43 @@ using Vantor.Util;
 
 namespace Halvik.LocalServer;
 
-/// Somebody's best score in a tournament, and when it came. Of equal scores the earlier one ranks higher.
+/// <summary>Somebody's best score in a tournament, and when it came. Of equal scores the earlier one ranks higher.</summary>
 public readonly record struct Standing(ulong PlayerID, string Name, long Score, DateTime Time)
 {
-    /// The best comes first.
+    /// <summary>The best comes first.</summary>
     public (long, DateTime, ulong) Order => (-Score, Time, PlayerID);
 
     public bool Beats(Standing other) => Order.CompareTo(other.Order) < 0;
 }
 
-/// A house angler in one tournament. Each result is better than the one before; who has none has failed.
+/// <summary>A house angler in one tournament. Each result is better than the one before; who has none has failed.</summary>
 public sealed record Rival(HouseAngler Angler, DateTime Entered, Standing[] Results)
 {
     public Standing? StandingAt(DateTime now) =>
         Array.FindLastIndex(Results, result => result.Time <= now) is >= 0 and var last ? Results[last] : null;
 }
 
-/// The house anglers in tournaments: a function of tournament, angler and time, the same on every machine.
+/// <summary>The house anglers in tournaments: a function of tournament, angler and time, the same on every machine.</summary>
 public static class Rivals
 {
     public const int Fewest = 12,
         Most = 30;
 
+    /// <summary>
     /// The whole field, however large, is as hard to beat as so many outings of a sensible player, who therefore wins one time in eight.
+    /// </summary>
     const double FieldStrength = 6.5;
     const double ShareThatFails = .1;
 
-    /// Even the weakest rival's best lies somewhere in this lowest share of the spread, not at its very bottom.
+    /// <summary>Even the weakest rival's best lies somewhere in this lowest share of the spread, not at its very bottom.</summary>
     const double LuckOfTheWeak = .25;
 
-    /// So many are there from the first moment; the others come during this share of the time.
+    /// <summary>So many are there from the first moment; the others come during this share of the time.</summary>
     const int EarlyBirds = 4;
     const double EnteringShare = .75;
     const int MostOutings = 3;
 
-    /// Far above the ids of people.
+    /// <summary>Far above the ids of people.</summary>
     const ulong FirstID = 1UL << 48;
 
     static readonly Lazy<Dictionary<HouseAngler, ulong>> IDs = new(static () =>
@@ -83,7 +85,7 @@ public static class Rivals
         }
     }
 
-    /// What the angler's card shows: a career that fits their level.
+    /// <summary>What the angler's card shows: a career that fits their level.</summary>
     public static ProfileReply ProfileOf(HouseAngler angler, Par par, DateTime now)
     {
         var entered = (int)(angler.Level * (2 + 2 * angler.Draw("entered")));
@@ -122,7 +124,7 @@ public static class Rivals
 
     static ulong Bits(HouseAngler angler, string occasion) => (ulong)(angler.Draw(occasion) * 65536);
 
-    /// The score that this share of outings stays below.
+    /// <summary>The score that this share of outings stays below.</summary>
     static long ScoreAt(long[] spread, double share)
     {
         var place = share * (spread.Length - 1);

@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Halvik.LocalServer;
 
-/// Answers one team-play call, at one moment, into its reply.
+/// <summary>Answers one team-play call, at one moment, into its reply.</summary>
 sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter reply, DateTime now)
 {
     const int LongestKey = 256,
@@ -116,7 +116,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
             throw new TeamPlayRefusal(otherwise);
     }
 
-    /// The name as it is stored: no person carries the mark of the house.
+    /// <summary>The name as it is stored: no person carries the mark of the house.</summary>
     static string Checked(string name, PlayerDetails details)
     {
         Require(name.Length <= Player.LongestName, $"{ErrorTexts.BadAttributes} name");
@@ -126,7 +126,9 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
         return plain;
     }
 
+    /// <summary>
     /// Older games have the name of their account for a key. Standings show names and ids, so among strangers it opens nothing.
+    /// </summary>
     bool IsKey(Credentials credentials) => credentials.IsSecret || server.IsInsideTheGame;
 
     ulong? FindPlayer(Credentials credentials) => IsKey(credentials) ? store.FindPlayer(credentials) : null;
@@ -137,7 +139,9 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
             store.ProfileOf(credentials.PlayerID) == null ? ErrorTexts.PlayerNotFound : ErrorTexts.InvalidPlayerKey
         );
 
+    /// <summary>
     /// Whom the player was before is the same player from now on. The name of an account is no key any more once there is a secret.
+    /// </summary>
     ulong? Recognize(ulong? player, string key, IEnumerable<Credentials> earlier)
     {
         if (key.Length > LongestKey)
@@ -154,7 +158,9 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
         return player;
     }
 
+    /// <summary>
     /// One that somebody has entered stays, whatever becomes of the calendar. But a clock that was years ahead had other tournaments.
+    /// </summary>
     ScheduledTournament Find(long id) =>
         calendar.Decode(id) is { } tournament
         && !tournament.Start.IsAheadOf(now)
@@ -185,7 +191,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
         AddOwnSchedules(player);
     }
 
-    /// Each schedule whole: the client takes one that a reply names for fresh, and would not ask for the rest.
+    /// <summary>Each schedule whole: the client takes one that a reply names for fresh, and would not ask for the rest.</summary>
     void AddOwnSchedules(ulong player)
     {
         var own = OwnTournaments(player);

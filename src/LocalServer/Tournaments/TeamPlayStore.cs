@@ -6,8 +6,10 @@ using Vantor.Util;
 
 namespace Halvik.LocalServer;
 
+/// <summary>
 /// Team play's tables, as one of its two databases sees them: the real one or that for tests. Times are milliseconds since 1970.
 /// Of keys and of ids on networks, which keys are made of, only digests are kept.
+/// </summary>
 sealed class TeamPlayStore(Database database, bool test)
 {
     public const string Tables = """
@@ -31,11 +33,11 @@ sealed class TeamPlayStore(Database database, bool test)
                 $"SELECT id FROM anglers WHERE key = {Digest(key)} AND test = {test} UNION ALL SELECT angler FROM earlier_keys WHERE key = {Digest(key)} AND test = {test}"
             );
 
-    /// A secret says enough. Whoever has only an account's name for a key must know the player's id too.
+    /// <summary>A secret says enough. Whoever has only an account's name for a key must know the player's id too.</summary>
     public ulong? FindPlayer(Credentials credentials) =>
         FindPlayer(credentials.PlayerKey) is { } player && (credentials.IsSecret || player == credentials.PlayerID) ? player : null;
 
-    /// Of several who claim it, the first.
+    /// <summary>Of several who claim it, the first.</summary>
     public ulong? FindPlayer(SocialID id) =>
         (ulong?)
             database.Number($"SELECT MIN(id) FROM network_ids JOIN anglers ON id = angler WHERE digest = {Digest(id)} AND test = {test}");
@@ -43,7 +45,7 @@ sealed class TeamPlayStore(Database database, bool test)
     public ulong AddPlayer(string key) =>
         (ulong)database.Number($"INSERT INTO anglers VALUES (NULL, {test}, {Digest(key)}, '', 0, '', 0) RETURNING id")!.Value;
 
-    /// With the old key kept, the player's other devices get in until they have the new one.
+    /// <summary>With the old key kept, the player's other devices get in until they have the new one.</summary>
     public void ChangeKey(ulong player, string key, bool keepsOld)
     {
         if (keepsOld)
@@ -51,7 +53,7 @@ sealed class TeamPlayStore(Database database, bool test)
         database.Execute($"UPDATE anglers SET key = {Digest(key)} WHERE id = {player}");
     }
 
-    /// Two players are one person. Where both took part the better score counts.
+    /// <summary>Two players are one person. Where both took part the better score counts.</summary>
     public void Join(ulong guest, ulong player, bool keepsKey)
     {
         if (keepsKey)
@@ -106,7 +108,7 @@ sealed class TeamPlayStore(Database database, bool test)
             )
             .SingleOrDefault();
 
-    /// False when the player is in it already.
+    /// <summary>False when the player is in it already.</summary>
     public bool Enter(ulong player, ScheduledTournament tournament) =>
         database.Execute(
             $"INSERT OR IGNORE INTO entries (angler, tournament, test, ends) VALUES ({player}, {tournament.ID}, {test}, {Milliseconds(tournament.End)})"
@@ -121,7 +123,7 @@ sealed class TeamPlayStore(Database database, bool test)
             static row => row.GetInt64(0)
         );
 
-    /// The score is 0 until there is one.
+    /// <summary>The score is 0 until there is one.</summary>
     public (Standing Standing, string? ScoreData)? EntryOf(ulong player, long tournament) =>
         database.Query(
             $"SELECT score, scored, score_data FROM entries WHERE angler = {player} AND tournament = {tournament} AND test = {test}",
@@ -131,11 +133,11 @@ sealed class TeamPlayStore(Database database, bool test)
             ? entry
             : null;
 
-    /// The score that has used up this passcode.
+    /// <summary>The score that has used up this passcode.</summary>
     public long? SubmittedWith(ulong player, long tournament, int passcode) =>
         database.Number($"SELECT score FROM submissions WHERE angler = {player} AND tournament = {tournament} AND passcode = {passcode}");
 
-    /// The entry keeps the best.
+    /// <summary>The entry keeps the best.</summary>
     public void Submit(ulong player, SubmitScoreRequest score, DateTime now)
     {
         var tournament = score.TournamentID;

@@ -2,7 +2,7 @@ using Vantor.Orvane.TeamPlay;
 
 namespace Halvik.LocalServer;
 
-/// One tournament of the calendar. Nothing of it is stored: its id says it all.
+/// <summary>One tournament of the calendar. Nothing of it is stored: its id says it all.</summary>
 public sealed record ScheduledTournament(
     long ID,
     long ScheduleID,
@@ -12,7 +12,7 @@ public sealed record ScheduledTournament(
     DateTime Start
 )
 {
-    /// Whoever enters last still has the time for an outing.
+    /// <summary>Whoever enters last still has the time for an outing.</summary>
     public static readonly TimeSpan ClosesBeforeEnd = TimeSpan.FromMinutes(5);
     public const int LongestOutingSeconds = 240;
 
@@ -32,15 +32,17 @@ public sealed record ScheduledTournament(
     public bool IsPasscode(int passcode) => Tournament.Passcodes(ID).Contains(passcode);
 }
 
+/// <summary>
 /// Which tournaments run when: a function of the clock. In decimal an id is the schedule, two digits of the kind and eight of the start.
+/// </summary>
 public sealed class TournamentCalendar(TournamentSeries[] series, Par par)
 {
-    /// Starts are counted in these steps since 1970.
+    /// <summary>Starts are counted in these steps since 1970.</summary>
     public const int StepMinutes = 5;
     public const int MostKinds = 100;
     const long Starts = 100_000_000;
 
-    /// Ids stay exact as doubles, which the game's rules make of them.
+    /// <summary>Ids stay exact as doubles, which the game's rules make of them.</summary>
     const long LastSchedule = 900_000;
 
     readonly Dictionary<(int Kind, string Lake), string> descriptions = [];
@@ -51,7 +53,7 @@ public sealed class TournamentCalendar(TournamentSeries[] series, Par par)
 
     public static bool HasSchedule(long scheduleID) => scheduleID is >= 1 and <= LastSchedule;
 
-    /// Of each series the one that has just ended, the running one and the next.
+    /// <summary>Of each series the one that has just ended, the running one and the next.</summary>
     public IEnumerable<ScheduledTournament> Around(long scheduleID, DateTime now) =>
         from one in series
         from turn in Enumerable.Range(-1, 3)
@@ -59,7 +61,7 @@ public sealed class TournamentCalendar(TournamentSeries[] series, Par par)
         where tournament != null
         select tournament;
 
-    /// Null before 1970, and when no kind of the series suits the lake.
+    /// <summary>Null before 1970, and when no kind of the series suits the lake.</summary>
     public ScheduledTournament? At(long scheduleID, TournamentSeries one, DateTime time)
     {
         var lake = par.Of(scheduleID);
@@ -71,7 +73,7 @@ public sealed class TournamentCalendar(TournamentSeries[] series, Par par)
         return Decode((scheduleID * MostKinds + kind.Number) * Starts + (turn * one.Minutes + one.OffsetMinutes) / StepMinutes);
     }
 
-    /// Also one that the calendar does not hold, or no longer does since its content has changed.
+    /// <summary>Also one that the calendar does not hold, or no longer does since its content has changed.</summary>
     public ScheduledTournament? Decode(long id)
     {
         var (scheduleID, number, start) = (id / Starts / MostKinds, id / Starts % MostKinds, id % Starts);
@@ -86,7 +88,7 @@ public sealed class TournamentCalendar(TournamentSeries[] series, Par par)
     public bool Holds(ScheduledTournament tournament) =>
         At(tournament.ScheduleID, tournament.Series, tournament.Start)?.ID == tournament.ID;
 
-    /// The JSON that the game gets.
+    /// <summary>The JSON that the game gets.</summary>
     public string Describe(ScheduledTournament tournament)
     {
         var key = (tournament.Kind.Number, tournament.Lake.Lake);

@@ -4,11 +4,13 @@ using Vantor.Engine;
 
 namespace Halvik.LocalServer;
 
-/// A title and a rule. Its number is part of the tournaments' ids.
+/// <summary>A title and a rule. Its number is part of the tournaments' ids.</summary>
 public sealed record TournamentKind(int Number, JsonObject TournamentInfo, JsonObject LocationInfo, JsonObject Completion);
 
+/// <summary>
 /// Tournaments of one length, back to back, with one fee and one list of prizes.
 /// `OffsetMinutes` moves their starts off the full hour, so that the series never close all at once.
+/// </summary>
 public sealed record TournamentSeries(
     int Minutes,
     int OffsetMinutes,
@@ -18,14 +20,14 @@ public sealed record TournamentSeries(
     int MinLevel = TournamentSeries.FirstLevel
 )
 {
-    /// At this level fees and prizes are as written; each level above adds a share, more slowly than the jar grows.
+    /// <summary>At this level fees and prizes are as written; each level above adds a share, more slowly than the jar grows.</summary>
     public const int FirstLevel = 3;
     const double SilverPerLevel = .1;
     const int RoundSilverTo = 5;
 
     public static TournamentSeries[] ReadAll() => ContentJson.Read<TournamentSeries[]>("tournaments", "series.json");
 
-    /// The JSON that the game gets.
+    /// <summary>The JSON that the game gets.</summary>
     public string Describe(TournamentKind kind, LakePar lake)
     {
         var (info, winnings) = (kind.TournamentInfo.DeepClone(), Winnings.DeepClone().AsArray());

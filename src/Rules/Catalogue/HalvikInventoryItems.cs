@@ -2,7 +2,7 @@ using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Saving;
 
-/// The game's gear in the inventory list, and what a player starts with.
+/// <summary>The game's gear in the inventory list, and what a player starts with.</summary>
 public static class HalvikInventoryItems
 {
     public const string TutorialLureID = "lure_classicdrifter";
@@ -25,7 +25,7 @@ public static class HalvikInventoryItems
         kinds["sponsorship"] = (source, index) => new Sponsorship(source, index);
     }
 
-    /// How many sponsors the player has.
+    /// <summary>How many sponsors the player has.</summary>
     public static int GetSponsorships(this InventoryManager inventory) =>
         VeveduZoz.Instance.Inventory.GetItems<Sponsorship>().Count(sponsor => inventory.OwnAny(sponsor.ID));
 

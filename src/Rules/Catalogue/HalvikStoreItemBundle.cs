@@ -6,7 +6,9 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// A bundle as the game sells it: with questions and thanks around the purchase, a sale banner, and a lowest player level.
+/// </summary>
 public sealed class HalvikStoreItemBundle : StoreItemBundle
 {
     public const int MinItemSetBundleID = 9000;
@@ -22,7 +24,7 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
     public bool ShowBanner { get; }
     public string? BannerText { get; }
 
-    /// Null also for a text that is no colour.
+    /// <summary>Null also for a text that is no colour.</summary>
     public Colour? BannerColor { get; }
     public bool Popular { get; }
 
@@ -48,27 +50,27 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
             displaySalePrice = salePrice;
     }
 
-    /// -1 without a sale in a virtual currency.
+    /// <summary>-1 without a sale in a virtual currency.</summary>
     public int SalePrice => salePriceFunction == null ? -1 : (int)salePriceFunction();
 
-    /// Not empty while the item is on sale.
+    /// <summary>Not empty while the item is on sale.</summary>
     public string DisplaySalePrice =>
         displaySalePrice ?? (SalePrice <= 0 ? "" : VirtualCurrency?.ToString(SalePrice, shortStr: false) ?? "");
 
-    /// A sale price that is no lower than the regular one is not advertised.
+    /// <summary>A sale price that is no lower than the regular one is not advertised.</summary>
     public bool IsOnSale => DisplaySalePrice != "" && (SalePrice < 1 || SalePrice < Price);
 
-    /// The second tag: it joins rods and reels into rows, and tells saltwater gear.
+    /// <summary>The second tag: it joins rods and reels into rows, and tells saltwater gear.</summary>
     public string? Family => Tags.ElementAtOrDefault(1);
 
-    /// The lowest player level that may buy it.
+    /// <summary>The lowest player level that may buy it.</summary>
     public int UnlockLevel => VeveduZoz.Instance.GetIntValue(UnlockedVariable, null, 0);
 
     public override int UnitPrice => SalePrice >= 1 ? Math.Min(Price, SalePrice) : Price;
 
     public bool IsItemSetBundle() => NumericID is >= MinItemSetBundleID and <= MaxItemSetBundleID;
 
-    /// The question before the purchase with all prices in it; null when there is none.
+    /// <summary>The question before the purchase with all prices in it; null when there is none.</summary>
     public string? ConfirmationText
     {
         get
@@ -102,7 +104,7 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
         }
     }
 
-    /// Asks before and thanks after, when the catalogue has the words for it. What is paid already needs no question.
+    /// <summary>Asks before and thanks after, when the catalogue has the words for it. What is paid already needs no question.</summary>
     public override IPurchaseResult Purchase(
         ISaveGameBase game,
         string? location,
@@ -147,7 +149,7 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
         }
     }
 
-    /// The rule is the lowest player level; a share of the purse must also fit into it.
+    /// <summary>The rule is the lowest player level; a share of the purse must also fit into it.</summary>
     protected override bool IsUnlockedByRule(ISaveGameBase? saveGame, EvaluatorVariables? context)
     {
         if (saveGame == null)

@@ -1,17 +1,17 @@
 using System.Globalization;
 using Vantor.Config.File;
 
-/// A line for the ticker.
+/// <summary>A line for the ticker.</summary>
 public sealed class Hint : Item
 {
-    /// What a tap does; null for a plain line.
+    /// <summary>What a tap does; null for a plain line.</summary>
     public string? Action { get; }
 
-    /// The player levels that see it, both included.
+    /// <summary>The player levels that see it, both included.</summary>
     public int MinLevel { get; }
     public int MaxLevel { get; }
 
-    /// The lake on whose map it runs; null for the other screens.
+    /// <summary>The lake on whose map it runs; null for the other screens.</summary>
     public string? LakeID { get; }
 
     public Hint(ItemSource source, int sortOrder)
@@ -31,7 +31,7 @@ public sealed class HintDatabase : ItemDatabase<Hint, Hint>
 
     public HintDatabase(List<object?>? itemDefinitions) => Build(itemDefinitions);
 
-    /// The position in the list is the id.
+    /// <summary>The position in the list is the id.</summary>
     protected override Hint MakeItem(int index, string? type, ItemSource source)
     {
         source.Entry["id"] = (position++).ToString(CultureInfo.InvariantCulture);

@@ -2,7 +2,9 @@ using Vantor.Engine;
 using Vantor.GameData;
 using Vantor.Util;
 
+/// <summary>
 /// Switches and messages that can be put into the catalogue while players play. A message is shown once in a save game, which remembers its name.
+/// </summary>
 public static class RemoteConfigQueries
 {
     public const string FreeTipSheetKey = "FreeTipSheet",
@@ -12,7 +14,7 @@ public static class RemoteConfigQueries
     static readonly string[] EntryFields = ["Name", "DialogPrefab", "MessageTitle", "MessageText", "ButtonText", "AppAction", "AppInfo"];
     static readonly string[] GuideFields = ["Name", "Scene", "Pose", "MessageText", "ButtonText"];
 
-    /// A true answer is remembered: whoever gets it gives the tip sheet.
+    /// <summary>A true answer is remembered: whoever gets it gives the tip sheet.</summary>
     public static bool ShouldShowFreeTipSheetMessage(SaveGame saveGame) =>
         FindOrForget(saveGame, FreeTipSheetKey)?.ToString() == "1"
         && !saveGame.Expirables.HasTipSheet(GameTime.Now)
@@ -46,7 +48,7 @@ public static class RemoteConfigQueries
         }
     }
 
-    /// A key that was taken away may bring its message again. One that has only not arrived must not.
+    /// <summary>A key that was taken away may bring its message again. One that has only not arrived must not.</summary>
     static object? FindOrForget(SaveGame saveGame, string key)
     {
         var value = Find(key);
@@ -55,23 +57,23 @@ public static class RemoteConfigQueries
         return value;
     }
 
-    /// For players who don't want to be taught.
+    /// <summary>For players who don't want to be taught.</summary>
     public static bool AllowTutorialSkip => Flag("AllowTutorialSkip");
 
     public static bool FriendlierFacebookSignin => Flag("FriendlierFacebookSignin");
     public static int RatingsPromptMinPlayerLevel => Number("RatingsPromptMinPlayerLevel", 5);
     public static string RatingsPromptMinShowType => Find("RatingsPromptMinShowType")?.ToString() ?? "level";
 
-    /// 0 when there is none.
+    /// <summary>0 when there is none.</summary>
     public static long RealPrizeTournamentID => long.TryParse(Find("RealPrizeTournamentID")?.ToString(), out var id) ? id : 0;
 
-    /// Once a day at most, by the player's own calendar.
+    /// <summary>Once a day at most, by the player's own calendar.</summary>
     public static bool AutoPromptLuckyStrikeOnMap(SaveGame saveGame) =>
         saveGame.GameData.Player.Level > 1
         && GameTime.Now.ToLocalTime().Date > saveGame.GameData.Schedule.LastAutoLuckyStrikePrompt.ToLocalTime()
         && Flag("AutoPromptLuckyStrike");
 
-    /// Only the words count: "1" is not true.
+    /// <summary>Only the words count: "1" is not true.</summary>
     static bool Flag(string key) => bool.TryParse(Find(key)?.ToString(), out var isSet) && isSet;
 
     static int Number(string key, int usual) => int.TryParse(Find(key)?.ToString(), out var number) ? number : usual;

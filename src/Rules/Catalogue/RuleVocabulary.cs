@@ -1,17 +1,19 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+/// <summary>
 /// Every word that the catalogue's rules may use beyond the expression language itself. While there is no
 /// save game, or no outing, they answer 0.
+/// </summary>
 public static class RuleVocabulary
 {
     public const string PlayerLevel = "Player.Level",
         DaysSinceFirstLaunch = "Time.DaysSinceFirstLaunch";
 
-    /// A quantity of the save game that the rule is about.
+    /// <summary>A quantity of the save game that the rule is about.</summary>
     sealed record Variable(string Name, Func<SaveGame, double> Get);
 
-    /// A function of an id and, for some, a count. The getter receives the rule's context.
+    /// <summary>A function of an id and, for some, a count. The getter receives the rule's context.</summary>
     sealed record Function(string Name, string Arguments, Func<EvaluatorVariables, string, double, double> Get);
 
     static readonly Variable[] Variables =
@@ -68,18 +70,18 @@ public static class RuleVocabulary
 
     static double Reputation(SaveGame save) => save.GameData.Player.Prestor;
 
-    /// What only depends on the save game.
+    /// <summary>What only depends on the save game.</summary>
     static Func<EvaluatorVariables, string, double, double> Of(Func<SaveGame, string, double> get) =>
         (context, id, _) => context.GetSaveGame() is SaveGame save ? get(save, id) : 0;
 
-    /// What depends on the fish of the outing.
+    /// <summary>What depends on the fish of the outing.</summary>
     static Func<EvaluatorVariables, string, double, double> Caught(Func<FishBucket, string, int, double> get) =>
         (context, fish, count) => FishBucket.FromContext(context) is { } bucket ? get(bucket, fish, (int)count) : 0;
 
-    /// What a rule compares the two statuses with.
+    /// <summary>What a rule compares the two statuses with.</summary>
     static readonly string[] Statuses = ["Status.New", "Status.Available", "Status.Locked", "Status.TemporarilyAvailable"];
 
-    /// Runs before a catalogue is read.
+    /// <summary>Runs before a catalogue is read.</summary>
     public static void Register()
     {
         var store = EvaluatorVariables.Instance;
@@ -108,10 +110,10 @@ public static class RuleVocabulary
         }
     }
 
-    /// What the argument of a function names: "item", "fish", "lake", "location"; null for an unknown function.
+    /// <summary>What the argument of a function names: "item", "fish", "lake", "location"; null for an unknown function.</summary>
     public static string? ArgumentOf(string function) => Array.Find(Functions, known => known.Name == function)?.Arguments.Split(',')[0];
 
-    /// The names that an outing, a prize or a screen puts into the context of a rule.
+    /// <summary>The names that an outing, a prize or a screen puts into the context of a rule.</summary>
     public static IEnumerable<string> ContextVariables(VeveduZoz catalogue)
     {
         string[] plain =

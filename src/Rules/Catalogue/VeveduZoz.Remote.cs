@@ -6,8 +6,10 @@ using Vantor.Engine;
 using Vantor.GameData;
 using Vantor.Util;
 
+/// <summary>
 /// Remote values reach the catalogue through a file, so that a start without the service still has them.
 /// The save keeps the file's digest: another player's save does not trust it.
+/// </summary>
 public sealed partial class VeveduZoz
 {
     public const string RemoteConfigPathEnding = "remoteConfig";
@@ -18,10 +20,10 @@ public sealed partial class VeveduZoz
 
     public static string RemoteConfigFilepath => DataFolder.File(RemoteConfigPathEnding);
 
-    /// A sync may have replaced the first save game.
+    /// <summary>A sync may have replaced the first save game.</summary>
     static GameData? Owner => firstSaveGame == null ? null : (HalvikSaveManager.Instance?.CurrentSaveGame ?? firstSaveGame).GameData;
 
-    /// From now on remote values count, also those that have come already.
+    /// <summary>From now on remote values count, also those that have come already.</summary>
     public static void Initialize(SaveGame currentSaveGame)
     {
         firstSaveGame = currentSaveGame;
@@ -89,7 +91,7 @@ public sealed partial class VeveduZoz
         }
     }
 
-    /// Three lines an entry: position, key, value. An incomplete one at the end is ignored.
+    /// <summary>Three lines an entry: position, key, value. An incomplete one at the end is ignored.</summary>
     public static ObjectDictionary DictionaryFromCache(string text)
     {
         var values = new ObjectDictionary();

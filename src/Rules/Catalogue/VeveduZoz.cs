@@ -6,16 +6,18 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// The game's catalogue: every fish, lake, piece of gear, price, award and rule. It is replaced whole when a newer one arrives,
 /// so read `Instance` at each use and never keep items across frames.
+/// </summary>
 public sealed partial class VeveduZoz : FileAppConfiguration
 {
-    /// Follows the address of the configuration host.
+    /// <summary>Follows the address of the configuration host.</summary>
     public const string PathOnHost = "/configuration/veveduzoz {0}.json.gz";
 
     public static ConfigurationFileLoader<VeveduZoz> Loader { get; private set; } = NewLoader();
 
-    /// The whole catalogue as read, for optional keys at its root.
+    /// <summary>The whole catalogue as read, for optional keys at its root.</summary>
     public ObjectDictionary Root { get; }
 
     public FishDatabase Fish { get; }
@@ -59,7 +61,9 @@ public sealed partial class VeveduZoz : FileAppConfiguration
         AutoAwards = new(awards.GetList("auto"));
     }
 
+    /// <summary>
     /// A rule that names a function which is not there yet would vanish without a word, and so would an award of the game's own.
+    /// </summary>
     static ObjectDictionary Prepare(ObjectDictionary root)
     {
         RuleVocabulary.Register();
@@ -69,10 +73,12 @@ public sealed partial class VeveduZoz : FileAppConfiguration
         return root;
     }
 
+    /// <summary>
     /// The current catalogue, loaded at first use. Start-up goes no further without one, so everyone after it may rely on it.
+    /// </summary>
     public static VeveduZoz Instance => Current ?? throw new InvalidOperationException("There is no valid game data.");
 
-    /// The same for those who can do without.
+    /// <summary>The same for those who can do without.</summary>
     public static VeveduZoz? Current
     {
         get
@@ -83,7 +89,7 @@ public sealed partial class VeveduZoz : FileAppConfiguration
         }
     }
 
-    /// Reads the file again and lays the remote values over it.
+    /// <summary>Reads the file again and lays the remote values over it.</summary>
     public static void Reinitialize(bool applyLastFetch = true)
     {
         (Loader.DefaultURL, Loader.TestURL) = (ServerSettings.Address + PathOnHost, ServerSettings.TestAddress + PathOnHost);
@@ -110,7 +116,7 @@ public sealed partial class VeveduZoz : FileAppConfiguration
         return new VeveduZoz(root);
     }
 
-    /// Whoever asks the configuration manager sees the same catalogue, also after a download.
+    /// <summary>Whoever asks the configuration manager sees the same catalogue, also after a download.</summary>
     static void Follow(VeveduZoz? current)
     {
         var manager = ConfigManager.Instance;

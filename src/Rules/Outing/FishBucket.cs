@@ -1,6 +1,6 @@
 using Vantor.Util;
 
-/// The fish of one outing, in the order of the catch. Rules about a catch see it.
+/// <summary>The fish of one outing, in the order of the catch. Rules about a catch see it.</summary>
 public sealed class FishBucket
 {
     const string ContextKey = "Bucket";
@@ -14,8 +14,10 @@ public sealed class FishBucket
 
     public static FishBucket? FromContext(EvaluatorVariables? context) => context?.GetContextValue<FishBucket>(ContextKey);
 
+    /// <summary>
     /// The latest fish is "Fish.", the first one "Fish.First.", the one before the latest "Fish.Last."; "Fish.Record." is the
     /// saved record of the latest one's species at this lake, as it was before this catch.
+    /// </summary>
     public void AddToContext(EvaluatorVariables context, Game? game)
     {
         context.SetContextValue(ContextKey, this);
@@ -56,11 +58,11 @@ public sealed class FishBucket
 
     public IEnumerable<float> GetWeights(string fishID) => FishOf(fishID).Select(Weight);
 
-    /// An empty id means all fish.
+    /// <summary>An empty id means all fish.</summary>
     IEnumerable<FishEntry> FishOf(string fishID) =>
         fishID == "" ? fish : fish.Where(entry => entry.ReferenceFish!.FishType == fishID || entry.ReferenceFish.ID == fishID);
 
-    /// With a limit only the best count: by size within a species, by the value itself among all.
+    /// <summary>With a limit only the best count: by size within a species, by the value itself among all.</summary>
     float CountFish(string fishID, int topLimit, Func<FishEntry, float> valueGetter)
     {
         var counted = FishOf(fishID);

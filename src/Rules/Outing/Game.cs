@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// One outing: the player fishing one place until they leave for a map. Plain data; the fishing scene plays it.
+/// <summary>One outing: the player fishing one place until they leave for a map. Plain data; the fishing scene plays it.</summary>
 public abstract class Game
 {
     public const string FishingBeganNotification = "GameFishingBegan";
@@ -15,7 +15,7 @@ public abstract class Game
     const string ContextKey = "Game";
     const int GreatCatchRankLimit = 10;
 
-    /// The outing whose catch the boards are answering: the only one that a high score pays.
+    /// <summary>The outing whose catch the boards are answering: the only one that a high score pays.</summary>
     static Game? current;
 
     static Game() => FreshStart.Add(static () => current = null);
@@ -24,32 +24,32 @@ public abstract class Game
     public SaveGame? SaveGame { get; }
     public FishBucket FishBucket { get; } = new();
 
-    /// Seconds that the player was fishing; the phases count them.
+    /// <summary>Seconds that the player was fishing; the phases count them.</summary>
     public virtual float TimeElapsed { get; set; }
 
-    /// Game time of the last cast.
+    /// <summary>Game time of the last cast.</summary>
     public float CastTime { get; private set; }
     public float CastTimeElapsed => Clock.Time - CastTime;
     public CastResult? LastCastResult { get; private set; }
 
-    /// It made it onto a board.
+    /// <summary>It made it onto a board.</summary>
     public bool LastFishWasGreatCatch => GreatCatchAward != null;
 
-    /// What the places of the last fish on the boards have paid so far; null while it has none.
+    /// <summary>What the places of the last fish on the boards have paid so far; null while it has none.</summary>
     public AwardData? GreatCatchAward { get; private set; }
 
     public Lake Lake { get; }
     public LakeLocation Location { get; protected set; }
 
-    /// Names the variant of the population; there is only one.
+    /// <summary>Names the variant of the population; there is only one.</summary>
     public string PopulationModifier { get; } = "normal";
     public WeatherType Weather { get; set; }
     public WaterConditionType WaterCondition { get; set; }
 
-    /// Its day is the day of the outing, however long that lasts.
+    /// <summary>Its day is the day of the outing, however long that lasts.</summary>
     public DateTime ReferenceTime { get; }
 
-    /// Ids of the lines already paid for on this outing.
+    /// <summary>Ids of the lines already paid for on this outing.</summary>
     public virtual List<string> ActiveLines { get; } = [];
 
     protected Game(
@@ -76,17 +76,17 @@ public abstract class Game
     public abstract bool TimedGame { get; }
     public abstract float TimeRemaining { get; }
 
-    /// Begin with the choice of gear.
+    /// <summary>Begin with the choice of gear.</summary>
     public abstract bool ShouldShowLoadout { get; }
 
-    /// A line can snap and gear run out.
+    /// <summary>A line can snap and gear run out.</summary>
     public virtual bool CanFail => true;
     public virtual bool ShouldShowRewards => true;
 
-    /// On the time that a fish waits at the lure before it lets go.
+    /// <summary>On the time that a fish waits at the lure before it lets go.</summary>
     public virtual float WaitAtLureTimeModifier => 1;
 
-    /// On a lure's attraction.
+    /// <summary>On a lure's attraction.</summary>
     public virtual float TextureSizeAdjust(float baseValue) => baseValue;
 
     public virtual void FishHooked() { }
@@ -104,7 +104,7 @@ public abstract class Game
         Post(FishingBeganNotification, new() { [CastResultKey] = castResult });
     }
 
-    /// The selected line, unless it has been paid for on this outing.
+    /// <summary>The selected line, unless it has been paid for on this outing.</summary>
     protected FishingLine? TakeLineIntoUse()
     {
         if (Player.SelectedLine is not { } line || ActiveLines.Contains(line.ID))
@@ -146,7 +146,9 @@ public abstract class Game
             actions.Evaluate(SaveGame, GenerateContext());
     }
 
+    /// <summary>
     /// Writes the landed fish into the records and saves. The rules of the catch have run: they saw the records before it.
+    /// </summary>
     public void UpdateRecord(FishEntry fish, string? name)
     {
         SaveGame?.GameData.Fish.CaughtFish(this, fish, name);
@@ -159,7 +161,7 @@ public abstract class Game
             AbstractSaveManager.AbstractInstance?.SaveData(synchronize: false);
     }
 
-    /// A score of the last catch came back from its board, maybe long after it.
+    /// <summary>A score of the last catch came back from its board, maybe long after it.</summary>
     void HighScorePosted(Notification notification)
     {
         if (
@@ -176,7 +178,7 @@ public abstract class Game
 
     void Post(string name, ObjectDictionary about) => NotificationCenter.DefaultCenter.PostNotification(name, this, about);
 
-    /// What the catalogue's rules can ask about this outing.
+    /// <summary>What the catalogue's rules can ask about this outing.</summary>
     public EvaluatorVariables GenerateContext()
     {
         var context = new EvaluatorVariables();
@@ -212,7 +214,7 @@ public abstract class Game
             context["Cast.Accuracy"] = LastCastResult.Accuracy;
     }
 
-    /// The fish is gone, with the lure and some line.
+    /// <summary>The fish is gone, with the lure and some line.</summary>
     public void UpdateInventoryForEscapedFish() => SubtractInventory("FishFight.Line.SnapCost");
 
     public void UpdateInventoryForCutLine() => SubtractInventory("FishFight.Line.CutCost");
@@ -238,6 +240,6 @@ public abstract class Game
             SaveGame?.Inventory.AwardInGame(lureWon.ID, 1);
     }
 
-    /// Saltwater gear goes to saltwater lakes, all other gear to the others. The category is a shop item's second tag.
+    /// <summary>Saltwater gear goes to saltwater lakes, all other gear to the others. The category is a shop item's second tag.</summary>
     public bool GearAllowed(string? category) => category == "saltwater" == Lake.IsSaltwater;
 }

@@ -1,4 +1,4 @@
-/// Why a cast ended.
+/// <summary>Why a cast ended.</summary>
 public enum GameFishingEndReason
 {
     None,

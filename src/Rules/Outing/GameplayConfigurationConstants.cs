@@ -1,8 +1,10 @@
 using Vantor.Engine;
 using Vantor.Util;
 
+/// <summary>
 /// Tuning values that are not in the catalogue. Test devices can edit them and keep whole sets; read `Instance` at each use.
 /// Metres, seconds and degrees; a slope is a height as a factor of the distance.
+/// </summary>
 public sealed class GameplayConfigurationConstants : DefaultGameplayConfigurationConstants
 {
     public float DefaultTournamentOutingLength = 600;
@@ -22,20 +24,20 @@ public sealed class GameplayConfigurationConstants : DefaultGameplayConfiguratio
     public float CameraJiggingFollowSmoothTime = .55f;
     public float CameraJiggingHorizontalAngle = 175;
 
-    /// A slope.
+    /// <summary>A slope.</summary>
     public float CameraJiggingVerticalAngle = .4f;
 
-    /// Lures that rest above this height count as surface lures.
+    /// <summary>Lures that rest above this height count as surface lures.</summary>
     public float CameraJiggingSurfaceDepth = -2;
     public float CameraJiggingSurfaceDistance = 1.35f;
     public float CameraJiggingSurfaceZoomFOV = 65;
     public float CameraJiggingSurfaceZoomSpeed = 23.9f;
     public float CameraJiggingSurfaceFollowSmoothTime = .25f;
 
-    /// A slope.
+    /// <summary>A slope.</summary>
     public float CameraJiggingSurfaceVerticalAngle = -.15f;
 
-    /// A slope.
+    /// <summary>A slope.</summary>
     public float CameraCaughtVerticalAngle = .4f;
 
     // The camera of the fight.
@@ -43,7 +45,7 @@ public sealed class GameplayConfigurationConstants : DefaultGameplayConfiguratio
     public float CameraFightingDistanceBigJump = 3.5f;
     public float CameraFightingDistanceLittleJump = 1.5f;
 
-    /// Shares of the screen that it keeps free.
+    /// <summary>Shares of the screen that it keeps free.</summary>
     public float CameraFightingScreenPercentEdge = .35f;
     public float CameraFightingScreenPercentAddedFromBottom = .24f;
     public float CameraFightingPositionSmoothTime = .25f;
@@ -56,16 +58,16 @@ public sealed class GameplayConfigurationConstants : DefaultGameplayConfiguratio
     public float FishLittleJumpDuration = .2f;
     public float FishLittleJumpTimeScale = .2f;
 
-    /// No glow rings on the lure, no sonar rings on fish.
+    /// <summary>No glow rings on the lure, no sonar rings on fish.</summary>
     public bool HideFishing3DUI;
 
-    /// Only test devices see the weight of a hooked fish; this hides it there too.
+    /// <summary>Only test devices see the weight of a hooked fish; this hides it there too.</summary>
     public bool HideFishWeight;
 
-    /// Grows with the power of a jig and the accuracy of the cast.
+    /// <summary>Grows with the power of a jig and the accuracy of the cast.</summary>
     public float LureBaseAttractionRadius = 4;
 
-    /// An interested fish strikes within this distance times the lure's attraction.
+    /// <summary>An interested fish strikes within this distance times the lure's attraction.</summary>
     public float LureStrikeRadius = .85f;
     public int TidehaulFishCount = 3;
 
@@ -98,7 +100,7 @@ public sealed class GameplayConfigurationConstants : DefaultGameplayConfiguratio
         }
     }
 
-    /// From the slot that was chosen on this device, or the defaults.
+    /// <summary>From the slot that was chosen on this device, or the defaults.</summary>
     public static void Initialize() =>
         instance = GameplayConfigurationConstantsManager.Initialize<GameplayConfigurationConstants>(
             Preferences.GetInt(GameplayConfigurationConstantsManager.PlayerPrefsSaveSlotKey, -1)

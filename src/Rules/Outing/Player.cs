@@ -1,18 +1,18 @@
-/// The gear of one outing.
+/// <summary>The gear of one outing.</summary>
 public sealed class Player
 {
     public Lure? SelectedLure { get; set; }
 
-    /// The one in the water, which a hooked fish may have become.
+    /// <summary>The one in the water, which a hooked fish may have become.</summary>
     public Lure? FinalLure { get; set; }
     public Rod? SelectedRod { get; set; }
     public Reel? SelectedReel { get; set; }
     public FishingLine? SelectedLine { get; set; }
 
-    /// Shows the glow of hotspots.
+    /// <summary>Shows the glow of hotspots.</summary>
     public bool HasFishFinder { get; set; }
 
-    /// What the player fished with last; whether it is still there is the loadout's business.
+    /// <summary>What the player fished with last; whether it is still there is the loadout's business.</summary>
     public Player(Game game, SaveGame? saveGame)
     {
         if (saveGame == null)

@@ -5,7 +5,9 @@ using Vantor.Orvane;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// Sees to it that nobody is stuck at the lake without lure, line and money. Handouts are counted for the life of the program.
+/// </summary>
 public static class PoorHouse
 {
     static int lostCount;
@@ -15,7 +17,7 @@ public static class PoorHouse
     public static bool HasNoAccessToLures(SaveGame saveGame) =>
         HasNoAccess(saveGame, HalvikInventoryItems.DefaultLureID, VeveduZoz.Instance.Inventory.GetItems<Lure>());
 
-    /// Only lines that this water allows count, and the one that is on the reel.
+    /// <summary>Only lines that this water allows count, and the one that is on the reel.</summary>
     public static bool HasNoAccessToLines(SaveGame saveGame, Game game) =>
         game.ActiveLines.Count == 0
         && HasNoAccess(
@@ -33,7 +35,7 @@ public static class PoorHouse
 
     public static void IncrementHandoutCount() => lostCount++;
 
-    /// Without an advertisement, as the catalogue decides from "PoorHouse.Count".
+    /// <summary>Without an advertisement, as the catalogue decides from "PoorHouse.Count".</summary>
     public static bool GivingHandouts() =>
         !VeveduZoz.Instance.GetBoolValue("PoorHouse.ShowAd", new EvaluatorVariables { ["PoorHouse.Count"] = lostCount }, true);
 }

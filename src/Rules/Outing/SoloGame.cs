@@ -1,6 +1,6 @@
 using Vantor.Util;
 
-/// An ordinary outing, with a challenge that belongs to the place.
+/// <summary>An ordinary outing, with a challenge that belongs to the place.</summary>
 public class SoloGame : Game
 {
     public SoloGame(SaveGame? saveGame, Lake lake, LakeLocation location, DateTime referenceTime)
@@ -10,10 +10,10 @@ public class SoloGame : Game
             ChooseChallenge(saveGame.Challenges, forceNew: false);
     }
 
-    /// The choice of gear has shown the current challenge.
+    /// <summary>The choice of gear has shown the current challenge.</summary>
     public bool ChallengeSeen { get; set; }
 
-    /// The one that has just ended, until a screen has told the player.
+    /// <summary>The one that has just ended, until a screen has told the player.</summary>
     public ChallengeData? FinishedChallenge { get; private set; }
 
     public void ConsumeFinishedChallenge() => FinishedChallenge = null;
@@ -24,13 +24,13 @@ public class SoloGame : Game
     public override float TimeRemaining => 0;
     public override bool ShouldShowLoadout => !ChallengeSeen;
 
-    /// Null only without a save game.
+    /// <summary>Null only without a save game.</summary>
     public ChallengeData? CurrentChallenge =>
         SaveGame is { Challenges: var challenges }
             ? challenges.GetActiveChallenge(Location) ?? ChooseChallenge(challenges, forceNew: true)
             : null;
 
-    /// Goes on with the attempt of the last outing, if there is anything left to do.
+    /// <summary>Goes on with the attempt of the last outing, if there is anything left to do.</summary>
     ChallengeData ChooseChallenge(ChallengeManager challenges, bool forceNew)
     {
         var challenge = challenges.GetActiveChallenge(Location);
@@ -77,7 +77,7 @@ public class SoloGame : Game
         TryFinishChallenge(attempt);
     }
 
-    /// The next challenge begins at once.
+    /// <summary>The next challenge begins at once.</summary>
     protected virtual void TryFinishChallenge(ChallengeData attempt)
     {
         if (

@@ -1,4 +1,4 @@
-/// An outing that teaches, on the guide's pond: fish are eager, nothing can fail and nothing is spent.
+/// <summary>An outing that teaches, on the guide's pond: fish are eager, nothing can fail and nothing is spent.</summary>
 public sealed class TutorialGame : SoloGame
 {
     public const int FishingTutorialIndex = 0,
@@ -10,7 +10,7 @@ public sealed class TutorialGame : SoloGame
 
     static readonly int[] LocationIndices = [0, 1, 0];
 
-    /// The weather of that day is the weather of every lesson.
+    /// <summary>The weather of that day is the weather of every lesson.</summary>
     static readonly DateTime Day = new(2015, 1, 1);
 
     public TutorialGame(SaveGame? saveGame, int tutorialIndex)
@@ -40,7 +40,7 @@ public sealed class TutorialGame : SoloGame
         base.StartFishing(castResult);
     }
 
-    /// A lesson counts as no outing.
+    /// <summary>A lesson counts as no outing.</summary>
     public override void EndOuting()
     {
         StopListening();

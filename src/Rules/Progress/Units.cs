@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text.RegularExpressions;
 using Vantor.Saving;
 
-/// Measures as the player wants to read them. The game counts in pounds and inches.
+/// <summary>Measures as the player wants to read them. The game counts in pounds and inches.</summary>
 public static partial class Units
 {
     const float KilogramsPerPound = .453592f;
@@ -18,13 +18,13 @@ public static partial class Units
 
     public static float GetLength(float inches) => Imperial ? inches : InchesToCM(inches);
 
-    /// From Fahrenheit; metric players read Celsius.
+    /// <summary>From Fahrenheit; metric players read Celsius.</summary>
     public static float GetTemperature(float fahrenheit) => Imperial ? fahrenheit : (fahrenheit - 32) / 1.8f;
 
     public static string GetWeightString(float pounds, int lbDecimals, int kgDecimals, bool includeUnit) =>
         Imperial ? Text(pounds, lbDecimals, includeUnit, " lbs") : Text(PoundsToKG(Hundredths(pounds)), kgDecimals, includeUnit, " kg");
 
-    /// Scores are kept in hundredths of a pound. A fish is converted from the same number, so that both read alike.
+    /// <summary>Scores are kept in hundredths of a pound. A fish is converted from the same number, so that both read alike.</summary>
     static float Hundredths(float pounds) => (float)Math.Round(pounds, 2, MidpointRounding.AwayFromZero);
 
     public static string GetLengthString(float inches, int inchDecimals, int cmDecimals, bool includeUnit) =>
@@ -39,7 +39,7 @@ public static partial class Units
     [GeneratedRegex(@"\b([0-9,]+)\b([^0-9]*?)(inch(?:es)?)\b", RegexOptions.IgnoreCase)]
     private static partial Regex Inches { get; }
 
-    /// A goal in the player's units. Rounded up: who reaches what is written has done enough.
+    /// <summary>A goal in the player's units. Rounded up: who reaches what is written has done enough.</summary>
     public static string Translate(string goal) =>
         Imperial ? goal : Replace(Inches, InchesToCM, "cm", Replace(Pounds, PoundsToKG, "kg", goal));
 
@@ -53,13 +53,13 @@ public static partial class Units
             }
         );
 
-    /// "45%": without the blank that some cultures put before the sign.
+    /// <summary>"45%": without the blank that some cultures put before the sign.</summary>
     public static string Percent(double share) => share.ToString("0%", CultureInfo.CurrentCulture);
 
-    /// As a clock shows it: 1:05.
+    /// <summary>As a clock shows it: 1:05.</summary>
     public static string Minutes(int seconds) => Minutes(seconds, stackalloc char[LongestMinutes]).ToString();
 
-    /// The same without a string, in `room` for `LongestMinutes` characters.
+    /// <summary>The same without a string, in `room` for `LongestMinutes` characters.</summary>
     public static ReadOnlySpan<char> Minutes(int seconds, Span<char> room)
     {
         (seconds / 60).TryFormat(room, out var minutes);

@@ -1,6 +1,6 @@
 using Vantor.Saving;
 
-/// How much of each lure's jig pattern the player has found out.
+/// <summary>How much of each lure's jig pattern the player has found out.</summary>
 public sealed class EquipmentData : ReflectionSerializable
 {
     Dictionary<string, int> LureStepsDiscovered = [];

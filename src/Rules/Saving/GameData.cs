@@ -1,8 +1,10 @@
 using Vantor.Engine;
 using Vantor.Saving;
 
+/// <summary>
 /// Everything that the player did and owns, apart from what the ledger holds. The catalogue must be loaded before one is made or read.
 /// To save something new, add a field with `[Optional]` and set it in the constructor: saves from before will lack it.
+/// </summary>
 public sealed class GameData : GameDataBase
 {
     const string FirstLocation = "lakeMinnetonkaSpot0";
@@ -12,7 +14,7 @@ public sealed class GameData : GameDataBase
     public PlayerData Player = new();
     public FishCaughtData Fish = new();
 
-    /// The active challenge of each location.
+    /// <summary>The active challenge of each location.</summary>
     public Dictionary<string, ChallengeData> Challenges = new()
     {
         [FirstLocation] = new(VeveduZoz.Instance.Challenges.Get(ChallengeDatabase.FirstChallengeID)),
@@ -67,7 +69,7 @@ public sealed class GameData : GameDataBase
         return base.Validate();
     }
 
-    /// What changes when the game is only started and looked at.
+    /// <summary>What changes when the game is only started and looked at.</summary>
     static readonly string[] Bookkeeping =
     [
         nameof(Schedule),
@@ -80,11 +82,13 @@ public sealed class GameData : GameDataBase
         nameof(LastTutorialGuyMessage),
     ];
 
-    /// Whether the player did something in one that they did not do in the other.
+    /// <summary>Whether the player did something in one that they did not do in the other.</summary>
     public bool DiffersInProgressFrom(GameData other) =>
         Player.DiffersInProgressFrom(other.Player) || DiffersFrom(other, ignoring: [nameof(Player), .. Bookkeeping]);
 
+    /// <summary>
     /// The winner of a conflict keeps its whole game. Only when the player chose it, the loser's tries at the pick-one prizes come along.
+    /// </summary>
     public void Merge(GameData other, bool manualResolution)
     {
         if (!manualResolution)

@@ -5,10 +5,10 @@ public sealed class HalvikPromoCodeRedeemer : PromoCodeRedeemer
 {
     public override string PromoCodeURLPrefix => "mvhalvik://codes?";
 
-    /// Opens the chest where the code lies, if a screen is up.
+    /// <summary>Opens the chest where the code lies, if a screen is up.</summary>
     public static Action? ShowRewards { get; set; }
 
-    /// For a player who does not know the chest yet, and before any screen is up, the code waits there.
+    /// <summary>For a player who does not know the chest yet, and before any screen is up, the code waits there.</summary>
     protected override void ClaimPromoCodes()
     {
         if (((SaveGame)SaveGame).Tutorials.HasSeenTutorial(Tutorial.ClaimDialog))

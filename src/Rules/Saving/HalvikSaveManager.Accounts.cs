@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// The account that a game belongs to. It opens the cloud to this device, and another account cannot take the game.
+/// <summary>The account that a game belongs to. It opens the cloud to this device, and another account cannot take the game.</summary>
 public sealed partial class HalvikSaveManager
 {
     public IdentityProvider? IdentityProvider
@@ -48,17 +48,19 @@ public sealed partial class HalvikSaveManager
         AddOrRemoveProvider(provider, null);
     }
 
+    /// <summary>
     /// A session that cannot be restored is told of when that happens, so nothing is ever left for the start or the menu.
+    /// </summary>
     public bool CheckForSigninError() => false;
 
-    /// The player wants the game to belong to the account. The listener hears how the first sync went.
+    /// <summary>The player wants the game to belong to the account. The listener hears how the first sync went.</summary>
     public void LinkAccount(IdentityProvider provider, Action<SyncResult>? resultListener)
     {
         AddOrRemoveProvider(provider, resultListener);
         SaveBacking.DebugLog($"After LinkAccount: Identity in the current game: {CurrentSaveGame.Identity}");
     }
 
-    /// The account cannot take the game then, and nothing is synced.
+    /// <summary>The account cannot take the game then, and nothing is synced.</summary>
     bool BelongsToAnotherAccountThan(IdentityProvider account) =>
         CurrentSaveGame.Identity is { Provider: { Length: > 0 } provider } owner
         && (provider != account.ProviderKey || owner.ID != account.Identity);
@@ -96,7 +98,7 @@ public sealed partial class HalvikSaveManager
         }
     }
 
-    /// The first account that the cloud knows this device by starts a sync.
+    /// <summary>The first account that the cloud knows this device by starts a sync.</summary>
     void AddProvider(IdentityProvider provider, Action<SyncResult>? resultListener)
     {
         CurrentSaveGame.Identity.IdentityName = provider.HumanReadableIdentity ?? CurrentSaveGame.Identity.IdentityName;
@@ -116,7 +118,7 @@ public sealed partial class HalvikSaveManager
         resultListener(SyncResult.Error);
     }
 
-    /// The account's game leaves this device, which starts a new one. It stays when no copy of it can be kept.
+    /// <summary>The account's game leaves this device, which starts a new one. It stays when no copy of it can be kept.</summary>
     public void SignOutAndResetGame(SaveGame? newSaveGame = null)
     {
         if (!KeepCopies("signed out"))

@@ -2,17 +2,19 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// Two games of one player, each already showing what was bought in either. The key goes back to `Resolve`.
+/// <summary>Two games of one player, each already showing what was bought in either. The key goes back to `Resolve`.</summary>
 public sealed record SaveConflict(MainData Local, MainData Remote, string Key);
 
+/// <summary>
 /// One game in two versions: decided by rule, or by the player. Whichever wins, the ledgers are joined, and the
 /// loser goes to the old saves.
+/// </summary>
 public sealed partial class HalvikSaveManager
 {
-    /// Between the stored game and one from a recovery link.
+    /// <summary>Between the stored game and one from a recovery link.</summary>
     const string RecoveryDataConflictKey = "RecoveryData";
 
-    /// The player has yet to choose. Nothing is saved meanwhile.
+    /// <summary>The player has yet to choose. Nothing is saved meanwhile.</summary>
     bool conflicted;
 
     public bool AwaitsChoice => conflicted;
@@ -28,11 +30,11 @@ public sealed partial class HalvikSaveManager
 
     bool recoveryDataForSupport;
 
-    /// Lets the player choose; the choice goes to `Resolve`.
+    /// <summary>Lets the player choose; the choice goes to `Resolve`.</summary>
     public Action<SaveConflict> PresentConflict { get; set; } =
         static conflict => EngineLog.Write(LogLevel.Error, $"Nobody shows the conflict \"{conflict.Key}\".");
 
-    /// On the main thread for a recovery link, else on a thread of the cloud.
+    /// <summary>On the main thread for a recovery link, else on a thread of the cloud.</summary>
     ConflictResolution HandleConflict(string? localRecord, string? remoteRecord, string conflictKey, string? commonRecord)
     {
         SaveBacking.DebugLog($"Handling conflict resolution of records with hashes {Hash(localRecord)} and {Hash(remoteRecord)}");
@@ -63,7 +65,7 @@ public sealed partial class HalvikSaveManager
             || SaveCopies.Keep(loser, reason);
     }
 
-    /// Null when both sides can be read.
+    /// <summary>Null when both sides can be read.</summary>
     ConflictResolution? ResolveWithoutReading(Error local, Error remote)
     {
         if (local.Code == ErrorCode.NoData)
@@ -108,7 +110,7 @@ public sealed partial class HalvikSaveManager
         return resolution;
     }
 
-    /// Null when the player has to choose first.
+    /// <summary>Null when the player has to choose first.</summary>
     ConflictResolutionType? Decide(MainData local, MainData remote, MainData? common, string conflictKey)
     {
         if (SaveConflictRules.IsNonmergeableDataTrivial(local))
@@ -142,14 +144,16 @@ public sealed partial class HalvikSaveManager
         PresentConflict(conflict);
     }
 
-    /// For testers: the stored game in conflict with itself.
+    /// <summary>For testers: the stored game in conflict with itself.</summary>
     public void TriggerFakeUserRequiredConflict()
     {
         if (TryReadStored(out var record) && SaveRecords.Read(record, out MainData? data).Code == ErrorCode.NoError)
             Present(new(data!, data!, "0"));
     }
 
+    /// <summary>
     /// Carries a choice out with a sync, whose end the listener hears. Another conflict than the named one is asked about anew.
+    /// </summary>
     public void Resolve(bool useRemoteData, string resolveKey, bool manualResolution, Action<SyncResult>? resultListener)
     {
         nextConflictResolution = useRemoteData ? ConflictResolutionType.Remote : ConflictResolutionType.Local;
@@ -170,7 +174,7 @@ public sealed partial class HalvikSaveManager
         return Error.None;
     }
 
-    /// It would end in the cloud of the account that this game belongs to.
+    /// <summary>It would end in the cloud of the account that this game belongs to.</summary>
     bool BelongsToSomebodyElse(IdentityData owner)
     {
         var (own, signedIn) = (CurrentSaveGame.Identity.ID, IdentityProvider is { Authenticated: true } account ? account.Identity : null);
@@ -178,7 +182,7 @@ public sealed partial class HalvikSaveManager
         return !string.IsNullOrEmpty(owner.ID) && !string.IsNullOrEmpty(player) && owner.ID != player;
     }
 
-    /// False when there is nothing left to sync, or nothing yet.
+    /// <summary>False when there is nothing left to sync, or nothing yet.</summary>
     bool ApplyRecoveryData()
     {
         if (waitingRecoveryData is not { } waiting)
@@ -201,7 +205,7 @@ public sealed partial class HalvikSaveManager
         return false;
     }
 
-    /// The player keeps a copy of the game that goes.
+    /// <summary>The player keeps a copy of the game that goes.</summary>
     void Replace(string record)
     {
         if (!KeepCopies("replaced") || !Backing.PutData(WithPurchases(record), storedRecord))
@@ -213,7 +217,7 @@ public sealed partial class HalvikSaveManager
         ForceReloadSaveData();
     }
 
-    /// An earlier copy of the player's own game, or another game of the same account, takes over what was bought since.
+    /// <summary>An earlier copy of the player's own game, or another game of the same account, takes over what was bought since.</summary>
     string WithPurchases(string record)
     {
         if (SaveRecords.Read(record, out SaveGame? game).Code != ErrorCode.NoError || !IsOwn(game!))
@@ -230,7 +234,7 @@ public sealed partial class HalvikSaveManager
         (game.GameData.SaveID is { Length: > 0 } save && save == CurrentSaveGame.GameData.SaveID)
         || (game.Identity.ID is { Length: > 0 } account && account == CurrentSaveGame.Identity.ID);
 
-    /// Takes what is stored in place of the current game, which stays when that cannot be read.
+    /// <summary>Takes what is stored in place of the current game, which stays when that cannot be read.</summary>
     public void ForceReloadSaveData()
     {
         if (!TryReadStored(out var record) || SaveRecords.Read(record, out SaveGame? game).Code != ErrorCode.NoError)

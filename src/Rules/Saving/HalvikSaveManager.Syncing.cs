@@ -3,10 +3,10 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// One sync at a time, with those who want to know how it went.
+/// <summary>One sync at a time, with those who want to know how it went.</summary>
 public sealed partial class HalvikSaveManager
 {
-    /// Right after signing in the cloud may not know the device yet: a sync tries again for a while.
+    /// <summary>Right after signing in the cloud may not know the device yet: a sync tries again for a while.</summary>
     const int TrySyncIntervalMillis = 250,
         AuthorizationTimeoutMillis = 8000;
 
@@ -15,16 +15,16 @@ public sealed partial class HalvikSaveManager
     bool syncInProgress,
         resyncRequested;
 
-    /// By the boot clock.
+    /// <summary>By the boot clock.</summary>
     long syncFirstRequested;
     object? retry;
 
-    /// A sync may have stored a record that this program has not looked at yet.
+    /// <summary>A sync may have stored a record that this program has not looked at yet.</summary>
     bool isSyncUnread;
 
     bool hasSyncEnded;
 
-    /// The player is signed in, and the cloud has not said yet whether the game went on elsewhere.
+    /// <summary>The player is signed in, and the cloud has not said yet whether the game went on elsewhere.</summary>
     public bool AwaitsFirstSync =>
         Backing.SupportsSyncing
         && !hasSyncEnded
@@ -33,7 +33,7 @@ public sealed partial class HalvikSaveManager
             || (IdentityProvider is { Authenticated: true } account && !BelongsToAnotherAccountThan(account))
         );
 
-    /// When the cloud last had everything, by the device's clock; the empty date for never.
+    /// <summary>When the cloud last had everything, by the device's clock; the empty date for never.</summary>
     public static DateTime LastSync
     {
         get
@@ -48,7 +48,7 @@ public sealed partial class HalvikSaveManager
         }
     }
 
-    /// While a sync runs, the listener hears `Error` at once, or waits for another sync that follows.
+    /// <summary>While a sync runs, the listener hears `Error` at once, or waits for another sync that follows.</summary>
     public void Synchronize(bool syncAgainEvenIfAlreadySyncing = false, bool wait = false, Action<SyncResult>? resultListener = null)
     {
         if (syncInProgress)
@@ -154,7 +154,7 @@ public sealed partial class HalvikSaveManager
             }
     }
 
-    /// What cannot be read now is found by the next save.
+    /// <summary>What cannot be read now is found by the next save.</summary>
     void TakeWhatTheSyncStored(bool endsConflict = false)
     {
         string? record;
@@ -173,7 +173,7 @@ public sealed partial class HalvikSaveManager
         storedRecord = record;
     }
 
-    /// The sync brought a record from elsewhere.
+    /// <summary>The sync brought a record from elsewhere.</summary>
     void TakeSyncedRecord(string? record)
     {
         var error = SaveRecords.Read(record, out SaveGame? synced);
@@ -193,7 +193,7 @@ public sealed partial class HalvikSaveManager
         }
     }
 
-    /// A game that went on elsewhere replaces the current one; otherwise the current one only takes what was bought.
+    /// <summary>A game that went on elsewhere replaces the current one; otherwise the current one only takes what was bought.</summary>
     void TakeSyncedGame(SaveGame synced)
     {
         if (!conflicted && !WentOnElsewhere(synced))
@@ -213,7 +213,7 @@ public sealed partial class HalvikSaveManager
         );
     }
 
-    /// It is neither the current game nor the one that this program stored last.
+    /// <summary>It is neither the current game nor the one that this program stored last.</summary>
     bool WentOnElsewhere(SaveGame synced) =>
         CurrentSaveGame.GameData.DiffersFrom(synced.GameData)
         && (

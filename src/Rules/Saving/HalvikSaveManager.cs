@@ -2,16 +2,18 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+/// <summary>
 /// Owns the game that is being played, and moves it between memory, this device and the cloud. Start-up builds the one manager
 /// when the catalogue is loaded; from then on there is always a current game. Main thread, but for the handling of conflicts.
+/// </summary>
 public sealed partial class HalvikSaveManager : AbstractSaveManager
 {
-    /// After everybody who still changes the game at a pause.
+    /// <summary>After everybody who still changes the game at a pause.</summary>
     const int PauseSavePriority = 10;
     const double SyncAfterPauseSeconds = 900;
     const string SplashScene = "GameSplashScene";
 
-    /// At the start the game can wait longer for a file that another program holds.
+    /// <summary>At the start the game can wait longer for a file that another program holds.</summary>
     const int LoadAttempts = 12;
 
     const int HoursKept = 2,
@@ -21,11 +23,11 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         isReloading,
         hasToldOfFailedSave;
 
-    /// Stored here, but not known to be in the cloud.
+    /// <summary>Stored here, but not known to be in the cloud.</summary>
     bool hasUnsynchronizedData;
     double pausedTime;
 
-    /// What this program last read or wrote.
+    /// <summary>What this program last read or wrote.</summary>
     string? storedRecord;
 
     public static HalvikSaveManager? Instance => (HalvikSaveManager?)AbstractInstance;
@@ -33,10 +35,14 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
     public override SaveBacking Backing { get; }
     public SaveGame CurrentSaveGame { get; private set; } = null!;
 
+    /// <summary>
     /// There is a stored game, but the system does not let us read it. The current game only holds its place and is never saved.
+    /// </summary>
     public bool IsStoredGameUnreadable { get; private set; }
 
+    /// <summary>
     /// The stored game is lost, but there is an old save to go on from. Whoever offers it clears this; the new game is not saved before.
+    /// </summary>
     public OldSave? CopyOfLostGame { get; set; }
 
     public HalvikSaveManager()
@@ -62,7 +68,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
             IdentityProvider = IdentityProviderFacebook.Instance;
     }
 
-    /// Null when there is none to go on with.
+    /// <summary>Null when there is none to go on with.</summary>
     SaveGame? LoadStoredGame()
     {
         for (var attempt = 1; ; attempt++)
@@ -104,7 +110,9 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         return game;
     }
 
+    /// <summary>
     /// The stored game is damaged or missing. The one that was stored before it is still there, unless that is damaged too.
+    /// </summary>
     SaveGame? LoadGameBefore(ErrorCode damage)
     {
         while (Backing.GoBack())
@@ -129,7 +137,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         return null;
     }
 
-    /// False when the record is there but cannot be read at the moment.
+    /// <summary>False when the record is there but cannot be read at the moment.</summary>
     bool TryReadStored(out string? record)
     {
         try
@@ -154,7 +162,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         OfferWallCredits.Tell(game);
     }
 
-    /// Everything that shows the old game goes away, and the game starts again from its splash screen.
+    /// <summary>Everything that shows the old game goes away, and the game starts again from its splash screen.</summary>
     void Reload(string because, int reason, Func<SaveGame> takeNewGame)
     {
         var userInfo = new ObjectDictionary { [DataReloadReasonKey] = reason };
@@ -231,7 +239,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         return false;
     }
 
-    /// Both the stored game and the one before it can be damaged.
+    /// <summary>Both the stored game and the one before it can be damaged.</summary>
     void KeepEarlier(MainData next)
     {
         if (storedRecord is not { Length: > 0 } last || CurrentSaveGame.LastSaveData?.Metadata.Record.SaveDate is not { } savedAt)
@@ -245,8 +253,10 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
             SaveCopies.Keep(last, "last of ten minutes", most: 1);
     }
 
+    /// <summary>
     /// A sync that is just ending, or somebody by hand, has stored something since. A game that the sync has fetched stays;
     /// of anything else what was bought stays, and a copy.
+    /// </summary>
     bool MayWriteOver(string? record)
     {
         var error = SaveRecords.Read(record, out SaveGame? other);
@@ -278,7 +288,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
 
     public override string? SaveCurrentDataToString() => CurrentSaveGame.HasNontrivialData() ? SaveRecords.Write(CurrentSaveGame) : null;
 
-    /// Before the game goes: what is stored and what is not yet. False when a copy could not be written.
+    /// <summary>Before the game goes: what is stored and what is not yet. False when a copy could not be written.</summary>
     bool KeepCopies(string reason) =>
         TryReadStored(out var stored) && (string.IsNullOrEmpty(stored) || SaveCopies.Keep(stored, reason)) && KeepUnsavedGame(reason);
 
@@ -310,7 +320,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
             KeepUnsavedGame("unsaved");
     }
 
-    /// The stored game was written by a newer version. It stays as it is, so nothing is saved until the program ends.
+    /// <summary>The stored game was written by a newer version. It stays as it is, so nothing is saved until the program ends.</summary>
     void ReportIncompatibleVersion(Error error)
     {
         savingDisabled = true;

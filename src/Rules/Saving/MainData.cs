@@ -1,7 +1,9 @@
 using Vantor.Saving;
 
+/// <summary>
 /// What is stored of a save game: five records, each with its bytes. Made from a save game it shares the records with it,
 /// so read `Bytes` of all of them before the game goes on.
+/// </summary>
 public sealed class MainData
 {
     public SavedEntry<PreferencesData> Preferences { get; }
@@ -28,7 +30,7 @@ public sealed class MainData
         Transactions = new(entries["TransactionBytes"]);
     }
 
-    /// The entries as the container names and orders them.
+    /// <summary>The entries as the container names and orders them.</summary>
     public IEnumerable<KeyValuePair<string, byte[]>> Entries =>
         [
             new("PreferencesBytes", Preferences.Bytes),
@@ -38,7 +40,7 @@ public sealed class MainData
             new("TransactionBytes", Transactions.Bytes),
         ];
 
-    /// Decodes what is still bytes, so that a damaged entry shows now and not in the middle of the game.
+    /// <summary>Decodes what is still bytes, so that a damaged entry shows now and not in the middle of the game.</summary>
     public void DeserializeAll(bool allowInconsistentData)
     {
         Metadata.Decode(allowInconsistentData);
@@ -48,7 +50,7 @@ public sealed class MainData
         Preferences.Decode(allowInconsistentData);
     }
 
-    /// After a merge into the records: writes identity, ledger and game anew, and keeps the rest as it was read.
+    /// <summary>After a merge into the records: writes identity, ledger and game anew, and keeps the rest as it was read.</summary>
     public void ClearBytesForMerge()
     {
         if (!Identity.HasRecord || !Transactions.HasRecord)
@@ -60,7 +62,7 @@ public sealed class MainData
         Game.ForgetBytes();
     }
 
-    /// The next readers get records that no game shares.
+    /// <summary>The next readers get records that no game shares.</summary>
     public void ClearDataForDiff()
     {
         if (!Identity.HasBytes || !Game.HasBytes || !Transactions.HasBytes || !Preferences.HasBytes)
@@ -73,7 +75,7 @@ public sealed class MainData
         Preferences.ForgetRecord();
     }
 
-    /// Whether saving this after the other would store nothing new.
+    /// <summary>Whether saving this after the other would store nothing new.</summary>
     public bool DataIdenticalExceptMetadata(MainData? other) =>
         other != null
         && Identity.Bytes.AsSpan().SequenceEqual(other.Identity.Bytes)

@@ -1,20 +1,20 @@
 using Vantor.Saving;
 using Vantor.Util;
 
-/// The ledger of this game also opens lake locations.
+/// <summary>The ledger of this game also opens lake locations.</summary>
 [SerializationInclusionStrategy(InclusionStrategyLevel.None, InclusionStrategyLevel.None)]
 public sealed class MergedTransactionData : MergedTransactionDataBase
 {
     HashSet<string>? knownLocations;
 
-    /// Whether a transaction gave the location, or one on the lake of that id.
+    /// <summary>Whether a transaction gave the location, or one on the lake of that id.</summary>
     public bool IsLocationUnlocked(string locationID) =>
         (knownLocations ??= AllTransactions.SelectMany(LocationsOf).ToHashSet()).Contains(locationID);
 
     static IEnumerable<string> LocationsOf(TransactionData transaction) =>
         transaction.Contents.OfType<AwardEntryLakeLocation>().Select(entry => entry.LocationID);
 
-    /// A location brings its lake along.
+    /// <summary>A location brings its lake along.</summary>
     protected override void TransactionAdded(TransactionData transaction)
     {
         foreach (var id in LocationsOf(transaction).ToArray())

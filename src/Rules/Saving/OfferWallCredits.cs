@@ -2,12 +2,14 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+/// <summary>
 /// What offer walls have credited since the game was installed. They tell totals, which every game that becomes current gets.
+/// </summary>
 public static class OfferWallCredits
 {
     const string CreditedNotification = "OfferWallAdCredited";
 
-    /// Not told yet.
+    /// <summary>Not told yet.</summary>
     const int Unknown = -1;
 
     static SecureValue tapjoyTotal = Unknown,
@@ -25,7 +27,7 @@ public static class OfferWallCredits
         Tell(SaveGameExtensions.CurrentSaveGame);
     }
 
-    /// Says nothing until a total is known, which will include it.
+    /// <summary>Says nothing until a total is known, which will include it.</summary>
     public static void UpdateTapjoyCurrency(int newDeltaCurrency)
     {
         if (tapjoyTotal >= 0)
@@ -40,7 +42,7 @@ public static class OfferWallCredits
         Tell(SaveGameExtensions.CurrentSaveGame);
     }
 
-    /// A report that does not add up is not believed.
+    /// <summary>A report that does not add up is not believed.</summary>
     static void Credited(Notification note)
     {
         var (credits, total) = (note.UserInfo.Get("credits", 0), note.UserInfo.Get("totalCredits", 0));

@@ -1,14 +1,14 @@
 using Vantor.Engine;
 using Vantor.Saving;
 
-/// A game among the old saves that somebody may want back.
+/// <summary>A game among the old saves that somebody may want back.</summary>
 public sealed record OldSave(string Record, MainData Data)
 {
     const int Most = 20;
 
     Metadata Writer => Data.Metadata.Record;
 
-    /// The last ones, newest first. Damaged ones and games that were hardly begun are left out.
+    /// <summary>The last ones, newest first. Damaged ones and games that were hardly begun are left out.</summary>
     public static OldSave[] List() =>
         [
             .. ReadAll()

@@ -1,7 +1,7 @@
 using Vantor.Saving;
 using Vantor.Util;
 
-/// Who the player is and how far they came.
+/// <summary>Who the player is and how far they came.</summary>
 public sealed class PlayerData : ReflectionSerializable
 {
     public enum PlayerCharacterType
@@ -22,7 +22,7 @@ public sealed class PlayerData : ReflectionSerializable
 
     public const string DefaultPlayerName = "";
 
-    /// Reputation points.
+    /// <summary>Reputation points.</summary>
     public SecureValue Prestor = 0;
     public SecureValue LastLevelUpAwarded = 0;
     public SecureValue LastLevelUpDisplayed = 0;
@@ -45,7 +45,7 @@ public sealed class PlayerData : ReflectionSerializable
     public int TournamentsPlaced;
     public int TournamentsWon;
 
-    /// Where a prize is sent.
+    /// <summary>Where a prize is sent.</summary>
     [Optional]
     public string? TournamentName;
 
@@ -66,7 +66,7 @@ public sealed class PlayerData : ReflectionSerializable
 
     public int Level => PrestorCalculator.LevelForPrestor(Prestor);
 
-    /// Of all lakes together when none is named.
+    /// <summary>Of all lakes together when none is named.</summary>
     public int GetLakeTournamentPoints(string? lakeID) =>
         string.IsNullOrEmpty(lakeID) ? LakeTournamentPoints.Values.Sum(points => points)
         : LakeTournamentPoints.TryGetValue(lakeID, out var points) ? points
@@ -75,7 +75,7 @@ public sealed class PlayerData : ReflectionSerializable
     public void AddLakeTournamentPoints(string lakeID, int points) =>
         LakeTournamentPoints[lakeID] = GetLakeTournamentPoints(lakeID) + points;
 
-    /// What the game notes or presets by itself.
+    /// <summary>What the game notes or presets by itself.</summary>
     static readonly string[] Bookkeeping =
     [
         nameof(LastLevelUpDisplayed),

@@ -1,7 +1,7 @@
 using Vantor.Saving;
 using Vantor.Util;
 
-/// What the player chose last and how they like their game. The only store of which tutorials were seen.
+/// <summary>What the player chose last and how they like their game. The only store of which tutorials were seen.</summary>
 public sealed class PreferencesData
 {
     public enum SceneType
@@ -20,7 +20,7 @@ public sealed class PreferencesData
     public bool ImperialUnits = true;
     public bool VibrationEnabled = true;
 
-    /// Volumes in decibels.
+    /// <summary>Volumes in decibels.</summary>
     [Optional]
     public float SoundVolume;
 
@@ -51,15 +51,15 @@ public sealed class PreferencesData
     [Optional]
     public bool EveryplayEnabled;
 
-    /// Bit n is the tutorial with the value n.
+    /// <summary>Bit n is the tutorial with the value n.</summary>
     public ulong[] ShownTutorials = new ulong[TutorialSetLength];
 
-    /// The lake or location where the next start begins.
+    /// <summary>The lake or location where the next start begins.</summary>
     [Optional]
     public string? LastLocation;
     public SceneType LastLocationType;
 
-    /// Mends a loaded record; nothing here is worth losing a save for.
+    /// <summary>Mends a loaded record; nothing here is worth losing a save for.</summary>
     public bool Validate()
     {
         LastSelectedLure ??= "";

@@ -1,9 +1,9 @@
 using Vantor.Util;
 
-/// How the player likes their game, applied.
+/// <summary>How the player likes their game, applied.</summary>
 public sealed class Prefs(SaveGame saveGame)
 {
-    /// Who plays the sounds hears of it.
+    /// <summary>Who plays the sounds hears of it.</summary>
     public static Action<PreferencesData>? VolumesChosen { get; set; }
 
     public SaveGame SaveGame { get; } = saveGame;
@@ -17,7 +17,7 @@ public sealed class Prefs(SaveGame saveGame)
             NativeBridge.Instance?.Vibrate();
     }
 
-    /// In decibels.
+    /// <summary>In decibels.</summary>
     public void SetVolume(float soundVolume, float musicVolume, float backgroundVolume)
     {
         (Data.SoundVolume, Data.MusicVolume, Data.BackgroundVolume) = (soundVolume, musicVolume, backgroundVolume);

@@ -1,6 +1,7 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+/// <summary>
 /// One player's game: its records, and a manager for each part of it.
 ///
 /// To add a record: give `GameData` a field (its comment says how); the class derives from `ReflectionSerializable` and needs
@@ -8,6 +9,7 @@ using Vantor.Util;
 /// To add a manager: a member here, constructed with this save game, in `SaveGame(…)` at its place in the order. Managers hold no
 /// data of their own that must survive: what they keep lives in a record. If it must know when the game becomes current, stops
 /// being so, or is about to be saved, call it in `BecomeCurrentGame`, `ResignCurrentGame` or `WillSaveForPause`.
+/// </summary>
 public sealed class SaveGame : ISaveGameBase
 {
     public IdentityData Identity { get; }
@@ -32,10 +34,10 @@ public sealed class SaveGame : ISaveGameBase
     public PlayAwardManager PlayAwards { get; }
     public TidehaulManager Tidehaul { get; }
 
-    /// What was last loaded or stored; null for a game that never was.
+    /// <summary>What was last loaded or stored; null for a game that never was.</summary>
     public MainData? LastSaveData { get; set; }
 
-    /// Set while the player's own choice between two saves is carried out.
+    /// <summary>Set while the player's own choice between two saves is carried out.</summary>
     public bool ManualResolutionMerge { get; private set; }
 
     GameDataBase ISaveGameBase.GameDataBase => GameData;
@@ -66,10 +68,10 @@ public sealed class SaveGame : ISaveGameBase
         Tidehaul = new(this);
     }
 
-    /// A player's first moment.
+    /// <summary>A player's first moment.</summary>
     public static SaveGame CreateNew() => new(new(), new(), new(), new());
 
-    /// The save game that an expression is about.
+    /// <summary>The save game that an expression is about.</summary>
     public static SaveGame? SaveGameFromContext(EvaluatorVariables? context) => (SaveGame?)context.GetSaveGame();
 
     public void AddToContext(EvaluatorVariables context) => context.SetContextValue(SaveGameExtensions.ContextKey, this);
@@ -93,7 +95,7 @@ public sealed class SaveGame : ISaveGameBase
         Tutorials.ResignCurrentGame();
     }
 
-    /// After a decision or a claim, so that a crash does not take it back. Only the game that is being played is stored.
+    /// <summary>After a decision or a claim, so that a crash does not take it back. Only the game that is being played is stored.</summary>
     public void SaveLocally()
     {
         if (HalvikSaveManager.Instance is { } manager && manager.CurrentSaveGame == this)
@@ -110,7 +112,9 @@ public sealed class SaveGame : ISaveGameBase
 
     public void FinishMerge() => ManualResolutionMerge = false;
 
+    /// <summary>
     /// Takes the other save's ledger and tournaments, and its account when this one has none. What else the player did stays as it is here.
+    /// </summary>
     public void Merge(SaveGame other) => Merge(other.Identity, other.Transactions, other.GameData);
 
     public void Merge(MainData other) => Merge(other.Identity.Record, other.Transactions.Record, other.Game.Record);
@@ -124,14 +128,14 @@ public sealed class SaveGame : ISaveGameBase
         TeamPlay.Join(GameData, game, identity);
     }
 
-    /// Whether there is anything worth keeping. Until the first real outing there never is.
+    /// <summary>Whether there is anything worth keeping. Until the first real outing there never is.</summary>
     public bool HasNontrivialData() =>
         Tutorials.HasSeenTutorial(Tutorial.ToFirstGame)
         && (Transactions.HasNontrivialData() || GameData.HasNontrivialData() || PreferencesData.HasNontrivialData());
 
     public bool Validate() => GameData.Validate() && Transactions.Validate() && PreferencesData.Validate();
 
-    /// This is the newer side.
+    /// <summary>This is the newer side.</summary>
     public void CollectDifferences(SaveGame original, List<Difference> differences, CollectDifferencesContext context)
     {
         context.SaveGame = this;

@@ -1,6 +1,6 @@
 using Vantor.Saving;
 
-/// What the save manager has to tell the player. {0} and {1} are filled in when it is shown.
+/// <summary>What the save manager has to tell the player. {0} and {1} are filled in when it is shown.</summary>
 public sealed record SaveMessage(string Title, string Text)
 {
     public static readonly SaveMessage LinkedToAnotherAccountKnown = new(

@@ -2,19 +2,19 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// Save games as records and back. Reading never throws: what is wrong comes back as an error. Any thread.
+/// <summary>Save games as records and back. Reading never throws: what is wrong comes back as an error. Any thread.</summary>
 public static class SaveRecords
 {
     const string ContainerName = nameof(MainData);
 
     public static readonly int CurrentAppVersion = VersionUtil.ConvertToInt(App.Version);
 
-    /// Older games cannot read what this one writes.
+    /// <summary>Older games cannot read what this one writes.</summary>
     public const int MinAppVersion = 10700;
 
     static SaveRecords() => FreshStart.Add(static () => Encoding = SaveEncoding.Ascii85);
 
-    /// Of the records that are written; all three are read.
+    /// <summary>Of the records that are written; all three are read.</summary>
     public static SaveEncoding Encoding { get; set; } = SaveEncoding.Ascii85;
 
     public static string Write(SaveGame game) => Write(new MainData(game, NewMetadata()));
@@ -23,7 +23,7 @@ public static class SaveRecords
 
     public static Metadata NewMetadata() => new(CurrentAppVersion, MinAppVersion);
 
-    /// With all five entries decoded.
+    /// <summary>With all five entries decoded.</summary>
     public static Error Read(string? record, out MainData? data, bool allowInconsistentData = false)
     {
         data = null;

@@ -4,12 +4,12 @@ using Vantor.Util;
 using static Vantor.Analytics.AnalyticsManager;
 using static Vantor.Analytics.AnalyticsTarget;
 
-/// The game's catalogue of events. `./tool events` prints what was logged.
+/// <summary>The game's catalogue of events. `./tool events` prints what was logged.</summary>
 public static class AnalyticsEvents
 {
     const int PointsPerBucket = 20;
 
-    /// The names are written into those of the events.
+    /// <summary>The names are written into those of the events.</summary>
     public enum Tutorial
     {
         Intro,

@@ -4,12 +4,14 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Saving;
 using Vantor.Util;
 
+/// <summary>
 /// Keeps what the device has scheduled in step with the `Reminders`. Before `Initialize` nothing is scheduled. Main thread only.
+/// </summary>
 public static class HalvikLocalNotifications
 {
     public const string TournamentIDKey = "tournamentID";
 
-    /// Equal fish may lie in two slots.
+    /// <summary>Equal fish may lie in two slots.</summary>
     static readonly Dictionary<FishCaughtData.FishCaughtEntry, LocalNotification> FishReady = new(ReferenceEqualityComparer.Instance);
 
     static SaveGame? saveGame;
@@ -52,7 +54,7 @@ public static class HalvikLocalNotifications
         ScheduleStartupNotifications();
     }
 
-    /// Only the starts of tournaments, which the player has asked for, outlive this.
+    /// <summary>Only the starts of tournaments, which the player has asked for, outlive this.</summary>
     static void ScheduleStartupNotifications()
     {
         hadServerTime = TimeUtil.HasServerTime;
@@ -74,7 +76,7 @@ public static class HalvikLocalNotifications
         Schedule(reminders.SharkAttacks());
     }
 
-    /// Also when the player has turned them on or off.
+    /// <summary>Also when the player has turned them on or off.</summary>
     public static void ScheduleGenericComeBackNotification()
     {
         Cancel([
@@ -100,11 +102,11 @@ public static class HalvikLocalNotifications
         RescheduleTidehaulReminderNotifications(lastReady);
     }
 
-    /// Those of an earlier fish stay scheduled.
+    /// <summary>Those of an earlier fish stay scheduled.</summary>
     static void RescheduleTidehaulReminderNotifications(DateTime lastReady) =>
         reminderNotifications = Schedule(Reminders.Claims(lastReady, tipSheetNotificationDate));
 
-    /// A fish has been put into a slot.
+    /// <summary>A fish has been put into a slot.</summary>
     public static void ScheduleTidehaulNotification(FishCaughtData.FishCaughtEntry? fish)
     {
         if (saveGame == null || fish == null)
@@ -113,7 +115,7 @@ public static class HalvikLocalNotifications
         RescheduleTidehaulReminderNotifications((FishReady[fish] = Schedule(Now.FishReady(fish))).FireDate);
     }
 
-    /// A fish has left its slot. With the last one, nothing is left to claim.
+    /// <summary>A fish has left its slot. With the last one, nothing is left to claim.</summary>
     public static void CancelTidehaulNotification(FishCaughtData.FishCaughtEntry? fish)
     {
         if (saveGame == null || fish == null)
@@ -128,7 +130,7 @@ public static class HalvikLocalNotifications
             Cancel(Scheduled(Reminders.ClaimNotificationID));
     }
 
-    /// Whenever more is known of the tournaments that the player has entered.
+    /// <summary>Whenever more is known of the tournaments that the player has entered.</summary>
     public static void ScheduleTournamentEndNotifications()
     {
         if (saveGame?.GameData.TeamPlay is not { ActiveTournamentCount: > 0 } entries)

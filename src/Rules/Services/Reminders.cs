@@ -3,10 +3,12 @@ using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
-/// `Action` is the text of its button. `At` is UTC where it is marked so, otherwise the device's local time.
+/// <summary>`Action` is the text of its button. `At` is UTC where it is marked so, otherwise the device's local time.</summary>
 public sealed record Reminder(string ID, string Title, string? Action, string Body, DateTime At);
 
+/// <summary>
 /// What the player is reminded of, in which words, and when. `gameNow` is the game's clock (UTC), `deviceNow` the device's (local).
+/// </summary>
 public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime deviceNow)
 {
     public const string ClaimNotificationID = "claim",
@@ -25,7 +27,9 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
     const int LastRemindedLevel = 39;
     const float CloseToLevelUp = .85f;
 
+    /// <summary>
     /// By what matters most to a player who is back, and for how long it stays true. Who is back needs no invitation, and is handed the presents anyway.
+    /// </summary>
     static readonly (string IDStart, TimeSpan Life)[] News =
     [
         (ClaimNotificationID, TimeSpan.MaxValue),
@@ -89,7 +93,9 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
         "eight hours",
     ];
 
+    /// <summary>
     /// Of all that fell due while nobody looked, what the player should hear now; null when nothing of it is news any more.
+    /// </summary>
     public static LocalNotification? MostImportant(IEnumerable<LocalNotification> due, DateTime now)
     {
         return due.Select(static notification => (Notification: notification, Rank: RankOf(notification)))
@@ -107,12 +113,12 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
             notification.Title == AlmostOverTitle ? AlmostOverLife : News[rank].Life;
     }
 
-    /// Chooses among texts; of its own, so that reminders change no catch.
+    /// <summary>Chooses among texts; of its own, so that reminders change no catch.</summary>
     readonly Random random = new((int)deviceNow.Ticks);
 
     string Name => saveGame.GameData.Player.PlayerName is { Length: > 0 } name ? " " + name : "";
 
-    /// The save knows the place by its id.
+    /// <summary>The save knows the place by its id.</summary>
     string LastLake =>
         (
             VeveduZoz.Instance.LakeLocations.Get(saveGame.PreferencesData.LastLocation)?.Lake
@@ -124,7 +130,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
 
     DateTime OnDeviceDay(int days, TimeSpan time) => deviceNow.Date.AddDays(days) + time;
 
-    /// Device clock. A present's condition is asked for the day on which it is due.
+    /// <summary>Device clock. A present's condition is asked for the day on which it is due.</summary>
     public IEnumerable<Reminder> FreeContent()
     {
         foreach (var payout in VeveduZoz.Instance.AutoAwards.GetAllPayouts())
@@ -148,7 +154,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
         }
     }
 
-    /// Game clock: the next Thursday, for a subscriber. One whose subscription ends before that night is not reminded.
+    /// <summary>Game clock: the next Thursday, for a subscriber. One whose subscription ends before that night is not reminded.</summary>
     public (DateTime Date, Reminder? Reminder) TipSheet()
     {
         if (!TimeUtil.HasServerTime || VeveduZoz.Instance.Expirables.Get("tipSheet90") is not { } subscription)
@@ -171,7 +177,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
         return (at, new(TipSheetAvailableID, "New Halvik Report", "Check The Report", body, at));
     }
 
-    /// Game clock, moved by what the device's is ahead of it.
+    /// <summary>Game clock, moved by what the device's is ahead of it.</summary>
     public Reminder FishReady(FishCaughtData.FishCaughtEntry fish) =>
         new(
             ClaimNotificationID,
@@ -181,7 +187,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
             (deviceNow.ToUniversalTime() + (TidehaulManager.GetRedemptionTime(fish) - gameNow)).ToLocalTime()
         );
 
-    /// Device clock: the evenings after the last fish is ready, but for that of the tip sheet.
+    /// <summary>Device clock: the evenings after the last fish is ready, but for that of the tip sheet.</summary>
     public static IEnumerable<Reminder> Claims(DateTime lastReady, DateTime tipSheetDate) =>
         RewardReminderDays
             .Zip(
@@ -190,7 +196,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
             )
             .Where(reminder => reminder.At.Date != tipSheetDate.Date);
 
-    /// Game clock.
+    /// <summary>Game clock.</summary>
     public IEnumerable<Reminder> TournamentEnds(IReadOnlyList<HalvikTournament> running) =>
         [
             .. running.Select(tournament => new Reminder(
@@ -209,7 +215,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
             )),
         ];
 
-    /// Game clock.
+    /// <summary>Game clock.</summary>
     public static Reminder TournamentStart(HalvikTournament tournament) =>
         new(
             IDOf(TournamentStartNotificationIDBase, tournament),
@@ -221,7 +227,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
 
     public static string IDOf(string idBase, Tournament tournament) => idBase + tournament.TournamentID.ToStringInvariant();
 
-    /// Device clock.
+    /// <summary>Device clock.</summary>
     public IEnumerable<Reminder> ComeBack()
     {
         var (action, body) = (saveGame.Inventory.GetSponsorships() < 1 ? -1 : random.Next(3)) switch
@@ -251,7 +257,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
             yield return new(GenericComeBackID, title, PlayNow, messages[i % messages.Length], OnDeviceDay(days[i], ComeBackTime));
     }
 
-    /// Game clock, for who has met a shark.
+    /// <summary>Game clock, for who has met a shark.</summary>
     public IEnumerable<Reminder> SharkAttacks()
     {
         if (!saveGame.GameData.Schedule.HasExpendedFirstTimeSharkEncounter)
@@ -266,7 +272,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
         }
     }
 
-    /// Nobody is woken for a shark. Null when it has left by then.
+    /// <summary>Nobody is woken for a shark. Null when it has left by then.</summary>
     public static Reminder? SharkAttack(SharkAttackInfo attack)
     {
         const string title = "Shark Alert!";

@@ -1,10 +1,12 @@
 using Vantor.Engine;
 
+/// <summary>
 /// A request to friends, through a sign-in service that offers such a thing. Without one the screens have no button for it.
+/// </summary>
 public sealed record FriendInvitation(string Title, string Message, string Data, int MostRecipients)
 {
     static FriendInvitation() => FreshStart.Add(static () => Service = null);
 
-    /// Sends it, and answers with the ids of those who were invited: none when the player cancelled.
+    /// <summary>Sends it, and answers with the ids of those who were invited: none when the player cancelled.</summary>
     public static Action<FriendInvitation, Action<string[]>?>? Service { get; set; }
 }

@@ -1,12 +1,12 @@
 using Vantor.Orvane.TeamPlay;
 
-/// Makes every tournament of the game's session a `HalvikTournament`.
+/// <summary>Makes every tournament of the game's session a `HalvikTournament`.</summary>
 public sealed class HalvikTournamentFactory(TeamPlaySession session) : TournamentFactory(session)
 {
     protected override Tournament CreateNew(long objectID) => new HalvikTournament(Session, objectID);
 }
 
-/// The game has no clans: whatever the id, it is the same one.
+/// <summary>The game has no clans: whatever the id, it is the same one.</summary>
 public sealed class HalvikClanFactory(TeamPlaySession session) : IClanFactory
 {
     public Clan DefaultClan { get; } = new(session, 1, "Default");

@@ -1,10 +1,12 @@
 using Vantor.Util;
 using TeamPlayer = Vantor.Orvane.TeamPlay.Player;
 
+/// <summary>
 /// Reads a player's public profile. Anybody may have written it: what is missing or unreadable has a default, and no count is negative.
+/// </summary>
 public static class HalvikPlayer
 {
-    /// More than all lakes together keep.
+    /// <summary>More than all lakes together keep.</summary>
     const int MostFish = 200;
 
     public static int GetExperience(TeamPlayer player) => Count(player, "xp");
@@ -31,7 +33,7 @@ public static class HalvikPlayer
 
     public static PlayerData.PlayerSkinColor GetSkin(TeamPlayer player) => (PlayerData.PlayerSkinColor)Count(player, "skin");
 
-    /// Older profiles have none of the three counts below.
+    /// <summary>Older profiles have none of the three counts below.</summary>
     public static bool HasPlayerHighlights(TeamPlayer player) => player.ProfileData?.ContainsKey("fishcount") == true;
 
     public static int GetFishCount(TeamPlayer player) => Count(player, "fishcount");
@@ -40,7 +42,7 @@ public static class HalvikPlayer
 
     public static int GetAchievementsUnlocked(TeamPlayer player) => Count(player, "achievements");
 
-    /// In the profile's order, without the species that the catalogue lacks.
+    /// <summary>In the profile's order, without the species that the catalogue lacks.</summary>
     public static List<FishCaughtData.FishCaughtEntry> GetFish(TeamPlayer player)
     {
         var entries = new List<FishCaughtData.FishCaughtEntry>();

@@ -2,7 +2,7 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// What the server's JSON says of a tournament: title, fee, weather, rule and prizes. Whatever is missing has a default.
+/// <summary>What the server's JSON says of a tournament: title, fee, weather, rule and prizes. Whatever is missing has a default.</summary>
 public sealed class HalvikTournament(TeamPlaySession session, long tournamentID) : Tournament(session, tournamentID)
 {
     public enum UIState
@@ -13,7 +13,7 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
         Expired,
     }
 
-    /// Nobody enters so shortly before the end.
+    /// <summary>Nobody enters so shortly before the end.</summary>
     public static readonly TimeSpan TournamentBufferTime = TimeSpan.FromMinutes(5);
 
     SecureValue entryFee = -1;
@@ -25,15 +25,15 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
 
     public string Title => Text("title", "Fish Extravaganza!");
 
-    /// The rule in words. One that names a weight or a length has a second form for metric players.
+    /// <summary>The rule in words. One that names a weight or a length has a second form for metric players.</summary>
     public string Condition =>
         (Units.Imperial ? null : TournamentInfo.Get<string>("metricCondition")) ?? Text("condition", "Highest Fish Count");
     public int MinimumLevel => TournamentInfo.Get("minLevel", 0);
 
-    /// -1 for no limit.
+    /// <summary>-1 for no limit.</summary>
     public int MaximumLevel => TournamentInfo.Get("maxLevel", -1);
 
-    /// How many of the fish that count are shown.
+    /// <summary>How many of the fish that count are shown.</summary>
     public int DisplayCount => TournamentInfo.Get("displayCount", 0);
     public int EntryFee => entryFee < 0 ? entryFee = Math.Max(0, TournamentInfo.Get("fee", 100)) : entryFee;
     public CurrencyType EntryFeeCurrency => TournamentInfo.Get("premium", false) ? CurrencyType.Premium : CurrencyType.Basic;
@@ -60,14 +60,14 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
 
     public EvaluatedTournament Completion => completion ??= new(TournamentData.GetChildDictionary("completion"));
 
-    /// From the best place down.
+    /// <summary>From the best place down.</summary>
     public TeamPlayPrizeGroup[] Winnings =>
         winnings ??= [.. RawWinnings.OfType<ObjectDictionary>().Select(static group => new TeamPlayPrizeGroup(group))];
 
     public Lake? Lake =>
         VeveduZoz.Instance.Lakes.FirstOrDefault(lake => lake.TournamentScheduleID == TournamentSchedule?.TournamentScheduleID);
 
-    /// What the player's place is worth, as the unclaimed awards take it.
+    /// <summary>What the player's place is worth, as the unclaimed awards take it.</summary>
     public TournamentPrize Prize => new(TournamentID, Lake, CurrentPlayerPrize()?.Prizes);
 
     List<object?> RawWinnings => TournamentData?.GetValueOrDefault("winnings") is { } value ? value as List<object?> ?? [value] : [];
@@ -97,7 +97,7 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
         context["tournamentPercentile"] = players == 0 ? 0 : (double)place / players;
     }
 
-    /// Null when the player's place wins nothing.
+    /// <summary>Null when the player's place wins nothing.</summary>
     public TeamPlayPrizeGroup? CurrentPlayerPrize()
     {
         var context = new EvaluatorVariables();
@@ -107,7 +107,7 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
 
     public TeamPlayPrizeGroup? GetPrize(EvaluatorVariables context) => Array.Find(Winnings, group => group.Applies(context));
 
-    /// The callback gets the ids of those who were invited.
+    /// <summary>The callback gets the ids of those who were invited.</summary>
     public void ShareOnFBFeed(Action<string[]>? callback) =>
         FriendInvitation.Service?.Invoke(
             new("Halvik Tide Haul", $"Check out this new fishing tournament: {Title}!", "Can you win this tournament?", MostRecipients: 40),
@@ -116,7 +116,7 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
 
     public ObjectDictionary GetViewConfiguration(string viewName) => TournamentInfo.GetChildDictionary("viewConfiguration", viewName);
 
-    /// `place` counts the prize groups from 0.
+    /// <summary>`place` counts the prize groups from 0.</summary>
     public string PrizeDescription(int place) => GroupText(place, "prizeDescription");
 
     public string PlaceDisplay(int place) => GroupText(place, "placeDisplay");

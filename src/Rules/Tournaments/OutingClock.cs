@@ -2,8 +2,10 @@ using System.Runtime.InteropServices;
 using Microsoft.Win32.SafeHandles;
 using Vantor.Engine;
 
+/// <summary>
 /// The clock of a tournament outing, on disk each second, and whether a lure is out. A program that ends without a word has not
 /// saved its last cast: the fish is gone, and the time must be too, or a bad cast could be taken back.
+/// </summary>
 sealed class OutingClock(ulong player, long tournament, int entry)
 {
     const int Seconds = 3,
@@ -29,7 +31,7 @@ sealed class OutingClock(ulong player, long tournament, int entry)
         Write();
     }
 
-    /// Allocates nothing after the first time.
+    /// <summary>Allocates nothing after the first time.</summary>
     public void Write()
     {
         if (isBroken)
@@ -46,7 +48,7 @@ sealed class OutingClock(ulong player, long tournament, int entry)
         }
     }
 
-    /// Nothing has passed when it belongs to another outing.
+    /// <summary>Nothing has passed when it belongs to another outing.</summary>
     public (float Elapsed, bool IsCastOut) Read()
     {
         try

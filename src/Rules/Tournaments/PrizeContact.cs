@@ -3,12 +3,12 @@ using Vantor.Events;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
-/// Where the winner of a real prize can be reached.
+/// <summary>Where the winner of a real prize can be reached.</summary>
 public sealed record PrizeContact(string Name, string Email, string Country)
 {
     public static bool IsEmail(string text) => PlayerDataSubmission.IsEmail(text);
 
-    /// Nobody waits for it; how it ends is only logged.
+    /// <summary>Nobody waits for it; how it ends is only logged.</summary>
     public IEnumerator Upload(SaveGame saveGame, long tournamentID) =>
         new PlayerDataSubmission(ServerSettings.AppID)
         {

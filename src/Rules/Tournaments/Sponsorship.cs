@@ -1,6 +1,6 @@
 using Vantor.Config.File;
 
-/// A sponsor won in a tournament. Its place among the sponsorships is its bit in the player's public profile.
+/// <summary>A sponsor won in a tournament. Its place among the sponsorships is its bit in the player's public profile.</summary>
 public sealed class Sponsorship(ItemSource source, int sortOrder) : InventoryItem(source, sortOrder)
 {
     public const int MostInProfile = 64;

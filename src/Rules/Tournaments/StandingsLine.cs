@@ -1,14 +1,14 @@
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
-/// One line of a tournament's standings. Without a score it is a place that nobody holds yet.
+/// <summary>One line of a tournament's standings. Without a score it is a place that nobody holds yet.</summary>
 public sealed record StandingsLine(int Place, PlayerScore? Score, TeamPlayPrizeGroup? Prize)
 {
     public const int NumberOfRows = 50;
 
     public bool IsLocalPlayer => Score?.IsLocalPlayerScore == true;
 
-    /// The first fifty places, and after them the player's own when it is further down.
+    /// <summary>The first fifty places, and after them the player's own when it is further down.</summary>
     public static List<StandingsLine> List(HalvikTournament tournament, IReadOnlyList<PlayerScore> scores)
     {
         var context = new EvaluatorVariables();

@@ -31,7 +31,7 @@ public sealed partial class TeamPlay
             var other => $"An unknown error occurred trying to communicate with the server ({(int)other}). Please try again later.",
         };
 
-    /// What the player knows the network by whose number ends an error's detail.
+    /// <summary>What the player knows the network by whose number ends an error's detail.</summary>
     public static string? GetSocialNetwork(string? detail) =>
         detail?.LastIndexOf(':') is > 0 and var colon
         && int.TryParse(detail.AsSpan(colon + 1), CultureInfo.InvariantCulture, out var number)

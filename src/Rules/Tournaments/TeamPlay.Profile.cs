@@ -7,11 +7,11 @@ using Vantor.Util;
 // What other players see of this one.
 public sealed partial class TeamPlay
 {
-    /// The server takes nobody without a name.
+    /// <summary>The server takes nobody without a name.</summary>
     const string NameOfTheNameless = "Angler";
     const int FishPerLake = 5;
 
-    /// Something has changed that the server has not stored.
+    /// <summary>Something has changed that the server has not stored.</summary>
     bool localPlayerDirty;
 
     public string CreateProfileData()
@@ -46,14 +46,14 @@ public sealed partial class TeamPlay
         return profile.ToJson();
     }
 
-    /// Bit n stands for the catalogue's sponsorship n.
+    /// <summary>Bit n stands for the catalogue's sponsorship n.</summary>
     ulong SponsorMask() =>
         Sponsorship
             .All.Take(Sponsorship.MostInProfile)
             .Select((sponsor, bit) => SaveGame.Inventory.OwnAny(sponsor.ID) ? 1UL << bit : 0)
             .Aggregate(0UL, static (mask, bit) => mask | bit);
 
-    /// The player as others will see them. What has changed goes to the server with the next update.
+    /// <summary>The player as others will see them. What has changed goes to the server with the next update.</summary>
     public LocalPlayer RefreshLocalPlayer()
     {
         var player = Session.LocalPlayer;
@@ -61,7 +61,7 @@ public sealed partial class TeamPlay
         return player;
     }
 
-    /// Before a login has been answered the callback gets neither a response nor a player.
+    /// <summary>Before a login has been answered the callback gets neither a response nor a player.</summary>
     public void UpdateProfileIfNecessary(TeamPlayCallback<LocalPlayer>? callback, bool registerIfNecessary)
     {
         var player = Session.LocalPlayer;
@@ -111,7 +111,7 @@ public sealed partial class TeamPlay
         }
     }
 
-    /// Whether anything changed.
+    /// <summary>Whether anything changed.</summary>
     bool CopyProfile(LocalPlayer player)
     {
         var before = (player.Name, player.ProfileData, player.DisplaySocialImage);

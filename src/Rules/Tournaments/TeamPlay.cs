@@ -6,13 +6,15 @@ using Vantor.Ui;
 using Vantor.Util;
 using Error = Vantor.Orvane.TeamPlay.Error;
 
+/// <summary>
 /// One save game at the team-play server: logs its player in, keeps their profile in step, notes paid entries and turns
 /// ended tournaments into awards.
+/// </summary>
 public sealed partial class TeamPlay
 {
     const string AppID = "halvik";
 
-    /// Seconds between the logins that nobody asked for.
+    /// <summary>Seconds between the logins that nobody asked for.</summary>
     const float LoginPause = 10;
     const float WaitDialogDelay = .5f;
 
@@ -30,7 +32,7 @@ public sealed partial class TeamPlay
 
     public SaveGame SaveGame { get; }
 
-    /// Reading it logs in a player whom the server knows.
+    /// <summary>Reading it logs in a player whom the server knows.</summary>
     public TeamPlaySession Session
     {
         get
@@ -45,7 +47,7 @@ public sealed partial class TeamPlay
     public static int TournamentsUnlockLevel => VeveduZoz.Instance.GetIntValue("Tournaments.UnlockLevel", null, 3);
     public bool TournamentsAvailable => PlayerData.Level >= TournamentsUnlockLevel;
 
-    /// The secret of the login: for the server only, never for a log. Signing in changes nothing about it.
+    /// <summary>The secret of the login: for the server only, never for a log. Signing in changes nothing about it.</summary>
     public string PlayerKey => KeyOf(SaveGame.GameData);
 
     TeamPlayData Data => SaveGame.GameData.TeamPlay;
@@ -53,7 +55,7 @@ public sealed partial class TeamPlay
     static IdentityProvider? SignInProvider => (AbstractSaveManager.AbstractInstance as HalvikSaveManager)?.IdentityProvider;
     static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
 
-    /// The server has said whether it knows the player.
+    /// <summary>The server has said whether it knows the player.</summary>
     bool HasAnswer => session is { LocalPlayer.RegistrationState: not LocalPlayerRegistrationState.Unknown };
 
     static TeamPlaySession CreateSession()
@@ -66,7 +68,7 @@ public sealed partial class TeamPlay
         return session;
     }
 
-    /// A game without a secret makes one of what all its copies have in common.
+    /// <summary>A game without a secret makes one of what all its copies have in common.</summary>
     static string KeyOf(GameData game)
     {
         if (string.IsNullOrEmpty(game.TeamPlay.LocalID))
@@ -74,11 +76,11 @@ public sealed partial class TeamPlay
         return Credentials.SecretPrefix + game.TeamPlay.LocalID;
     }
 
-    /// Older games had the name of their account for a key.
+    /// <summary>Older games had the name of their account for a key.</summary>
     static Credentials[] NamedPlayer(IdentityData identity, TeamPlayData data) =>
         string.IsNullOrEmpty(identity.ID) || data.PlayerID == 0 ? [] : [new(data.PlayerID, $"{identity.Provider}:{identity.ID}")];
 
-    /// Another game of the same person gives way to this one. Its tournaments and their prizes come along, each once.
+    /// <summary>Another game of the same person gives way to this one. Its tournaments and their prizes come along, each once.</summary>
     public static void Join(GameData game, GameData other, IdentityData otherIdentity)
     {
         var (own, guest) = (game.TeamPlay, other.TeamPlay);
@@ -103,21 +105,21 @@ public sealed partial class TeamPlay
         own.TakeEntries(guest, awarded.Contains);
     }
 
-    /// The player's id belongs to the database that gave it.
+    /// <summary>The player's id belongs to the database that gave it.</summary>
     public void SwitchDatabase(bool useTestDatabase)
     {
         Data.PlayerID = 0;
         Session.UseTestDatabase = useTestDatabase;
     }
 
-    /// At the start of the game.
+    /// <summary>At the start of the game.</summary>
     public void LoginIfSignedIn()
     {
         if (SignInProvider is { Authenticated: true })
             Login(null);
     }
 
-    /// All who ask meanwhile share one call. A player who has never registered counts as logged in.
+    /// <summary>All who ask meanwhile share one call. A player who has never registered counts as logged in.</summary>
     public void Login(Action<Error?>? callback)
     {
         if (HasAnswer)
@@ -157,7 +159,7 @@ public sealed partial class TeamPlay
             callback(error);
     }
 
-    /// The callback runs also after a failure, which the player is told; it does not when they cancel the wait.
+    /// <summary>The callback runs also after a failure, which the player is told; it does not when they cancel the wait.</summary>
     public void LoginWithWaitDialog(Action callback)
     {
         if (HasAnswer)
@@ -180,7 +182,7 @@ public sealed partial class TeamPlay
         });
     }
 
-    /// Once the server has taken the entry. The fee is taken by the screen that joins.
+    /// <summary>Once the server has taken the entry. The fee is taken by the screen that joins.</summary>
     public void JoinTournament(Tournament tournament)
     {
         var id = tournament.TournamentID;
@@ -194,7 +196,7 @@ public sealed partial class TeamPlay
         HalvikLocalNotifications.ScheduleTournamentEndNotifications();
     }
 
-    /// Loads the lakes' schedules, then looks up the saved entries that none of them has.
+    /// <summary>Loads the lakes' schedules, then looks up the saved entries that none of them has.</summary>
     void ValidateSavedEntries()
     {
         var (lakes, current) = (VeveduZoz.Instance.Lakes.ToArray(), new HashSet<long>());
@@ -230,7 +232,7 @@ public sealed partial class TeamPlay
         }
     }
 
-    /// A failure that says nothing about the tournament leaves the entry, whose fee may be paid.
+    /// <summary>A failure that says nothing about the tournament leaves the entry, whose fee may be paid.</summary>
     void LookUpEntry(long id)
     {
         Log.D($"Looking up tournament {id} because we know nothing about it.");
@@ -259,7 +261,7 @@ public sealed partial class TeamPlay
         }
     }
 
-    /// Every reply tells of it anew; the saved entry makes one award of that.
+    /// <summary>Every reply tells of it anew; the saved entry makes one award of that.</summary>
     void TournamentEnded(Notification notification)
     {
         if (notification.Sender is not HalvikTournament tournament || tournament.Session != session)

@@ -1,7 +1,7 @@
 using Vantor.Saving;
 using Vantor.Util;
 
-/// Some places of a tournament, and what they win.
+/// <summary>Some places of a tournament, and what they win.</summary>
 public sealed class TeamPlayPrizeGroup(ObjectDictionary source)
 {
     bool isParsed;
@@ -11,7 +11,7 @@ public sealed class TeamPlayPrizeGroup(ObjectDictionary source)
     public AwardData Prizes { get; set; } =
         AwardDataParser.Instance.ConstructFromDictionary(source.GetChildDictionary("prizes"), null) ?? [];
 
-    /// Null when it does not parse; then nobody wins it.
+    /// <summary>Null when it does not parse; then nobody wins it.</summary>
     public IEvaluatorExpression<double>? Condition
     {
         get

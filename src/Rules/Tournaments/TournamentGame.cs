@@ -3,8 +3,10 @@ using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
+/// <summary>
 /// The outing of one entry: against the clock, for a score. It lives on while the player changes places on the lake, and also
 /// while the game is closed.
+/// </summary>
 public sealed class TournamentGame : Game, IScoredOuting
 {
     const string ContextKey = "TournamentGame";
@@ -41,7 +43,7 @@ public sealed class TournamentGame : Game, IScoredOuting
         }
     }
 
-    /// Where the program ended. A cast that it cut off costs what a recast does, or ending it would be the cheaper one.
+    /// <summary>Where the program ended. A cast that it cut off costs what a recast does, or ending it would be the cheaper one.</summary>
     void TakeUp((float Elapsed, bool IsCastOut) kept)
     {
         TimeElapsed = MathF.Max(outing.TimeElapsed, kept.Elapsed);
@@ -51,7 +53,7 @@ public sealed class TournamentGame : Game, IScoredOuting
         clock?.NoteCast(isOut: false);
     }
 
-    /// The one that the player was on; null when there is none.
+    /// <summary>The one that the player was on; null when there is none.</summary>
     public static TournamentGame? Resume(SaveGame saveGame, HalvikTournament tournament) =>
         saveGame.GameData.TeamPlay.Outings.GetValueOrDefault(tournament.TournamentID) is { } left
         && VeveduZoz.Instance.LakeLocations.Get(left.Location) is { Lake: { } lake } location
@@ -61,7 +63,7 @@ public sealed class TournamentGame : Game, IScoredOuting
     public HalvikTournament Tournament { get; }
     public TimeSpan OutingDuration { get; }
 
-    /// Until the score is taken or the player gives up.
+    /// <summary>Until the score is taken or the player gives up.</summary>
     public bool IsUnderWay => SaveGame!.GameData.TeamPlay.Outings.GetValueOrDefault(Tournament.TournamentID) == outing;
 
     public override float TimeElapsed
@@ -74,15 +76,15 @@ public sealed class TournamentGame : Game, IScoredOuting
         }
     }
 
-    /// A whole number that carries the rule's decimals.
+    /// <summary>A whole number that carries the rule's decimals.</summary>
     public long TournamentScore => outing.Score;
     public bool CanSubmit => TournamentScore > 0;
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     public float TimeAdded => outing.TimeAdded;
     public int TimeAddedCount => outing.TimeAddedCount;
 
-    /// Since a fish was last hooked.
+    /// <summary>Since a fish was last hooked.</summary>
     public int RecastCount => outing.RecastCount;
 
     public override List<string> ActiveLines => outing.Lines;
@@ -90,7 +92,7 @@ public sealed class TournamentGame : Game, IScoredOuting
     public override float TimeRemaining => TimeAllowed - TimeElapsed;
     public override bool ShouldShowRewards => false;
 
-    /// A new place counts once.
+    /// <summary>A new place counts once.</summary>
     public override bool ShouldShowLoadout
     {
         get
@@ -120,7 +122,7 @@ public sealed class TournamentGame : Game, IScoredOuting
         clock?.NoteCast(isOut: false);
     }
 
-    /// The lure comes along.
+    /// <summary>The lure comes along.</summary>
     public void ComeAshore() => clock?.NoteCast(isOut: false);
 
     public void AddTime(float seconds)
@@ -130,7 +132,7 @@ public sealed class TournamentGame : Game, IScoredOuting
         SaveGame!.SaveLocally();
     }
 
-    /// Seconds that the next recast costs.
+    /// <summary>Seconds that the next recast costs.</summary>
     public int RecastDuration()
     {
         var context = new EvaluatorVariables();
@@ -172,11 +174,11 @@ public sealed class TournamentGame : Game, IScoredOuting
             SaveGame!.GameData.TeamPlay.Outings.Remove(Tournament.TournamentID);
     }
 
-    /// Those that count, the best first; equal ones as they were caught.
+    /// <summary>Those that count, the best first; equal ones as they were caught.</summary>
     public List<FishEntry> GetTournamentFish() =>
         [.. relevantFishByValue.OrderByDescending(static entry => entry.Value).Select(static entry => entry.Key)];
 
-    /// The callback hears exactly once; it gets the tournament when the score was taken.
+    /// <summary>The callback hears exactly once; it gets the tournament when the score was taken.</summary>
     public void SubmitScore(TeamPlayCallback<Tournament>? callback)
     {
         var (teamPlay, data, id) = (SaveGame!.TeamPlay, SaveGame.GameData.TeamPlay, Tournament.TournamentID);

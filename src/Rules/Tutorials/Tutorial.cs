@@ -1,4 +1,4 @@
-/// What is explained to a player once. The values are bits in the save.
+/// <summary>What is explained to a player once. The values are bits in the save.</summary>
 public enum Tutorial
 {
     Fishing = 1,
@@ -53,7 +53,7 @@ public enum Tutorial
     SaltwaterIntro,
 }
 
-/// What screens report to the tutorials.
+/// <summary>What screens report to the tutorials.</summary>
 public enum TutorialStep
 {
     ClaimDialogDisplayed = 2,

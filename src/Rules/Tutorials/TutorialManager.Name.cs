@@ -1,6 +1,6 @@
 public sealed partial class TutorialManager
 {
-    /// An overlay's template, or the name that a sequence gives to what it shows.
+    /// <summary>An overlay's template, or the name that a sequence gives to what it shows.</summary>
     public static class Name
     {
         public const string Prefix = "tutorial_";

@@ -2,7 +2,7 @@ using Vantor.Config;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// When a tutorial may start.
+/// <summary>When a tutorial may start.</summary>
 public sealed partial class TutorialManager
 {
     public const string SecondLakeID = "lakePowell";
@@ -11,12 +11,12 @@ public sealed partial class TutorialManager
     static VeveduZoz Catalogue => VeveduZoz.Instance;
     public int Level => SaveGame.GameData.Player.Level;
 
-    /// The first lure that level 1 brings into the shop.
+    /// <summary>The first lure that level 1 brings into the shop.</summary>
     public static HalvikStoreItemBundle? ShopTutorialPurchase =>
         (HalvikStoreItemBundle?)
             Array.Find(Catalogue.Store.GetItems("lure"), static item => Catalogue.GetIntValue(item.UnlockedVariable, null, 0) == 1);
 
-    /// Ask only in order to start it: a rule that finds the player experienced marks tutorials as seen.
+    /// <summary>Ask only in order to start it: a rule that finds the player experienced marks tutorials as seen.</summary>
     public bool CanStartTutorial(Tutorial tutorial) =>
         !HasSeenTutorial(tutorial)
         && ActiveTutorial == null
@@ -54,7 +54,7 @@ public sealed partial class TutorialManager
 
     bool IsUsedUp(IInventoryItem? item) => item != null && SaveGame.Inventory[item.ID] == 0;
 
-    /// Who knows the game is left alone from then on.
+    /// <summary>Who knows the game is left alone from then on.</summary>
     bool IsNewcomerUnless(bool knowsTheGame)
     {
         if (!knowsTheGame)
@@ -73,7 +73,7 @@ public sealed partial class TutorialManager
         return false;
     }
 
-    /// Not news to somebody who has bought their way into later places.
+    /// <summary>Not news to somebody who has bought their way into later places.</summary>
     bool HasJustOpenedSecondLake() =>
         Catalogue.Lakes.Get(SecondLakeID)?.GetLocations().FirstOrDefault()?.UnlockLevel == Level
         && !Catalogue.LakeLocations.Any(place =>

@@ -2,31 +2,31 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// Shows a player's tutorials: the answer to what `TutorialManager.Step` reports.
+/// <summary>Shows a player's tutorials: the answer to what `TutorialManager.Step` reports.</summary>
 public interface ITutorialGuide
 {
-    /// The overlay, or what the sequence shows now.
+    /// <summary>The overlay, or what the sequence shows now.</summary>
     SceneObject? ActiveTutorial { get; }
 
     void Step(TutorialStep step, object? context);
     void ContinueFTUETutorial();
     void FinishTutorial(Tutorial tutorial, string name);
 
-    /// Another game begins.
+    /// <summary>Another game begins.</summary>
     void Leave();
 }
 
-/// Which tutorials a player has seen, and when one may start.
+/// <summary>Which tutorials a player has seen, and when one may start.</summary>
 public sealed partial class TutorialManager(SaveGame saveGame)
 {
     public const string TutorialBeganNotification = "TutorialBegan",
         TutorialEndedNotification = "TutorialEnded",
         TutorialKey = "tutorial";
 
-    /// The first lure that a player buys.
+    /// <summary>The first lure that a player buys.</summary>
     public const string LessonLureID = "lure_SlateFin";
 
-    /// Set at the start; without it nothing is shown.
+    /// <summary>Set at the start; without it nothing is shown.</summary>
     public static Func<TutorialManager, ITutorialGuide>? MakeGuide { get; set; }
 
     public SaveGame SaveGame { get; } = saveGame;
@@ -35,16 +35,18 @@ public sealed partial class TutorialManager(SaveGame saveGame)
 
     public SceneObject? ActiveTutorial => Guide?.ActiveTutorial;
 
-    /// The outing on the water, from when its scene has loaded.
+    /// <summary>The outing on the water, from when its scene has loaded.</summary>
     public Game? CurrentGame { get; private set; }
 
-    /// What screens and phases report.
+    /// <summary>What screens and phases report.</summary>
     public void Step(TutorialStep step, object? context = null) => Guide?.Step(step, context);
 
+    /// <summary>
     /// The shop, the first outing or the chest: the first of them that may start. Asked at each menu and after the first level.
+    /// </summary>
     public void ContinueFTUETutorial() => Guide?.ContinueFTUETutorial();
 
-    /// Marks it as seen and takes it off the screen, if it is what is shown.
+    /// <summary>Marks it as seen and takes it off the screen, if it is what is shown.</summary>
     public void FinishTutorial(Tutorial tutorial, string name) => Guide?.FinishTutorial(tutorial, name);
 
     public void StartGame(Game game) => CurrentGame = game;
@@ -57,7 +59,7 @@ public sealed partial class TutorialManager(SaveGame saveGame)
 
     public bool HasSeenTutorial(Tutorial tutorial) => BitSetUtil.IsBitSet(SaveGame.PreferencesData.ShownTutorials, (int)tutorial);
 
-    /// Whether this changed anything.
+    /// <summary>Whether this changed anything.</summary>
     public bool SetHasSeenTutorial(Tutorial tutorial, bool seen)
     {
         if (HasSeenTutorial(tutorial) == seen)
@@ -105,7 +107,9 @@ public sealed partial class TutorialManager(SaveGame saveGame)
             Tutorial.ShortRod
         );
 
+    /// <summary>
     /// For those who fish without being shown how: what the tutorials would have given, and a license for the first lake.
+    /// </summary>
     public void SkipTutorials()
     {
         if (!HasSeenTutorial(Tutorial.Fishing) && SaveGame.GameData.Player.Level <= 1)
@@ -120,7 +124,7 @@ public sealed partial class TutorialManager(SaveGame saveGame)
         Mark(Enum.GetValues<Tutorial>());
     }
 
-    /// For tests and showrooms: a player who has come that far, and has been told so.
+    /// <summary>For tests and showrooms: a player who has come that far, and has been told so.</summary>
     public void SkipToLevel(int level)
     {
         SkipTutorials();
@@ -130,7 +134,7 @@ public sealed partial class TutorialManager(SaveGame saveGame)
         SaveGame.GameData.Player.LastLevelUpDisplayed = level;
     }
 
-    /// Before any server has told the time, it would have run out in 1970.
+    /// <summary>Before any server has told the time, it would have run out in 1970.</summary>
     void GiveHomeLicense()
     {
         if (VeveduZoz.Instance.Expirables.Get(HalvikExpirableItems.DefaultLakeLicenseID) is { } license)
@@ -145,7 +149,9 @@ public sealed partial class TutorialManager(SaveGame saveGame)
 
     public bool IsActiveTutorial(string name) => ActiveTutorial.Exists() && ActiveTutorial.Name == name;
 
+    /// <summary>
     /// A player from before the second part of the first outing has done it all; everybody else is told what came with it.
+    /// </summary>
     public void BecomeCurrentGame()
     {
         if (!HasSeenTutorial(Tutorial.ClaimDialog) || HasSeenTutorial(Tutorial.FishingPartTwo))

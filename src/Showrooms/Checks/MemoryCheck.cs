@@ -1,13 +1,15 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+/// <summary>
 /// The script step `memory`: prints what the game holds after a full collection, and fails when managed heap, GPU objects or
 /// living components have grown since the step was first done. The size of the process is only told: allocators keep what they like.
+/// </summary>
 public static class MemoryCheck
 {
     const double Megabyte = 1 << 20;
 
-    /// In the order above. Pools and caches let the heap swing by a fifth.
+    /// <summary>In the order above. Pools and caches let the heap swing by a fifth.</summary>
     static readonly double[] AllowedGrowth = [1.25, 1.05, 1.05];
 
     public static void Register()

@@ -6,13 +6,15 @@ using Vantor.Orvane;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// Script steps that look for dead ends, by the run's `--seed`:
-/// <code>
+/// &lt;code>
 /// monkey SECONDS · find-menu SECONDS
-/// </code>
+/// &lt;/code>
 /// The monkey clicks, drags, types, presses Escape, resizes the window and looks away at random. It likes best what it has pressed
 /// least, and on the water it sometimes fishes properly for a while, so that it gets everywhere. `find-menu` makes for the main
 /// menu with pointer and Escape. Both fail on a wait dialog that stays. The log tells all that they do.
+/// </summary>
 public sealed class Monkey
 {
     sealed record Target(Component Thing, Vector2 Place)
@@ -44,7 +46,7 @@ public sealed class Monkey
         new('W', 300),
     ];
 
-    /// Captions that lead towards the menu, the surest first.
+    /// <summary>Captions that lead towards the menu, the surest first.</summary>
     static readonly string[] WaysOut = ["Yes", "Leave", "Release", "OK", ZAZDialog.DismissLabel, "Awesome", "Continue", "Back"];
 
     readonly Script script;
@@ -88,7 +90,7 @@ public sealed class Monkey
 
     static double Now => Clock.UnscaledTimePrecise;
 
-    /// Not while a question lies over the wait dialog: then it is the game that waits.
+    /// <summary>Not while a question lies over the wait dialog: then it is the game that waits.</summary>
     static bool IsWaiting =>
         Scenes.FindObject(nameof(SceneLoadSpinner)) != null
         || (Scenes.FindAll<WaitDialog>().Any() || MessageQueueManager.Instance.CurrentMessage?.Message is DelayedDialogMessage)
@@ -120,7 +122,7 @@ public sealed class Monkey
             Fail("the menu was not reached");
     }
 
-    /// One element for each frame, like all that it calls.
+    /// <summary>One element for each frame, like all that it calls.</summary>
     IEnumerable Repeat(Func<IEnumerable> act, Func<bool> until)
     {
         // Only a stepped run keeps links and the clipboard inside the game, and a test device's console can crash it on purpose.
@@ -183,7 +185,7 @@ public sealed class Monkey
         };
     }
 
-    /// Alone or in a tournament; it may be distracted before it gets there.
+    /// <summary>Alone or in a tournament; it may be distracted before it gets there.</summary>
     IEnumerable HeadForWater()
     {
         for (var steps = chance.Next(LongestTrip); steps > 0 && !IsOnTheWater && !IsWaiting; steps--)
@@ -284,7 +286,7 @@ public sealed class Monkey
         yield return null;
     }
 
-    /// Breaks off at any moment of a cast or a fight.
+    /// <summary>Breaks off at any moment of a cast or a fight.</summary>
     IEnumerable Fish()
     {
         Tell("fishes");

@@ -2,7 +2,7 @@ using Vantor.Config;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// A player who has been everywhere: the long names and large numbers that screens must have room for.
+/// <summary>A player who has been everywhere: the long names and large numbers that screens must have room for.</summary>
 public static class RichSave
 {
     const int Level = 60;

@@ -8,25 +8,27 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// Script steps that look at everything that is registered:
-/// <code>
+/// &lt;code>
 /// tour screens|showrooms|places [PICTURE-FOLDER] · rich-save · sample-rewards · player LEVEL SILVER · skip-to DATE · compile-shaders
 /// catch-giants SCALE · expect-saved (whoever is switched off now has lost nothing)
-/// </code>
+/// &lt;/code>
 /// A tour opens each scene and dialog alone and draws it at 16 : 9, 4 : 3 and 21 : 9. It fails on a text that runs out of
 /// its box, and like every script on an error in the log.
+/// </summary>
 public static class Tour
 {
     const string EmptyScene = "Nothing";
 
-    /// Frames until what slides or fades in has come to rest.
+    /// <summary>Frames until what slides or fades in has come to rest.</summary>
     const int SettlingFrames = 75;
     const int SpareGear = 10;
     const int GiantsOfAKind = 5;
 
     static readonly (string Name, int Width, int Height)[] Windows = [("wide", 960, 540), ("narrow", 720, 540), ("ultrawide", 1260, 540)];
 
-    /// `gameScenes` are those that the game itself has; all others are showrooms.
+    /// <summary>`gameScenes` are those that the game itself has; all others are showrooms.</summary>
     public static void Register(string[] gameScenes)
     {
         Script.AddStep(
@@ -43,7 +45,7 @@ public static class Tour
         Script.AddInstantStep("compile-shaders", static (script, _) => FailOn(script, ShaderCheck.CompileAll()));
     }
 
-    /// Somebody with a name who has had the lessons, with a newcomer's gear and some to spare.
+    /// <summary>Somebody with a name who has had the lessons, with a newcomer's gear and some to spare.</summary>
     static void MakePlayer(Script script, string[] arguments)
     {
         var (save, level) = (HalvikSaveManager.Instance!.CurrentSaveGame, (int)script.Number(arguments[0]));
@@ -58,7 +60,7 @@ public static class Tour
         belongings.ApplyWhatFits(save, "sample");
     }
 
-    /// Compares the save on the disk with the game in what the player earns and spends.
+    /// <summary>Compares the save on the disk with the game in what the player earns and spends.</summary>
     static void ExpectSaved(Script script, string[] arguments)
     {
         SaveRecords.Read(File.ReadAllText(LocalFileSaveBacking.FakeCognitoFilePath("Main", "Main")), out SaveGame? stored);
@@ -71,7 +73,9 @@ public static class Tour
             Json.ParseObject(Encoding.UTF8.GetString(new MainData(save, SaveRecords.NewMetadata()).Game.Bytes))!;
     }
 
+    /// <summary>
     /// Books legends of all the lake's species into the outing, the heaviest last. At scale 1 no rival has a heavier or longer catch.
+    /// </summary>
     static void CatchGiants(Script script, string[] arguments)
     {
         var lake = Scenes.FindAll<LakeController>().Single();
@@ -91,7 +95,7 @@ public static class Tour
         }
     }
 
-    /// For the device, the game and the server inside it.
+    /// <summary>For the device, the game and the server inside it.</summary>
     static void SkipTime(Script script, string[] arguments)
     {
         var time = DateTimeOffset.Parse(arguments[0], CultureInfo.InvariantCulture);

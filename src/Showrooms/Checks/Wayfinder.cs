@@ -3,11 +3,13 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+/// <summary>
 /// The script step `reach "GOAL" "WAY" …`, for long evenings in which offers and advice may or may not come.
 /// Until the goal stands still on the screen, it presses the first of the ways that does; where there is none,
 /// it politely puts away what is in front. It goes by what the screen shows and acts through the pointer alone.
 /// A way that has to be pressed twice leads nowhere, and fails.
 /// Each word is a whole text or name, unless it ends in "…".
+/// </summary>
 static class Wayfinder
 {
     // Seconds.
@@ -15,10 +17,10 @@ static class Wayfinder
         BeforePressingAgain = 3,
         Patience = 90;
 
-    /// Goes up from screen to screen, and is the same button on all of them.
+    /// <summary>Goes up from screen to screen, and is the same button on all of them.</summary>
     const string Back = "Back";
 
-    /// In the order in which they are looked for.
+    /// <summary>In the order in which they are looked for.</summary>
     static readonly string[] Excuses = [ZAZDialog.DismissLabel, "Later", "Not now", "No", "Keep fishing", "Into the box", "Awesome", "OK"];
 
     public static IEnumerator Step(Script script, string[] arguments)
@@ -74,7 +76,7 @@ static class Wayfinder
 
     sealed record Sight(string Caption, Vector2 Place)
     {
-        /// What bobs or pulses is still in its place.
+        /// <summary>What bobs or pulses is still in its place.</summary>
         const float Sway = .015f;
 
         public bool IsSameAs(Sight? other) => other?.Caption == Caption && Vector2.Distance(other.Place, Place) < Sway;

@@ -1,6 +1,6 @@
 using Vantor.Engine.Interface;
 
-/// Everything that can be pressed, in every state.
+/// <summary>Everything that can be pressed, in every state.</summary>
 static class ButtonsPage
 {
     static readonly (string Label, Face Face, Sprite? Icon)[] Kinds =

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// A shelf of a shop, filled from a list, and what is known of the ware that is chosen.
+/// <summary>A shelf of a shop, filled from a list, and what is known of the ware that is chosen.</summary>
 static class CardsPage
 {
     sealed record Ware(
@@ -34,7 +34,7 @@ static class CardsPage
         new("lure_deepthought", "Deep Thought", "Jig, sinks to 12 m", 900, "dudu", 2, 5, Level: 24),
     ];
 
-    /// A ware among others.
+    /// <summary>A ware among others.</summary>
     sealed class WareCard : Card
     {
         readonly Picture picture = new(null, 134);
@@ -91,7 +91,7 @@ static class CardsPage
         }
     }
 
-    /// Everything about one.
+    /// <summary>Everything about one.</summary>
     sealed class DetailCard : Card
     {
         readonly Picture picture = new(null, 250);

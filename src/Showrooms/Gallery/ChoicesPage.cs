@@ -1,6 +1,6 @@
 using Vantor.Engine.Interface;
 
-/// Things to switch, slide and type in, in every state; on dark ground and on paper.
+/// <summary>Things to switch, slide and type in, in every state; on dark ground and on paper.</summary>
 static class ChoicesPage
 {
     public static Widget Build() =>

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Everything that can be pressed, dragged and typed in; what it does is written below it.
+/// <summary>Everything that can be pressed, dragged and typed in; what it does is written below it.</summary>
 static class ControlsPage
 {
     public static Widget Build()

@@ -1,6 +1,6 @@
 using Vantor.Engine.Interface;
 
-/// A developer window with a little of everything.
+/// <summary>A developer window with a little of everything.</summary>
 static class DeveloperSample
 {
     public static void Open()

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// A question on a card, and the guide with something to say.
+/// <summary>A question on a card, and the guide with something to say.</summary>
 static class DialogPage
 {
     public static Widget Build()

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Every part of the interface in every state, a few pages of it.
+/// <summary>Every part of the interface in every state, a few pages of it.</summary>
 public static class Gallery
 {
     static readonly (string Name, Sprite Icon, Func<Widget> Build)[] Pages =
@@ -41,7 +41,7 @@ public static class Gallery
         tabs.Children.First().Require<Tab>().IsOn = true;
     }
 
-    /// A page's part with its name above it.
+    /// <summary>A page's part with its name above it.</summary>
     public static Widget Part(string name, Widget content, float gap = 14) =>
         new Column(gap)
         {

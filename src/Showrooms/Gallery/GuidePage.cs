@@ -1,6 +1,6 @@
 using Vantor.Engine.Interface;
 
-/// The guide character in her seven poses.
+/// <summary>The guide character in her seven poses.</summary>
 static class GuidePage
 {
     public static Widget Build()

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// All icons with their names.
+/// <summary>All icons with their names.</summary>
 static partial class IconsPage
 {
     public static Widget Build()
@@ -28,7 +28,7 @@ static partial class IconsPage
         return new Panel { Children = { grid } };
     }
 
-    /// Between the words of a name.
+    /// <summary>Between the words of a name.</summary>
     [GeneratedRegex("(?<=[a-z])(?=[A-Z])")]
     private static partial Regex Words();
 }

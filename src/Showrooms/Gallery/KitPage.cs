@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// The kit's parts side by side.
+/// <summary>The kit's parts side by side.</summary>
 static class KitPage
 {
     public static Widget Build() =>

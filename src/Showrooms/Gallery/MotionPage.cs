@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Clips that a trigger, a boolean or a number sets off, and things that fly.
+/// <summary>Clips that a trigger, a boolean or a number sets off, and things that fly.</summary>
 static class MotionPage
 {
     static readonly Clip Rest = new(1),
@@ -20,7 +20,7 @@ static class MotionPage
             Children = { Clips(), Flights() },
         };
 
-    /// Hears what the clips call.
+    /// <summary>Hears what the clips call.</summary>
     sealed class Listener(Text told) : Component
     {
         public void Told(string what) => told.Value = what;

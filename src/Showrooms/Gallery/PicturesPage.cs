@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// What pictures, groups and masks can do.
+/// <summary>What pictures, groups and masks can do.</summary>
 static class PicturesPage
 {
     public static Widget Build() =>
@@ -65,7 +65,7 @@ static class PicturesPage
             },
         };
 
-    /// Empties and fills again.
+    /// <summary>Empties and fills again.</summary>
     sealed class Filling : Inset
     {
         public Picture Picture { get; } = new(Icons.SilverJar, 130);

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Keeps a control looking as if the pointer were on it, or pressing it.
+/// <summary>Keeps a control looking as if the pointer were on it, or pressing it.</summary>
 sealed class Posed(bool isPressed = false) : Component
 {
     static readonly PointerAction Nowhere = new();
@@ -15,7 +15,7 @@ sealed class Posed(bool isPressed = false) : Component
     }
 }
 
-/// The states that a control can be in, side by side.
+/// <summary>The states that a control can be in, side by side.</summary>
 static class States
 {
     public static readonly string[] All = ["Normal", "Pointed at", "Pressed", "Disabled"];

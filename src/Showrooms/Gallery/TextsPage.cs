@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// What texts can do.
+/// <summary>What texts can do.</summary>
 static class TextsPage
 {
     const string Story =

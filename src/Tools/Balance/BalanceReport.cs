@@ -6,7 +6,7 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
-/// How a sample angler gets on, and where one gets stuck.
+/// <summary>How a sample angler gets on, and where one gets stuck.</summary>
 static class BalanceReport
 {
     const int CheckedHours = 20,
@@ -16,7 +16,7 @@ static class BalanceReport
 
     static readonly int[] Marks = [1, 2, 5, 10, 20, 35, 50, 75, 100];
 
-    /// The same angler for the same seed; each begins on a day of their own.
+    /// <summary>The same angler for the same seed; each begins on a day of their own.</summary>
     static SampleAngler NewAngler(int seed = 1)
     {
         SourceCatalogue.Load();
@@ -48,7 +48,7 @@ static class BalanceReport
         return deadEnds.Length == 0 ? 0 : 1;
     }
 
-    /// What a player looks forward to: a rod or a reel bought, and a new lake.
+    /// <summary>What a player looks forward to: a rod or a reel bought, and a new lake.</summary>
     static int Novelties(SampleAngler angler) =>
         angler.Shopper.Upgrades
         + Places()
@@ -56,7 +56,7 @@ static class BalanceReport
             .DistinctBy(place => place.Lake)
             .Count();
 
-    /// Something new should come every two to five outings.
+    /// <summary>Something new should come every two to five outings.</summary>
     static string Row(SampleAngler angler, float outingsPerNovelty, float outingsPerPurchase)
     {
         var (save, places) = (angler.Save, Places().ToArray());
@@ -70,7 +70,7 @@ static class BalanceReport
     static IEnumerable<LakeLocation> Places() =>
         VeveduZoz.Instance.LakeLocations.Where(location => location.Lake is { Inaccessible: false });
 
-    /// Where the first weeks would lead nowhere.
+    /// <summary>Where the first weeks would lead nowhere.</summary>
     public static IEnumerable<string> DeadEnds()
     {
         var printed = EngineLog.PrintFrom;

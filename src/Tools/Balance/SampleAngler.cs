@@ -5,8 +5,10 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
+/// <summary>
 /// Somebody of average skill who fishes for an hour a day, in a real save game and at the real prices. The fights themselves
 /// are left out: so many fish are landed, so many get away with the lure.
+/// </summary>
 sealed class SampleAngler
 {
     const int OutingsPerHour = 3;
@@ -14,18 +16,18 @@ sealed class SampleAngler
     const float SecondsPerCast = 100;
     const float Accuracy = .55f;
 
-    /// Of casts that reach a hotspot: at first, and what owning all rods and reels adds.
+    /// <summary>Of casts that reach a hotspot: at first, and what owning all rods and reels adds.</summary>
     const float HotspotShare = .3f,
         HotspotShareOfGear = .2f;
 
-    /// Of hooked fish that take the lure along: a medium one, and more for each size above it.
+    /// <summary>Of hooked fish that take the lure along: a medium one, and more for each size above it.</summary>
     const float LossShare = .03f,
         LossShareBySize = .07f;
 
-    /// Of a lure, below which a fish turns away.
+    /// <summary>Of a lure, below which a fish turns away.</summary>
     const float LeastAppeal = .5f;
 
-    /// What a visit to the shop leaves in the purse.
+    /// <summary>What a visit to the shop leaves in the purse.</summary>
     const float Reserve = .25f;
 
     static VeveduZoz Catalogue => VeveduZoz.Instance;
@@ -34,10 +36,10 @@ sealed class SampleAngler
     public Shopper Shopper { get; }
     public int Hours { get; private set; }
 
-    /// Outings that had to be skipped because no license could be paid.
+    /// <summary>Outings that had to be skipped because no license could be paid.</summary>
     public int StrandedOutings { get; private set; }
 
-    /// Hours that ended with a full jar.
+    /// <summary>Hours that ended with a full jar.</summary>
     public int HoursOfFullJar { get; private set; }
     public int Landed { get; private set; }
     public int Legends { get; private set; }
@@ -86,7 +88,7 @@ sealed class SampleAngler
         HoursOfFullJar += Save.Currency.Basic.MaxedOut ? 1 : 0;
     }
 
-    /// One card, and the gift of the day.
+    /// <summary>One card, and the gift of the day.</summary>
     void TakeGifts()
     {
         var prizes = new PickOnePrizes(Save);
@@ -133,7 +135,7 @@ sealed class SampleAngler
         return GameFishingEndReason.FishCaught;
     }
 
-    /// The better the lure, the likelier the fish. Null when it tempts none of them.
+    /// <summary>The better the lure, the likelier the fish. Null when it tempts none of them.</summary>
     static FishSpawnProperties? Bite(List<FishSpawnProperties> around, Lure lure)
     {
         var appeals = around
@@ -143,7 +145,7 @@ sealed class SampleAngler
         return around.ElementAtOrDefault(Array.FindIndex(appeals, appeal => appeal > 0 && (draw -= appeal) <= 0));
     }
 
-    /// The best fish go on ice until tomorrow, all others are let go at once.
+    /// <summary>The best fish go on ice until tomorrow, all others are let go at once.</summary>
     void Land(FishSpawnProperties bite, SoloGame outing)
     {
         var fish = bite.Fish;

@@ -4,10 +4,10 @@ using Vantor.Saving;
 
 namespace Halvik.Tools;
 
-/// Spends the sample angler's silver and pearls like somebody who likes new things but also wants to fish tomorrow.
+/// <summary>Spends the sample angler's silver and pearls like somebody who likes new things but also wants to fish tomorrow.</summary>
 sealed class Shopper(SaveGame save, float reserve)
 {
-    /// What a license, a lure or a spool may cost of what is in the purse.
+    /// <summary>What a license, a lure or a spool may cost of what is in the purse.</summary>
     const float LicenseShare = .5f,
         TackleShare = .15f;
     const int LuresAtHand = 3,
@@ -26,10 +26,10 @@ sealed class Shopper(SaveGame save, float reserve)
             .Select(ladder => ladder.ToArray()),
     ];
 
-    /// Silver by what it was spent on.
+    /// <summary>Silver by what it was spent on.</summary>
     public SortedDictionary<string, int> Spent { get; } = [];
 
-    /// Rods and reels bought.
+    /// <summary>Rods and reels bought.</summary>
     public int Upgrades { get; private set; }
 
     public int GearSold => ladders.Sum(ladder => ladder.Length);
@@ -47,7 +47,7 @@ sealed class Shopper(SaveGame save, float reserve)
         return bought;
     }
 
-    /// The newest place first, then the one before, then any; null when no license can be paid.
+    /// <summary>The newest place first, then the one before, then any; null when no license can be paid.</summary>
     public LakeLocation? ChooseLocation(int outing)
     {
         var open = Catalogue
@@ -68,7 +68,7 @@ sealed class Shopper(SaveGame save, float reserve)
             && Buy(license, "licenses")
         );
 
-    /// The lure that tempts most of what lives there, and a spool that is allowed.
+    /// <summary>The lure that tempts most of what lives there, and a spool that is allowed.</summary>
     public (Lure, FishingLine?) Prepare(LakeLocation location)
     {
         if (location.Lake!.IsSaltwater && !save.GameData.HasReceivedFreeSaltwaterGear)
@@ -121,7 +121,7 @@ sealed class Shopper(SaveGame save, float reserve)
             .Cast<StoreItemBundle>()
             .Any(rod => rod.Contents.GetInventory(item.PrimaryInventoryItem!) != null);
 
-    /// The dearest next step of a ladder that leaves something in the purse; pearls go into slots and new places.
+    /// <summary>The dearest next step of a ladder that leaves something in the purse; pearls go into slots and new places.</summary>
     public void Upgrade()
     {
         var steps = ladders

@@ -6,7 +6,7 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
-/// The mistakes that a catalogue can hold.
+/// <summary>The mistakes that a catalogue can hold.</summary>
 static partial class CatalogueChecks
 {
     static VeveduZoz Catalogue => SourceCatalogue.Load();
@@ -56,7 +56,7 @@ static partial class CatalogueChecks
     [GeneratedRegex("^[A-Za-z_][A-Za-z0-9_]*$")]
     private static partial Regex PlainId();
 
-    /// Another name or picture does not make another fish.
+    /// <summary>Another name or picture does not make another fish.</summary>
     static IEnumerable<string> Twins(VeveduZoz catalogue)
     {
         string[] looks = ["id", "name", "description", "icon", "gameResources", "scene", "numericID"];

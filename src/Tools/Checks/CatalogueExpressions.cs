@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
-/// Every expression of the catalogue: does it parse, and does it speak of things that exist?
+/// <summary>Every expression of the catalogue: does it parse, and does it speak of things that exist?</summary>
 static partial class CatalogueExpressions
 {
     public static IEnumerable<string> Broken(VeveduZoz catalogue)
@@ -31,7 +31,7 @@ static partial class CatalogueExpressions
             select ($"{list.Name} {entry.ID} {expression.Key}", expression.Text),
         ];
 
-    /// Awards state amounts as numbers or expressions.
+    /// <summary>Awards state amounts as numbers or expressions.</summary>
     static IEnumerable<(string Key, string Text)> Amounts(string where, ObjectDictionary award) =>
         from part in award
             .Append(new("", null))

@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
-/// Ids in one list that name an entry of another.
+/// <summary>Ids in one list that name an entry of another.</summary>
 static class CatalogueReferences
 {
     public static IEnumerable<string> Broken(VeveduZoz catalogue)

@@ -1,9 +1,9 @@
 namespace Halvik.Tools;
 
-/// Looks for one kind of mistake in the content and tells each in a line. `./tool check` and the tests run them all.
+/// <summary>Looks for one kind of mistake in the content and tells each in a line. `./tool check` and the tests run them all.</summary>
 public sealed record ContentCheck(string Name, Func<IEnumerable<string>> FindMistakes)
 {
-    /// Every check there is; another subject adds its own here.
+    /// <summary>Every check there is; another subject adds its own here.</summary>
     public static readonly ContentCheck[] All =
     [
         .. CatalogueChecks.All,
@@ -30,7 +30,7 @@ public sealed record ContentCheck(string Name, Func<IEnumerable<string>> FindMis
         return failed == 0 ? 0 : 1;
     }
 
-    /// A check that plays with the content may fall over what another one tells.
+    /// <summary>A check that plays with the content may fall over what another one tells.</summary>
     string[] Try()
     {
         try

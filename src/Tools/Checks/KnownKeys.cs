@@ -2,7 +2,9 @@ using System.Text.RegularExpressions;
 
 namespace Halvik.Tools;
 
+/// <summary>
 /// What the game reads at the root of the catalogue and among its values. A misspelt name would do nothing, without a word.
+/// </summary>
 static class KnownKeys
 {
     static readonly string[] Roots =
@@ -34,7 +36,7 @@ static class KnownKeys
         "TutorialGuyMessage",
     ];
 
-    /// "*" stands for an id, "a/b" for either, "#" for a number.
+    /// <summary>"*" stands for an id, "a/b" for either, "#" for a number.</summary>
     static readonly string[] Values =
     [
         "StoreItem.*.Unlocked/Hidden",
@@ -71,7 +73,7 @@ static class KnownKeys
         "ExitFishingAdDelayAfterLogin/ExitFishingAdDelayAfterLastAd",
     ];
 
-    /// Plain texts, not expressions.
+    /// <summary>Plain texts, not expressions.</summary>
     static readonly string[] Texts =
     [
         "PlayerCard.LegendaryNameFormat",
@@ -91,7 +93,7 @@ static class KnownKeys
 
     public static bool IsText(string value) => TextNames.IsMatch(value);
 
-    /// A value that only other expressions of the catalogue use is known too.
+    /// <summary>A value that only other expressions of the catalogue use is known too.</summary>
     public static IEnumerable<string> Unread(VeveduZoz catalogue)
     {
         var used = CatalogueExpressions.All(catalogue).Select(expression => expression.Text).ToArray();

@@ -4,14 +4,14 @@ using static ZAZMessageKey;
 
 namespace Halvik.Tools;
 
-/// Does the guide have all her lines, and will the lessons go on after each?
+/// <summary>Does the guide have all her lines, and will the lessons go on after each?</summary>
 public static class LessonChecks
 {
-    /// Letters in a row of the bubble beside her, and of the smaller one while the player acts.
+    /// <summary>Letters in a row of the bubble beside her, and of the smaller one while the player acts.</summary>
     const int LongestRow = 48,
         LongestRowWhilePlaying = 36;
 
-    /// The lesson takes these away itself; all others must have their button, or the game waits for ever.
+    /// <summary>The lesson takes these away itself; all others must have their button, or the game waits for ever.</summary>
     static readonly ZAZMessageKey[] WithoutButton =
     [
         SWIPE_TO_ATTRACT,
@@ -81,7 +81,7 @@ public static class LessonChecks
                 .Sum(fish => fish.Weight * lure.AttractionForFishAtLake(catalogue.Fish.Get(fish.FishID)!, place.Lake!, week));
     }
 
-    /// A level inside the lessons, none after them, or two at once would each break the way to the first outing.
+    /// <summary>A level inside the lessons, none after them, or two at once would each break the way to the first outing.</summary>
     static IEnumerable<string> FindWrongPay()
     {
         var save = SaveGame.CreateNew();

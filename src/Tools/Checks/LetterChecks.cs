@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
-/// Whether every shipped letter can be sent and shown, and its button leads somewhere.
+/// <summary>Whether every shipped letter can be sent and shown, and its button leads somewhere.</summary>
 public static class LetterChecks
 {
     public static readonly ContentCheck[] All =

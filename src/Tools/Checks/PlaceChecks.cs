@@ -1,6 +1,6 @@
 namespace Halvik.Tools;
 
-/// Are the places of the lakes complete, and can one fish there?
+/// <summary>Are the places of the lakes complete, and can one fish there?</summary>
 static class PlaceChecks
 {
     public static readonly ContentCheck[] All =

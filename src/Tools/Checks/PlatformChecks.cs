@@ -3,7 +3,7 @@ using Vantor;
 
 namespace Halvik.Tools;
 
-/// Whether what the stand-ins read in content/platform fits the catalogue.
+/// <summary>Whether what the stand-ins read in content/platform fits the catalogue.</summary>
 static class PlatformChecks
 {
     public static readonly ContentCheck[] All =

@@ -3,7 +3,7 @@ using Vantor.Config.File;
 
 namespace Halvik.Tools;
 
-/// Ids that code looks up by name.
+/// <summary>Ids that code looks up by name.</summary>
 static class RequiredIds
 {
     public static IEnumerable<string> Missing(VeveduZoz catalogue) =>
@@ -44,7 +44,7 @@ static class RequiredIds
             .. Places(catalogue),
         ];
 
-    /// The first lake ships with the game; the tip sheet leaves out the last one, which must be the lake of the lessons.
+    /// <summary>The first lake ships with the game; the tip sheet leaves out the last one, which must be the lake of the lessons.</summary>
     static IEnumerable<string> Places(VeveduZoz catalogue)
     {
         if (catalogue.Lakes.FirstOrDefault()?.ID != "lakeMinnetonka")

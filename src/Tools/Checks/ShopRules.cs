@@ -4,22 +4,24 @@ using Vantor.Saving;
 
 namespace Halvik.Tools;
 
-/// What the shop's pages take for granted.
+/// <summary>What the shop's pages take for granted.</summary>
 static class ShopRules
 {
     const int LinesInFamily = 6;
 
-    /// Below that a fish follows a lure only by luck.
+    /// <summary>Below that a fish follows a lure only by luck.</summary>
     const float Tempting = .8f;
 
     static int LevelOf(VeveduZoz catalogue, StoreItem item) => catalogue.GetIntValue(item.UnlockedVariable, null, 0);
 
-    /// For silver.
+    /// <summary>For silver.</summary>
     public static bool IsSoldAt(VeveduZoz catalogue, IInventoryItem item, int level) =>
         item.GetStoreItemAtIndex(0) is StoreItemBundle { VirtualCurrency: CurrencyType.Basic } seller
         && LevelOf(catalogue, seller) <= level;
 
+    /// <summary>
     /// A new lure must be worth its price: better than all before it at what the shop says, and of some use in all new water.
+    /// </summary>
     static IEnumerable<string> FindPoorLures(VeveduZoz catalogue)
     {
         const float leastGain = .09f,

@@ -5,10 +5,10 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
-/// The catalogue as its sources stand now, without packing it.
+/// <summary>The catalogue as its sources stand now, without packing it.</summary>
 public static class SourceCatalogue
 {
-    /// Makes it the current one, so that everything that asks for the catalogue gets it.
+    /// <summary>Makes it the current one, so that everything that asks for the catalogue gets it.</summary>
     public static VeveduZoz Load()
     {
         var printed = EngineLog.PrintFrom;
@@ -29,7 +29,7 @@ public static class SourceCatalogue
         }
     }
 
-    /// Every list of the catalogue by the name that the commands give it.
+    /// <summary>Every list of the catalogue by the name that the commands give it.</summary>
     public static IEnumerable<(string Name, ICheckedDatabase Items)> Databases(VeveduZoz catalogue) =>
         [
             ("inventory", catalogue.Inventory),

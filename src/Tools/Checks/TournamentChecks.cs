@@ -4,10 +4,10 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
-/// Whether every kind of tournament, as each lake would send it, can be played, won and paid.
+/// <summary>Whether every kind of tournament, as each lake would send it, can be played, won and paid.</summary>
 public static class TournamentChecks
 {
-    /// Of the jar at the lake's level.
+    /// <summary>Of the jar at the lake's level.</summary>
     const double DearestFee = .1,
         RichestPrize = .5;
     const int MostPearls = 10;
@@ -108,7 +108,7 @@ public static class TournamentChecks
                 .Select(static group => new TeamPlayPrizeGroup(group)),
         ];
 
-    /// -1 when the place wins nothing.
+    /// <summary>-1 when the place wins nothing.</summary>
     public static int GroupOf(TeamPlayPrizeGroup[] groups, int place, int players)
     {
         var context = new EvaluatorVariables();

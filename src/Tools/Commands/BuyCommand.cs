@@ -5,12 +5,12 @@ using Vantor.Ui;
 
 namespace Halvik.Tools;
 
-/// `./tool save buy`: buys by the game's own road, answers its dialogs, and tells in one line how it went.
+/// <summary>`./tool save buy`: buys by the game's own road, answers its dialogs, and tells in one line how it went.</summary>
 static class BuyCommand
 {
     public const string Bought = "bought";
 
-    /// The game's results, with a note of why a purchase was refused.
+    /// <summary>The game's results, with a note of why a purchase was refused.</summary>
     sealed class NotingResults(SaveGame game) : HalvikPurchaseResultFactory
     {
         public string? Refusal { get; private set; }

@@ -10,7 +10,7 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
-/// Packs the catalogue, and shows what the game reads in it.
+/// <summary>Packs the catalogue, and shows what the game reads in it.</summary>
 static class CatalogueCommand
 {
     public static int Run(string[] args) =>
@@ -66,7 +66,7 @@ static class CatalogueCommand
             ("ticker", catalogue.Hints),
         ];
 
-    /// "lure" is as good as "lures".
+    /// <summary>"lure" is as good as "lures".</summary>
     static IEnumerable<IItem> Find(string kind)
     {
         var kinds = Kinds(SourceCatalogue.Load()).ToArray();
@@ -81,7 +81,7 @@ static class CatalogueCommand
         return 0;
     }
 
-    /// As a start without the service would have it.
+    /// <summary>As a start without the service would have it.</summary>
     static int ShowWithRemoteValues(string kind, string id, string folder)
     {
         VeveduZoz.Initialize(new SaveSession(["--data-dir", folder]).Read());
@@ -107,7 +107,7 @@ static class CatalogueCommand
         return 0;
     }
 
-    /// A rule as the game runs it no longer knows its text.
+    /// <summary>A rule as the game runs it no longer knows its text.</summary>
     static bool IsCompiled(Type type) => type.IsAssignableTo(typeof(IEvaluatorExpression)) || type.IsAssignableTo(typeof(Delegate));
 
     static ItemSource SourceOf(IItem item) =>

@@ -2,7 +2,7 @@ using Vantor.Analytics;
 
 namespace Halvik.Tools;
 
-/// Prints the game's diary in the order in which it was written: service, name and parameters, one entry a line.
+/// <summary>Prints the game's diary in the order in which it was written: service, name and parameters, one entry a line.</summary>
 static class EventsCommand
 {
     public static int Run(string[] args)

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Halvik.Tools;
 
-/// Builds every fish and tells how long it took on one core.
+/// <summary>Builds every fish and tells how long it took on one core.</summary>
 static class FishCommand
 {
     public static int Run(string[] _)

@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
-/// Property lists as JSON: dates are {"$date": "2026-12-26T10:00:00.000Z"}, byte data {"$data": "base64"}.
+/// <summary>Property lists as JSON: dates are {"$date": "2026-12-26T10:00:00.000Z"}, byte data {"$data": "base64"}.</summary>
 static class PlistJson
 {
     const string Date = "$date",

@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
-/// Lets a written day on the water happen to a save game, and tells what every catch was worth.
+/// <summary>Lets a written day on the water happen to a save game, and tells what every catch was worth.</summary>
 static class ProgressCommand
 {
     const string Usage = """
@@ -70,7 +70,7 @@ static class ProgressCommand
 
         public void Dispose() => newPlayer?.Delete(recursive: true);
 
-        /// False for a step that makes no sense.
+        /// <summary>False for a step that makes no sense.</summary>
         public bool Play(string[] step)
         {
             switch (step)

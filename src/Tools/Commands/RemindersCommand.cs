@@ -2,7 +2,7 @@ using Halvik.Desktop;
 
 namespace Halvik.Tools;
 
-/// Prints what the game has scheduled in a data folder, in the order of local time.
+/// <summary>Prints what the game has scheduled in a data folder, in the order of local time.</summary>
 static class RemindersCommand
 {
     public static int Run(string[] args)

@@ -8,7 +8,7 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
-/// Makes, shows and changes a save game, and moves it between devices.
+/// <summary>Makes, shows and changes a save game, and moves it between devices.</summary>
 static class SaveCommand
 {
     const string Usage = """

@@ -7,10 +7,10 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
-/// What a save command was given, and the save game that it works on: the game's own save manager, run without a window.
+/// <summary>What a save command was given, and the save game that it works on: the game's own save manager, run without a window.</summary>
 sealed class SaveSession
 {
-    /// Game time that one step of waiting takes: delays of a second pass at once.
+    /// <summary>Game time that one step of waiting takes: delays of a second pass at once.</summary>
     const float Step = .1f;
     static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(30);
 
@@ -21,7 +21,7 @@ sealed class SaveSession
     public HalvikSaveManager Manager { get; private set; } = null!;
     public SaveGame Game => Manager.CurrentSaveGame;
 
-    /// The player was told something.
+    /// <summary>The player was told something.</summary>
     public bool WasAlerted { get; private set; }
 
     public SaveSession(string[] args, params ReadOnlySpan<string> knownOptions)
@@ -48,7 +48,9 @@ sealed class SaveSession
             DataFolder.Path = folder;
     }
 
+    /// <summary>
     /// The stored game, to be looked at: nothing is locked or written, so the game may be running. A new one when there is none.
+    /// </summary>
     public SaveGame Read(string? file = null)
     {
         EngineLog.PrintFrom = LogLevel.Error;
@@ -60,7 +62,7 @@ sealed class SaveSession
             : throw new IOException($"The save cannot be read ({error.Code.ToUserFriendlyString()}).");
     }
 
-    /// As if the link had launched the game. From here on the data folder is this command's alone.
+    /// <summary>As if the link had launched the game. From here on the data folder is this command's alone.</summary>
     public void Open(string? launchLink = null)
     {
         EngineLog.PrintFrom = LogLevel.Error;
@@ -92,7 +94,7 @@ sealed class SaveSession
         Settle();
     }
 
-    /// Lets happen what the services have put off to the next frames.
+    /// <summary>Lets happen what the services have put off to the next frames.</summary>
     public static void Settle()
     {
         for (var frame = 0; frame < 5; frame++)
@@ -127,7 +129,7 @@ sealed class SaveSession
         }
     }
 
-    /// With the account that was named, unless this device is signed in.
+    /// <summary>With the account that was named, unless this device is signed in.</summary>
     public void SignIn()
     {
         var provider = Manager.IdentityProvider!;

@@ -4,7 +4,7 @@ using Vantor.Engine;
 
 namespace Halvik.Tools;
 
-/// Works on the game's sounds: hears them with numbers and pictures.
+/// <summary>Works on the game's sounds: hears them with numbers and pictures.</summary>
 static class SoundCommand
 {
     public static int Run(string[] args)
@@ -42,7 +42,7 @@ static class SoundCommand
         }
     }
 
-    /// The sound of that name, or all whose names contain it.
+    /// <summary>The sound of that name, or all whose names contain it.</summary>
     static IEnumerable<FinishedSound> Make(string name)
     {
         var book = SoundBuild.ReadBook(ContentFolder.File("sound"));

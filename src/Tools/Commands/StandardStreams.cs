@@ -5,7 +5,7 @@ namespace Halvik.Tools;
 
 static class StandardStreams
 {
-    /// The bytes of a file, or of standard input when there is none or it is called "-".
+    /// <summary>The bytes of a file, or of standard input when there is none or it is called "-".</summary>
     public static byte[] Read(string? path)
     {
         if (path is not (null or "-"))
@@ -14,7 +14,7 @@ static class StandardStreams
         return StreamUtil.ReadAllBytes(input);
     }
 
-    /// A text ends with a line break only where a person reads it, so that programs get exactly the text.
+    /// <summary>A text ends with a line break only where a person reads it, so that programs get exactly the text.</summary>
     public static void WriteText(string text) => Write(Encoding.UTF8.GetBytes(Console.IsOutputRedirected ? text : text + "\n"));
 
     public static void Write(byte[] bytes)

@@ -5,7 +5,7 @@ using Vantor.Ui;
 
 namespace Halvik.Tools;
 
-/// Buys from the store without a window, and shows its books.
+/// <summary>Buys from the store without a window, and shows its books.</summary>
 static class StoreCommand
 {
     const string Usage = """

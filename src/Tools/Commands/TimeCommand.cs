@@ -2,7 +2,7 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
-/// Asks the time servers how wrong this device's clock is.
+/// <summary>Asks the time servers how wrong this device's clock is.</summary>
 static class TimeCommand
 {
     public static int Run(string[] args)

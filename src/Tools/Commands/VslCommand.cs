@@ -6,7 +6,7 @@ using Vantor.Util.VSL.Parser;
 
 namespace Halvik.Tools;
 
-/// Runs a program of the statement language and prints its variables.
+/// <summary>Runs a program of the statement language and prints its variables.</summary>
 static class VslCommand
 {
     const string Frames = "--frames";
@@ -40,7 +40,7 @@ static class VslCommand
         }
     }
 
-    /// Prints a line at each wait.
+    /// <summary>Prints a line at each wait.</summary>
     static void Step(IEnumerator routine, EvaluatorVariables context)
     {
         for (var (frame, waits) = (0, 0); routine.MoveNext(); waits++)

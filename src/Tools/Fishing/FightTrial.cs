@@ -2,7 +2,7 @@ using Vantor.Engine;
 
 namespace Halvik.Tools;
 
-/// Fights one fish the way that a player of that skill would.
+/// <summary>Fights one fish the way that a player of that skill would.</summary>
 [LateOrder(-35)]
 sealed class FightTrial(LineFight fight, AnglerSkill skill, int seed) : Component
 {

@@ -4,7 +4,7 @@ using Vantor.Engine;
 
 namespace Halvik.Tools;
 
-/// Plays parts of the fishing many times over and tells how they went.
+/// <summary>Plays parts of the fishing many times over and tells how they went.</summary>
 static class FishingCommand
 {
     const string Usage = """
@@ -57,7 +57,7 @@ static class FishingCommand
         return 0;
     }
 
-    /// The same fights with every reel, a ladder in each row: no step should land fewer than the one before it.
+    /// <summary>The same fights with every reel, a ladder in each row: no step should land fewer than the one before it.</summary>
     static int Reels(Choices choices)
     {
         foreach (
@@ -72,7 +72,7 @@ static class FishingCommand
         return 0;
     }
 
-    /// One for each stage of the game.
+    /// <summary>One for each stage of the game.</summary>
     static readonly string[] TypicalFish =
     [
         "bluegillsunfish",
@@ -86,8 +86,10 @@ static class FishingCommand
         "bluemarlin",
     ];
 
+    /// <summary>
     /// How many of a hundred fish are landed where they are first met, by players who look at more and more, with the first reel
     /// and line, the second, and the best that silver buys by then. Every column to the right, in skill and in gear, should land more.
+    /// </summary>
     static int Hands(Choices choices)
     {
         string[] players = ["blind", "average", "sensible"];
@@ -181,7 +183,7 @@ static class FishingCommand
         return sorted[sorted.Count / 2];
     }
 
-    /// How often each lure on sale is bitten at the best of the places whose fish it tempts most.
+    /// <summary>How often each lure on sale is bitten at the best of the places whose fish it tempts most.</summary>
     static int Lures(Choices choices)
     {
         const int placesTried = 3;
@@ -199,7 +201,7 @@ static class FishingCommand
         return 0;
     }
 
-    /// With the first rod and line for that water.
+    /// <summary>With the first rod and line for that water.</summary>
     static List<(FishEntry? Fish, float Seconds)> FishAt(LakeLocation location, Lure lure, int casts, Choices choices)
     {
         GlobalRandom.SeedEverything(choices.Number("seed", 1));
@@ -229,7 +231,7 @@ static class FishingCommand
         return 0;
     }
 
-    /// The casts at a lake are shared among its locations.
+    /// <summary>The casts at a lake are shared among its locations.</summary>
     static int Bites(Choices choices, bool plain)
     {
         GlobalRandom.SeedEverything(choices.Number("seed", 1));
@@ -263,7 +265,9 @@ static class FishingCommand
     static float Worth(FishEntry fish) =>
         (float)(Somebody.Value.Tidehaul.GetAwardAtPercent(fish, 1, withBonus: false).GetBasicCurrency()?.Amount ?? 0);
 
+    /// <summary>
     /// What bites at each location when it opens, on the first lure of the game and on the best one that silver buys by then.
+    /// </summary>
     static int Places(Choices choices)
     {
         var (catalogue, casts) = (VeveduZoz.Instance, choices.Number("casts", 200));
@@ -294,7 +298,7 @@ static class FishingCommand
         }
     }
 
-    /// `--name value` pairs, and what they choose from the catalogue.
+    /// <summary>`--name value` pairs, and what they choose from the catalogue.</summary>
     sealed class Choices
     {
         readonly Dictionary<string, string> values = [];

@@ -4,7 +4,9 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
+/// <summary>
 /// How a fight in a `TestWater` ended. `Tangled`: the fish got behind the boat. `Swallowed`: another fish took it off the hook.
+/// </summary>
 enum FightEnd
 {
     Landed,
@@ -15,18 +17,18 @@ enum FightEnd
     Cut,
 }
 
-/// A lake without a picture: the game's own cast area, lure and fish, stepped as fast as they can be.
+/// <summary>A lake without a picture: the game's own cast area, lure and fish, stepped as fast as they can be.</summary>
 sealed class TestWater : IDisposable
 {
     const int FramesPerSecond = 60;
 
-    /// By then the other fish have settled and look at a lure.
+    /// <summary>By then the other fish have settled and look at a lure.</summary>
     const int SecondsUntilBite = 4;
 
-    /// Weather and the week's tip follow the date.
+    /// <summary>Weather and the week's tip follow the date.</summary>
     public static readonly DateTime UsualDate = new(2026, 6, 1, 12, 0, 0, DateTimeKind.Utc);
 
-    /// As the first lesson shows them.
+    /// <summary>As the first lesson shows them.</summary>
     static readonly LureSwipeDirection[] PlainSwipes = [LureSwipeDirection.Left, LureSwipeDirection.Right, LureSwipeDirection.Down];
 
     readonly Game game;
@@ -57,7 +59,7 @@ sealed class TestWater : IDisposable
         NotificationCenter.DefaultCenter.AddObserver(FishBit, FishSwimBehavior.FishBitLureNotification);
     }
 
-    /// Seconds that the fish of the last cast left for setting the hook.
+    /// <summary>Seconds that the fish of the last cast left for setting the hook.</summary>
     public float LastBiteWindow { get; private set; }
 
     public void Dispose()
@@ -70,7 +72,7 @@ sealed class TestWater : IDisposable
 
     void FishBit(Notification notification) => bitten ??= (FishSwimBehavior)notification.Sender!;
 
-    /// Both 0 for a perfect flick at the target: degrees from straight up, and the share of the power that is too much.
+    /// <summary>Both 0 for a perfect flick at the target: degrees from straight up, and the share of the power that is too much.</summary>
     public CastResult Flick(float angleError, float powerError)
     {
         var power = Vector3.Distance(castArea.CastTarget, boat.Transform.Position) / rod.MaxDistance;
@@ -81,7 +83,7 @@ sealed class TestWater : IDisposable
         );
     }
 
-    /// Puts the reticle where fish jump, as far as the rod reaches: on any of the hotspots that an outing here may have.
+    /// <summary>Puts the reticle where fish jump, as far as the rod reaches: on any of the hotspots that an outing here may have.</summary>
     public void AimAtHotspot()
     {
         if (Array.FindAll(castArea.RealCastAreas, static slice => slice.HotSpotRadius > 0) is [_, ..] slices)
@@ -94,8 +96,10 @@ sealed class TestWater : IDisposable
         return Flick(angle, power);
     }
 
+    /// <summary>
     /// Casts and works the lure until a fish bites, the lure is back at the boat, or the time is up.
     /// `plain` swipes know no pattern and all count the same, as before the jigging lesson.
+    /// </summary>
     public (FishEntry? Fish, float Seconds) FishFor(float seconds, bool plain = false)
     {
         var cast = Cast();
@@ -139,8 +143,10 @@ sealed class TestWater : IDisposable
         return (caught, (float)frames / FramesPerSecond);
     }
 
+    /// <summary>
     /// Hooks a fish where a usual cast lands, and plays the fight to its end or for as long as anybody would.
     /// Unless it is `alone`, the fish of the place swim around it.
+    /// </summary>
     public (FightEnd End, float Seconds) Fight(FishEntry entry, Reel reel, int seed, bool alone)
     {
         const float longest = 600;

@@ -9,7 +9,7 @@ using Microsoft.Extensions.Hosting;
 
 namespace Halvik.Tools;
 
-/// Gives a `GameServer` a socket. It listens from its construction until it is disposed.
+/// <summary>Gives a `GameServer` a socket. It listens from its construction until it is disposed.</summary>
 public sealed class KestrelHost : IDisposable
 {
     const int MostConnections = 256,
@@ -18,7 +18,7 @@ public sealed class KestrelHost : IDisposable
 
     readonly WebApplication application;
 
-    /// Without a public address, answers name the server as the request did.
+    /// <summary>Without a public address, answers name the server as the request did.</summary>
     public KestrelHost(GameServer server, IPEndPoint endPoint, string? publicAddress = null)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
@@ -38,7 +38,7 @@ public sealed class KestrelHost : IDisposable
 
     public string Address => application.Urls.First();
 
-    /// Until Ctrl-C or a signal to end.
+    /// <summary>Until Ctrl-C or a signal to end.</summary>
     public void WaitForShutdown() => application.WaitForShutdown();
 
     public void Dispose()
@@ -47,7 +47,9 @@ public sealed class KestrelHost : IDisposable
         ((IDisposable)application).Dispose();
     }
 
+    /// <summary>
     /// The oldest connection of an address makes room for its next: whoever holds many open shuts out nobody, not even themselves.
+    /// </summary>
     static Func<ConnectionDelegate, ConnectionDelegate> BoundEachAddress()
     {
         var open = new Dictionary<IPAddress, List<ConnectionContext>>();

@@ -7,7 +7,7 @@ using Vantor.Orvane;
 
 namespace Halvik.Tools;
 
-/// Runs the game's server as a process of its own, asks a server, and encodes the app configuration.
+/// <summary>Runs the game's server as a process of its own, asks a server, and encodes the app configuration.</summary>
 static class ServerCommand
 {
     const int UsualPort = 8470;
@@ -89,7 +89,7 @@ static class ServerCommand
         : ushort.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var port) ? port
         : throw new UsageException($"--port cannot be \"{text}\".");
 
-    /// Takes an option and its value out of the list.
+    /// <summary>Takes an option and its value out of the list.</summary>
     static string? Take(List<string> arguments, string name)
     {
         var at = arguments.IndexOf(name);

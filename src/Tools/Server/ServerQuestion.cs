@@ -8,12 +8,12 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
-/// `./tool server ask`: one request through the game's own clients, as a device that is new each time.
+/// <summary>`./tool server ask`: one request through the game's own clients, as a device that is new each time.</summary>
 sealed class ServerQuestion(string path, ObjectDictionary fields)
 {
     const float Timeout = 30;
 
-    /// What is printed. With "error" the command has failed.
+    /// <summary>What is printed. With "error" the command has failed.</summary>
     ObjectDictionary answer = [];
 
     string URL => ServerSettings.Address + path;
@@ -51,7 +51,7 @@ sealed class ServerQuestion(string path, ObjectDictionary fields)
             _ => Fetch(new(URL)),
         };
 
-    /// The file's fields are laid over the game's own parameters.
+    /// <summary>The file's fields are laid over the game's own parameters.</summary>
     IEnumerator Report()
     {
         foreach (var (key, value) in fields)
@@ -81,7 +81,7 @@ sealed class ServerQuestion(string path, ObjectDictionary fields)
         answer = new(found.Where(entry => entry.Value != null).Select(entry => KeyValuePair.Create(entry.Name, entry.Value)));
     }
 
-    /// The file names "contentName", or the "bundleName" of a bundle of this build.
+    /// <summary>The file names "contentName", or the "bundleName" of a bundle of this build.</summary>
     IEnumerator AskForToken()
     {
         var name =
@@ -109,7 +109,7 @@ sealed class ServerQuestion(string path, ObjectDictionary fields)
             failure => answer["error"] = failure.GetBaseException().Message
         );
 
-    /// The file holds the "fields" of an "uploadTo", and under "file" the path of what is to be sent.
+    /// <summary>The file holds the "fields" of an "uploadTo", and under "file" the path of what is to be sent.</summary>
     IEnumerator Upload()
     {
         var file = fields.Get<string>("file") ?? throw new UsageException("An upload needs \"fields\" and \"file\".");

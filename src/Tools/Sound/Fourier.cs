@@ -2,10 +2,12 @@ using Halvik.Content.Sound;
 
 namespace Halvik.Tools.Sound;
 
-/// Takes a piece of sound apart into its frequencies.
+/// <summary>Takes a piece of sound apart into its frequencies.</summary>
 static class Fourier
 {
+    /// <summary>
     /// The power of each frequency in `size` samples around a place; `size` is a power of two. Outside the sound is silence.
+    /// </summary>
     public static double[] Power(Stereo sound, int start, int size)
     {
         var re = new double[size];

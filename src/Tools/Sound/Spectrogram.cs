@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 
 namespace Halvik.Tools.Sound;
 
-/// Pictures of sounds: time to the right, pitch upwards from 40 Hz to 18 kHz, the waveform below.
+/// <summary>Pictures of sounds: time to the right, pitch upwards from 40 Hz to 18 kHz, the waveform below.</summary>
 static class Spectrogram
 {
     const int Rate = Stereo.Rate,
@@ -97,7 +97,7 @@ static class Spectrogram
         return bitmap;
     }
 
-    /// Black, violet, red, yellow, white over 75 decibels.
+    /// <summary>Black, violet, red, yellow, white over 75 decibels.</summary>
     static SKColor Heat(double level)
     {
         var red = Math.Clamp(level * 2.2 - .6, 0, 1);

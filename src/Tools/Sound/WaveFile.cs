@@ -4,7 +4,7 @@ using Halvik.Content.Sound;
 
 namespace Halvik.Tools.Sound;
 
-/// WAV files of 16 bits, for other programs to open and to compare with recordings.
+/// <summary>WAV files of 16 bits, for other programs to open and to compare with recordings.</summary>
 static class WaveFile
 {
     public static void Write(string path, Stereo sound)
@@ -26,7 +26,7 @@ static class WaveFile
         file.Write(data);
     }
 
-    /// Another rate is taken as it comes, with the nearest samples: good enough to look at.
+    /// <summary>Another rate is taken as it comes, with the nearest samples: good enough to look at.</summary>
     public static Stereo Read(string path)
     {
         var file = File.ReadAllBytes(path);

@@ -3,25 +3,27 @@ using Vantor.Engine;
 
 namespace Halvik.Tools;
 
+/// <summary>
 /// Casts that were really played at one place with one lure, from the flick to the end of the fight. Outings are put together
 /// from them, which costs next to nothing.
+/// </summary>
 sealed class CastPool
 {
-    /// Nobody waits longer for a bite in a tournament.
+    /// <summary>Nobody waits longer for a bite in a tournament.</summary>
     const float Patience = 35;
 
-    /// On the tournament's clock: aiming and the flight of the lure; the hook and the net.
+    /// <summary>On the tournament's clock: aiming and the flight of the lure; the hook and the net.</summary>
     const float SecondsToCast = 5,
         SecondsToLand = 3;
 
-    /// From the moment the hand begins until the hook is set.
+    /// <summary>From the moment the hand begins until the hook is set.</summary>
     const float SecondsToFlick = .1f;
 
     readonly LakeLocation location;
     readonly Lure lure;
     readonly (FishEntry? Landed, float Seconds)[] casts;
 
-    /// With the best rod, reel and line that silver buys at that level.
+    /// <summary>With the best rod, reel and line that silver buys at that level.</summary>
     public CastPool(LakeLocation location, int level, Lure lure, AnglerSkill skill, int count)
     {
         (this.location, this.lure) = (location, lure);
@@ -67,7 +69,7 @@ sealed class CastPool
             .FirstOrDefault()
             .Key;
 
-    /// The score of one outing by the tournament's own rule. The player hands it in when it is at its best.
+    /// <summary>The score of one outing by the tournament's own rule. The player hands it in when it is at its best.</summary>
     public long PlayOuting(EvaluatedTournament rule, float seconds, Random chance)
     {
         var outing = new SoloGame(null, location.Lake!, location, DateTime.UnixEpoch) { Player = { FinalLure = lure } };

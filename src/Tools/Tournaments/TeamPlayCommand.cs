@@ -6,7 +6,7 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
-/// Acts for the player of a save game through the game's own team-play client, and prints the answer as JSON.
+/// <summary>Acts for the player of a save game through the game's own team-play client, and prints the answer as JSON.</summary>
 sealed class TeamPlayCommand(SaveSession save)
 {
     const string Usage = """

@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// Remembers what kind of sound a pooled source played last.
+/// <summary>Remembers what kind of sound a pooled source played last.</summary>
 public sealed class AudioController : Component
 {
     public SoundCategory Category { get; set; }

@@ -2,13 +2,13 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Engine.Interface;
 
-/// While the slider on its object is held, the music gives way to the audio sources there: one hears what one sets.
+/// <summary>While the slider on its object is held, the music gives way to the audio sources there: one hears what one sets.</summary>
 public sealed class BackgroundAudioVolumeSliderCue : Component
 {
     Slider slider = null!;
     bool isHeld;
 
-    /// Gives a slider the cue, with the sounds of a lake.
+    /// <summary>Gives a slider the cue, with the sounds of a lake.</summary>
     public static Slider AddTo(Slider slider)
     {
         slider.Object.Add(

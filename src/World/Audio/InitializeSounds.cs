@@ -2,12 +2,12 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Util;
 
-/// Sits on the start-up object and hands the game's mixer to the sound manager.
+/// <summary>Sits on the start-up object and hands the game's mixer to the sound manager.</summary>
 public sealed class InitializeSounds : Component
 {
     public required AudioMixer Mixer { get; init; }
 
-    /// The groups that every sound of the game runs through.
+    /// <summary>The groups that every sound of the game runs through.</summary>
     public static AudioMixer CreateGameMixer() => new("Game", "Master", "Ambience", "Gameplay", "Music", "UI");
 
     public void DoInitialization()

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Audio;
 
-/// Plays the music that belongs to the situation. Screens only say where the player is.
+/// <summary>Plays the music that belongs to the situation. Screens only say where the player is.</summary>
 public static class MusicManager
 {
     static MusicSituation currentSituation;
@@ -10,10 +10,10 @@ public static class MusicManager
 
     static MusicManager() => FreshStart.Add(Reset);
 
-    /// Null when no music plays; the source may serve another sound by then.
+    /// <summary>Null when no music plays; the source may serve another sound by then.</summary>
     public static AudioSource? PlayingMusicSource => track is { IsOver: false } ? source : null;
 
-    /// While another program plays, the game's music is silent.
+    /// <summary>While another program plays, the game's music is silent.</summary>
     public static bool OtherAppPlayingAudio { get; private set; }
 
     public static MusicSituation CurrentSituation

@@ -1,4 +1,4 @@
-/// What is going on, as far as the music is concerned.
+/// <summary>What is going on, as far as the music is concerned.</summary>
 public enum MusicSituation
 {
     BeforeLaunch = 0,
@@ -11,7 +11,7 @@ public enum MusicSituation
     LegendaryFish = 7,
     LevelUp = 8,
 
-    /// Leaves everything as it is.
+    /// <summary>Leaves everything as it is.</summary>
     Previous = 9,
     None = 10,
 }

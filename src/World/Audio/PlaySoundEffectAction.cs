@@ -1,6 +1,6 @@
 using Vantor.Ui;
 
-/// Plays a sound when a sequence reaches it.
+/// <summary>Plays a sound when a sequence reaches it.</summary>
 public sealed class PlaySoundEffectAction(SoundEffect effect) : AbstractRunnableAction(0)
 {
     public SoundEffect Effect => effect;

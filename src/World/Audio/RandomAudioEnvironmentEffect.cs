@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Audio;
 
-/// Sounds that one hears now and then, such as a bird's call. What was left of a silence goes on after an interruption.
+/// <summary>Sounds that one hears now and then, such as a bird's call. What was left of a silence goes on after an interruption.</summary>
 public sealed class RandomAudioEnvironmentEffect : Component
 {
     AudioSource? source;
@@ -10,10 +10,10 @@ public sealed class RandomAudioEnvironmentEffect : Component
 
     public required IReadOnlyList<AudioClip> Clips { get; init; }
 
-    /// By clip; 1 where none is given.
+    /// <summary>By clip; 1 where none is given.</summary>
     public IReadOnlyList<float> VolumeOverrides { get; init; } = [];
 
-    /// Seconds of silence, at least and at most. Short ones are stretched: nobody likes a bird that never stops.
+    /// <summary>Seconds of silence, at least and at most. Short ones are stretched: nobody likes a bird that never stops.</summary>
     public float MinimumFrequency { get; private set; }
     public float MaximumFrequency { get; private set; }
 

@@ -2,7 +2,7 @@ using System.Collections;
 using Vantor.Engine;
 using Vantor.Engine.Audio;
 
-/// The reel: a loop that changes with its speed, by way of a sound of speeding up or slowing down.
+/// <summary>The reel: a loop that changes with its speed, by way of a sound of speeding up or slowing down.</summary>
 public sealed class ReelSoundManager : Component
 {
     const float Volume = .25f;
@@ -14,7 +14,7 @@ public sealed class ReelSoundManager : Component
     AudioSource? source;
     Routine? routine;
 
-    /// 0 to 1; negative while nobody reels.
+    /// <summary>0 to 1; negative while nobody reels.</summary>
     public float CurrentSpeed
     {
         get;
@@ -25,7 +25,7 @@ public sealed class ReelSoundManager : Component
         }
     } = -1;
 
-    /// A fish pulls line off the reel.
+    /// <summary>A fish pulls line off the reel.</summary>
     public bool FishTakingOff
     {
         get;

@@ -1,4 +1,4 @@
-/// What a sound belongs to. The names are also those of the mixer's groups and, with "Volume" added, of its parameters.
+/// <summary>What a sound belongs to. The names are also those of the mixer's groups and, with "Volume" added, of its parameters.</summary>
 public enum SoundCategory
 {
     Ambience = 0,

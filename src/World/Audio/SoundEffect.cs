@@ -1,4 +1,6 @@
+/// <summary>
 /// Everything that can be heard by its id. The values are fixed: callers add a fish's size or a lucky number to some of them.
+/// </summary>
 public enum SoundEffect
 {
     UIButtonDown = 0,

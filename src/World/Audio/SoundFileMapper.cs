@@ -1,12 +1,12 @@
 using Vantor.Engine;
 
-/// Turns the id of a sound effect into what is needed to play it.
+/// <summary>Turns the id of a sound effect into what is needed to play it.</summary>
 public static class SoundFileMapper
 {
-    /// An empty name means that nothing plays.
+    /// <summary>An empty name means that nothing plays.</summary>
     public sealed record SoundEffectInfo(string Name, SoundCategory Category, float Volume, bool Loop, float Pitch);
 
-    /// These are silent, and nobody needs to hear of it.
+    /// <summary>These are silent, and nobody needs to hear of it.</summary>
     static readonly SoundEffect[] WithoutSound = [SoundEffect.LurePatternDiscovered, SoundEffect.ReelingRedTension];
 
     public static readonly IReadOnlyDictionary<SoundEffect, SoundEffectInfo> DefaultSoundEffectMappings = new Dictionary<
@@ -80,7 +80,7 @@ public static class SoundFileMapper
         [SoundEffect.SellCatchC] = UI("SFX_Results_SellCatch_C"),
     };
 
-    /// Null, with a warning, for an effect without a sound.
+    /// <summary>Null, with a warning, for an effect without a sound.</summary>
     public static SoundEffectInfo? GetSoundInfo(SoundEffect effect)
     {
         var info = GetOverrideOrDefaultSoundInfo(effect);

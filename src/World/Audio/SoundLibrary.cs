@@ -3,15 +3,15 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Util;
 
-/// The game's finished sounds by name, read when they are first asked for.
+/// <summary>The game's finished sounds by name, read when they are first asked for.</summary>
 public static class SoundLibrary
 {
     static readonly ConcurrentDictionary<string, AudioClip?> Read = [];
 
-    /// Null when there is no such sound.
+    /// <summary>Null when there is no such sound.</summary>
     public static AudioClip? Find(string name) => Read.GetOrAdd(name, Load);
 
-    /// Reads all of them on a worker: the first bars of a fight's music would else cost a frame.
+    /// <summary>Reads all of them on a worker: the first bars of a fight's music would else cost a frame.</summary>
     public static void ReadAhead() =>
         ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
         {

@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Util;
 
-/// Plays everything that the game lets be heard, and holds the volumes. Main thread only.
+/// <summary>Plays everything that the game lets be heard, and holds the volumes. Main thread only.</summary>
 public static class SoundManager
 {
     const float Silent = MixerGroup.Silence;
@@ -23,10 +23,10 @@ public static class SoundManager
     public static MixerVolumes Volumes { get; private set; } = new();
     public static int MutedCount { get; private set; }
 
-    /// An advertisement fills the screen and has muted the game.
+    /// <summary>An advertisement fills the screen and has muted the game.</summary>
     public static bool AdVisible { get; private set; }
 
-    /// The volume of each category in decibels.
+    /// <summary>The volume of each category in decibels.</summary>
     public sealed class MixerVolumes
     {
         readonly float[] decibels = new float[Enum.GetValues<SoundCategory>().Length];
@@ -64,7 +64,7 @@ public static class SoundManager
         return group;
     }
 
-    /// Silences everything until each `Mute` had its `Unmute`.
+    /// <summary>Silences everything until each `Mute` had its `Unmute`.</summary>
     public static void Mute()
     {
         if (++MutedCount == 1)
@@ -98,21 +98,21 @@ public static class SoundManager
         Unmute();
     }
 
-    /// Null when the effect is silent.
+    /// <summary>Null when the effect is silent.</summary>
     public static AudioSource? PlaySound(SoundEffect effect) =>
         SoundFileMapper.GetSoundInfo(effect) is { } info ? PlaySound(info.Name, info.Category, info.Volume, info.Loop, info.Pitch) : null;
 
     public static AudioSource? PlaySound(string clipName, SoundCategory category, float volume, bool loop, float pitch) =>
         PlaySound(LoadSound(clipName), category, volume, loop, pitch);
 
-    /// On a source of the caller's, which keeps its own volume and loop setting.
+    /// <summary>On a source of the caller's, which keeps its own volume and loop setting.</summary>
     public static AudioSource? PlaySound(SoundEffect effect, AudioSource source) =>
         SoundFileMapper.GetSoundInfo(effect) is { } info ? PlaySound(info.Name, info.Category, source) : null;
 
     public static AudioSource? PlaySound(string clipName, SoundCategory category, AudioSource source) =>
         PlaySound(LoadSound(clipName), category, 1, false, 1, source);
 
-    /// Volume and loop are for a pooled source; a `target` keeps its own.
+    /// <summary>Volume and loop are for a pooled source; a `target` keeps its own.</summary>
     public static AudioSource? PlaySound(
         AudioClip? clip,
         SoundCategory category,
@@ -145,7 +145,7 @@ public static class SoundManager
         return source;
     }
 
-    /// In seconds; 0 for a silent effect.
+    /// <summary>In seconds; 0 for a silent effect.</summary>
     public static float GetSoundDuration(SoundEffect effect) =>
         SoundFileMapper.GetSoundInfo(effect) is { } info && LoadSound(info.Name) is { } clip ? clip.Length : 0;
 
@@ -163,7 +163,7 @@ public static class SoundManager
         return clip;
     }
 
-    /// Lends a source. It belongs to the caller until `ReturnAudioSource`.
+    /// <summary>Lends a source. It belongs to the caller until `ReturnAudioSource`.</summary>
     public static AudioSource GetAudioSource(SoundCategory category)
     {
         var source = FindAvailableSourceOrCreateNew(category);
@@ -186,7 +186,7 @@ public static class SoundManager
         createdSources.Add(source);
     }
 
-    /// Lets sounds below an object that were made for another mixer run through the game's groups of the same names.
+    /// <summary>Lets sounds below an object that were made for another mixer run through the game's groups of the same names.</summary>
     public static void RemapAudioSources(SceneObject root)
     {
         if (Mixer == null)

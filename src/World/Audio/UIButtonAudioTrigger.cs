@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// How a button sounds. One without this component sounds like all others.
+/// <summary>How a button sounds. One without this component sounds like all others.</summary>
 public sealed class UIButtonAudioTrigger(UIButtonAudioTrigger.ButtonType type = UIButtonAudioTrigger.ButtonType.Normal) : Component
 {
     public enum ButtonType
@@ -13,7 +13,7 @@ public sealed class UIButtonAudioTrigger(UIButtonAudioTrigger.ButtonType type = 
 
     public ButtonType Type { get; set; } = type;
 
-    /// From now on all buttons, tabs and switches are heard.
+    /// <summary>From now on all buttons, tabs and switches are heard.</summary>
     public static void Register()
     {
         Control.Touched = static control => Play(control, SoundEffect.UIButtonDown);

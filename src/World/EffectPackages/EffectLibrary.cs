@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Engine.Interface;
 
-/// Makes effects from their records in content/effects.
+/// <summary>Makes effects from their records in content/effects.</summary>
 public static class EffectLibrary
 {
     public const string Default = "Default SFX Object";
@@ -11,11 +11,11 @@ public static class EffectLibrary
         PearlLands = "PearlLands",
         SignShakes = "SignShakes";
 
-    /// Toggled while a fish is lifted from its slot, and triggered when it turns into money.
+    /// <summary>Toggled while a fish is lifted from its slot, and triggered when it turns into money.</summary>
     public const string FishLifts = "FishLifts",
         FishBursts = "FishBursts";
 
-    /// A sequence.
+    /// <summary>A sequence.</summary>
     public const string LockBursts = "LockBursts";
 
     static SortedDictionary<string, EffectRecord>? all;
@@ -24,7 +24,7 @@ public static class EffectLibrary
 
     public static IReadOnlyDictionary<string, EffectRecord> All => all ??= ModelRecords.Read<EffectRecord>("effects");
 
-    /// Puts an effect in the middle of an object, which is its anchor unless the controller is given another one.
+    /// <summary>Puts an effect in the middle of an object, which is its anchor unless the controller is given another one.</summary>
     public static SFXPackageController AddTo(SceneObject parent, string name)
     {
         var effect = Make(name);
@@ -32,7 +32,7 @@ public static class EffectLibrary
         return effect;
     }
 
-    /// An effect on an object of its own, in no scene yet.
+    /// <summary>An effect on an object of its own, in no scene yet.</summary>
     public static SFXPackageController Make(string name)
     {
         var record = All[name];
@@ -53,7 +53,7 @@ public static class EffectLibrary
         return controller;
     }
 
-    /// A sequence that waits for its `Setup`.
+    /// <summary>A sequence that waits for its `Setup`.</summary>
     public static SFXSequencer MakeSequence(string name)
     {
         var record = All[name];
@@ -64,7 +64,7 @@ public static class EffectLibrary
         return sequencer;
     }
 
-    /// For `./tool check`.
+    /// <summary>For `./tool check`.</summary>
     public static IEnumerable<string> FindMistakes(EffectRecord record)
     {
         const float brightestFlash = .5f;

@@ -1,11 +1,11 @@
 using System.Numerics;
 
-/// An effect as its record in content/effects tells it: packages that act together, or the steps of a sequence.
+/// <summary>An effect as its record in content/effects tells it: packages that act together, or the steps of a sequence.</summary>
 public sealed record EffectRecord
 {
     public string Id { get; init; } = "";
 
-    /// The fields of these are those of their packages.
+    /// <summary>The fields of these are those of their packages.</summary>
     public SFXLighting? Lighting { get; init; }
     public SFXShakeObject? Shake { get; init; }
     public SFXSizePulse? Pulse { get; init; }
@@ -13,13 +13,13 @@ public sealed record EffectRecord
     public SFXTriggerAnimator? Animator { get; init; }
     public SFXSound? Sound { get; init; }
 
-    /// Names of the sounds among which `Sound` chooses.
+    /// <summary>Names of the sounds among which `Sound` chooses.</summary>
     public string[] Clips { get; init; } = [];
 
     public ParticleRecord[] Particles { get; init; } = [];
     public bool RendersUnderAnchor { get; init; }
 
-    /// Seconds after which a toggled effect switches itself off.
+    /// <summary>Seconds after which a toggled effect switches itself off.</summary>
     public float? AutoOffTime { get; init; }
 
     public SequenceStep[] Steps { get; init; } = [];
@@ -29,16 +29,16 @@ public sealed record EffectRecord
     public sealed record SequenceStep(string Effect, float StartPoint, bool Toggle);
 }
 
-/// One kind of particles of an effect. Pairs are the least and the most; the units are those of `Particles`.
+/// <summary>One kind of particles of an effect. Pairs are the least and the most; the units are those of `Particles`.</summary>
 public sealed record ParticleRecord
 {
     public string[] Pictures { get; init; } = [];
     public Vantor.Engine.Colour[] Colors { get; init; } = [];
 
-    /// How many a trigger throws, and how many come in a second while toggled on.
+    /// <summary>How many a trigger throws, and how many come in a second while toggled on.</summary>
     public float Rate { get; init; } = 1;
 
-    /// Where they begin: the size of a rectangle, and its offset from the effect.
+    /// <summary>Where they begin: the size of a rectangle, and its offset from the effect.</summary>
     public Vector2 Area { get; init; }
     public Vector2 Offset { get; init; }
 

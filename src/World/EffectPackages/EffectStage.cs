@@ -2,17 +2,19 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+/// <summary>
 /// The layers that effects have for themselves: the two images of the flashes, and a canvas in front of the dialogs.
 /// The overlay brings it along.
+/// </summary>
 public sealed class EffectStage : Component
 {
-    /// Canvas orders.
+    /// <summary>Canvas orders.</summary>
     public const int UnderOrder = -100,
         FrontOrder = 4000,
         LiftedOrder = 5000,
         OverOrder = 6000;
 
-    /// However many flashes come together, this much of the screen is all they can cover.
+    /// <summary>However many flashes come together, this much of the screen is all they can cover.</summary>
     public const float MostCover = .6f;
 
     static EffectStage? instance;
@@ -21,10 +23,10 @@ public sealed class EffectStage : Component
 
     EffectStage() { }
 
-    /// Where sequences play.
+    /// <summary>Where sequences play.</summary>
     public SceneObject Front { get; } = new Canvas("Effects", FrontOrder) { TakesInput = false };
 
-    /// The one stage. It is made when it is first asked for, and stays across scenes.
+    /// <summary>The one stage. It is made when it is first asked for, and stays across scenes.</summary>
     public static EffectStage Require()
     {
         if (instance.Exists())

@@ -1,31 +1,31 @@
 using Vantor.Engine;
 
-/// Drives all packages on its object for one anchor; without an `Anchor` that is the parent object.
+/// <summary>Drives all packages on its object for one anchor; without an `Anchor` that is the parent object.</summary>
 public sealed class SFXPackageController : SFXPackage
 {
     readonly List<SFXPackage> sfxList = [];
     float timeScale = 1;
     bool isSetUp;
 
-    /// Triggers all packages at the start.
+    /// <summary>Triggers all packages at the start.</summary>
     public bool TriggerOnStart { get; set; }
 
-    /// Starts the controller's own timer, for `AutoOff` and `AutoKill`. The packages stay off.
+    /// <summary>Starts the controller's own timer, for `AutoOff` and `AutoKill`. The packages stay off.</summary>
     public bool ToggleOnStart { get; set; }
 
     public bool AutoOff { get; set; }
     public float AutoOffTime { get; set; } = 1;
 
-    /// Destroys the effect, unless `AutoOff` has stopped the timer before.
+    /// <summary>Destroys the effect, unless `AutoOff` has stopped the timer before.</summary>
     public bool AutoKill { get; set; }
     public float AutoKillTime { get; set; } = 4;
 
-    /// Requests that the next frame carries out. `RefreshSetupTest` stays set until it is cleared.
+    /// <summary>Requests that the next frame carries out. `RefreshSetupTest` stays set until it is cleared.</summary>
     public bool TriggerTest { get; set; }
     public bool ToggleTest { get; set; }
     public bool RefreshSetupTest { get; set; }
 
-    /// Seconds since the last switch-on. Stands still while off.
+    /// <summary>Seconds since the last switch-on. Stands still while off.</summary>
     public float Timer { get; private set; }
 
     public IReadOnlyList<SFXPackage> SfxList => sfxList;
@@ -49,7 +49,7 @@ public sealed class SFXPackageController : SFXPackage
             package.Toggle(toggleState, Anchor);
     }
 
-    /// Collects the packages anew and sets them up for the anchor.
+    /// <summary>Collects the packages anew and sets them up for the anchor.</summary>
     public void RefreshSetup()
     {
         isSetUp = true;
@@ -63,7 +63,7 @@ public sealed class SFXPackageController : SFXPackage
         }
     }
 
-    /// An effect may be used in the frame that made it, before its start.
+    /// <summary>An effect may be used in the frame that made it, before its start.</summary>
     void Aim(SceneObject? anchor)
     {
         Anchor = anchor ?? Anchor;
@@ -103,14 +103,14 @@ public sealed class SFXPackageController : SFXPackage
     }
 }
 
-/// Triggers an effect again and again.
+/// <summary>Triggers an effect again and again.</summary>
 public sealed class SFXPeriodicTrigger : Component
 {
     float timer;
 
     public required SFXPackageController SfxController { get; init; }
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     public float Period { get; init; } = 1;
 
     protected override void OnUpdate()

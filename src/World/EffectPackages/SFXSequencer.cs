@@ -2,13 +2,13 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Fires an effect once the timeline has passed `StartPoint`, 0 to 1: a step at 1 never fires.
+/// <summary>Fires an effect once the timeline has passed `StartPoint`, 0 to 1: a step at 1 never fires.</summary>
 public readonly record struct SFXSequencerStep(SFXPackageController SfxController, float StartPoint, bool Toggle)
 {
     public float StartPoint { get; } = Maths.Clamp01(StartPoint);
 }
 
-/// Fires effects along a short timeline, in front of the whole interface, and reports the end once.
+/// <summary>Fires effects along a short timeline, in front of the whole interface, and reports the end once.</summary>
 public sealed class SFXSequencer : Component
 {
     SceneObject? anchorOriginal;
@@ -20,21 +20,21 @@ public sealed class SFXSequencer : Component
     bool isOn,
         sequenceEnded;
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     public float SequenceTime { get; init; } = 1;
     public float LifetimeAfterSequence { get; init; } = 15;
 
     public List<SFXSequencerStep> Sequence { get; } = [];
 
-    /// Hides the anchor and works on a copy. Showing the original again is up to the end action.
+    /// <summary>Hides the anchor and works on a copy. Showing the original again is up to the end action.</summary>
     public bool SeparatesAnchorObject { get; init; } = true;
 
-    /// What the effects act on: the copy, if there is one.
+    /// <summary>What the effects act on: the copy, if there is one.</summary>
     public SceneObject? Anchor { get; private set; }
 
     public float SequenceProgress() => SequenceTime > 0 ? Maths.Clamp01(sequenceTimer / SequenceTime) : 1;
 
-    /// Starts the timeline. The end action runs only for a `source`, and only while that exists.
+    /// <summary>Starts the timeline. The end action runs only for a `source`, and only while that exists.</summary>
     public void Setup(SceneObject? anchor, object? source, Action<object?>? endAction, object? actionArgument)
     {
         (Anchor, anchorOriginal) = (anchor.OrNull(), anchor.OrNull());
@@ -58,7 +58,7 @@ public sealed class SFXSequencer : Component
 
     public void Activate() => isOn = true;
 
-    /// For trying things out: appends a trigger of the default effect at the beginning.
+    /// <summary>For trying things out: appends a trigger of the default effect at the beginning.</summary>
     public void AttachNewSfxObject() => Sequence.Add(new(EffectLibrary.AddTo(Object, EffectLibrary.Default), 0, false));
 
     public void EndSequence()

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Rockets that burst over the far water, ahead of whoever looks over the lake.
+/// <summary>Rockets that burst over the far water, ahead of whoever looks over the lake.</summary>
 public sealed class Fireworks : Component
 {
     const float Pause = .55f;

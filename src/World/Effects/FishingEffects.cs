@@ -2,13 +2,13 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// What happens in the water around fish and lures, as templates: clone one, put it where it belongs, and forget it.
+/// <summary>What happens in the water around fish and lures, as templates: clone one, put it where it belongs, and forget it.</summary>
 public static class FishingEffects
 {
     static readonly Colour Gold = "#ffd36a",
         Sky = "#bff3ff";
 
-    /// Something falls in or leaps out. Belongs at height 0.
+    /// <summary>Something falls in or leaps out. Belongs at height 0.</summary>
     public static SceneObject Splash(float radius, float height) =>
         new("Splash", new Splash { Radius = radius, Height = height })
         {
@@ -41,7 +41,7 @@ public static class FishingEffects
     public static SceneObject LureSplash { get; } = Splash(.16f, .55f);
     public static SceneObject JumpSplash { get; } = Splash(.30f, 1.15f);
 
-    /// Bubbles that a lure or a swimming fish leaves behind.
+    /// <summary>Bubbles that a lure or a swimming fish leaves behind.</summary>
     public static SceneObject Wake { get; } =
         new(
             "Wake",
@@ -62,7 +62,7 @@ public static class FishingEffects
             }
         );
 
-    /// A fish that carries a prize.
+    /// <summary>A fish that carries a prize.</summary>
     public static SceneObject Prize { get; } =
         new(
             "Prize",
@@ -93,7 +93,7 @@ public static class FishingEffects
             ),
         };
 
-    /// A fish that has just lost a contest.
+    /// <summary>A fish that has just lost a contest.</summary>
     public static SceneObject SadFaces { get; } =
         new(
             "SadFaces",
@@ -114,26 +114,26 @@ public static class FishingEffects
             }
         );
 
-    /// A fish has noticed the lure.
+    /// <summary>A fish has noticed the lure.</summary>
     public static SceneObject Interest { get; } = Sonar(Sky, .75f, 1.1f);
 
-    /// A fish is about to flee.
+    /// <summary>A fish is about to flee.</summary>
     public static SceneObject Warning { get; } = Sonar("#ffd54a", .9f, .7f);
 
     public static SceneObject Dart { get; } = MakeDart();
 
-    /// The end of a line that broke, behind the fish that carries it away.
+    /// <summary>The end of a line that broke, behind the fish that carries it away.</summary>
     public static SceneObject LooseLine { get; } = MakeTrail("LooseLine", 2.2f, .006f, .003f, "#f4f8f0", "#f4f8f080");
 
-    /// Behind a lure in the air.
+    /// <summary>Behind a lure in the air.</summary>
     public static SceneObject Flight { get; } = MakeTrail("Flight", .4f, .13f, .02f, "#fff3c4e0", "#ffc23a00");
 
     public static SceneObject LureRings { get; } = MakeLureRings();
 
-    /// For a legend: bursts over the water, one after another.
+    /// <summary>For a legend: bursts over the water, one after another.</summary>
     public static SceneObject Fireworks { get; } = new("Fireworks", new Fireworks());
 
-    /// Everything that a fish shows.
+    /// <summary>Everything that a fish shows.</summary>
     public static FishDecorations ForFish() =>
         new()
         {

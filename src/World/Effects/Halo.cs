@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Rings of light around something in the water.
+/// <summary>Rings of light around something in the water.</summary>
 public sealed class Halo : Renderer
 {
     static readonly ShaderProgram Shader = new("halo");
@@ -17,17 +17,17 @@ public sealed class Halo : Renderer
 
     static Vertex Corner(float x, float y) => new(default, default, new Vector2(x, y), default, Rgba.White);
 
-    /// Metres from the middle to the edge.
+    /// <summary>Metres from the middle to the edge.</summary>
     public float Radius { get; set; } = .5f;
     public Colour Colour { get; set; } = Colour.White;
 
-    /// How many rings stand around it; a part of one is a faint ring.
+    /// <summary>How many rings stand around it; a part of one is a faint ring.</summary>
     public float Rings { get; set; }
 
-    /// The light in the middle, 0 to 1.
+    /// <summary>The light in the middle, 0 to 1.</summary>
     public float Glow { get; set; }
 
-    /// How far rings that run outwards have come, 0 to 1.
+    /// <summary>How far rings that run outwards have come, 0 to 1.</summary>
     public float Wave { get; set; }
 
     public Halo()

@@ -1,18 +1,18 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// What the places look like where fish gather, to be cloned and put on the water.
+/// <summary>What the places look like where fish gather, to be cloned and put on the water.</summary>
 public static class Hotspots
 {
-    /// Only seen with a fish finder.
+    /// <summary>Only seen with a fish finder.</summary>
     public static SceneObject Glow { get; } = new("Glow", new WaterMark(WaterMark.Sign.Hotspot) { Radius = 2.2f }, Sparks("#ffe9a8"));
     public static SceneObject SecretGlow { get; } =
         new("SecretGlow", new WaterMark(WaterMark.Sign.Secret) { Radius = 2 }, Sparks("#e2c8ff"));
 
-    /// A fish that leaps there now and then; `fish` is a template of a species.
+    /// <summary>A fish that leaps there now and then; `fish` is a template of a species.</summary>
     public static SceneObject JumpingFish(SceneObject fish) => new("JumpingFish", new LeapingFish { Fish = fish });
 
-    /// Rise from the water, so that the place is seen from the boat, where the mark itself is a thin line.
+    /// <summary>Rise from the water, so that the place is seen from the boat, where the mark itself is a thin line.</summary>
     static ParticleSystem Sparks(Colour colour) =>
         new(ParticleKind.Star, 48)
         {

@@ -1,13 +1,13 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Lets a fish leap out of the water around its object now and then.
+/// <summary>Lets a fish leap out of the water around its object now and then.</summary>
 public sealed class LeapingFish : Component
 {
     const float Seconds = 1.05f,
         Gravity = 6.5f;
 
-    /// Not the global generator: what is only seen must not change which fish bites.
+    /// <summary>Not the global generator: what is only seen must not change which fish bites.</summary>
     Random random = null!;
     SceneObject? leaping;
     Vector3 from,
@@ -15,19 +15,19 @@ public sealed class LeapingFish : Component
     float time,
         rest = 1.2f;
 
-    /// A template; each leap shows the same copy of it.
+    /// <summary>A template; each leap shows the same copy of it.</summary>
     public required SceneObject Fish { get; init; }
 
-    /// Metres around the object, and seconds between leaps.
+    /// <summary>Metres around the object, and seconds between leaps.</summary>
     public float Radius { get; init; } = 1.2f;
     public (float Least, float Most) Rest { get; init; } = (2.5f, 7);
 
-    /// Relative to the fish's true size: a small one could not be seen from the boat.
+    /// <summary>Relative to the fish's true size: a small one could not be seen from the boat.</summary>
     public float Size { get; init; } = 1.6f;
 
     public float SplashSize { get; init; } = 1.6f;
 
-    /// Offsets from the object; each leap is around one of them.
+    /// <summary>Offsets from the object; each leap is around one of them.</summary>
     public Vector3[] Spots { get; init; } = [Vector3.Zero];
 
     protected override void OnCreate() => random = new Random(GlobalRandom.NewSeed());

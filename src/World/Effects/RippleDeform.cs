@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// A flat grid, one unit wide, for a material that moves it with the water.
+/// <summary>A flat grid, one unit wide, for a material that moves it with the water.</summary>
 public sealed class RippleDeform(Material material, MeshData grid) : OwnMeshRenderer(new GpuMesh(grid), material)
 {
     const float RingSeconds = 3.2f;
@@ -16,7 +16,7 @@ public sealed class RippleDeform(Material material, MeshData grid) : OwnMeshRend
         { RingSeconds, nameof(DestroyOnFinish.Finished) },
     };
 
-    /// Cells from left to right, then from near to far.
+    /// <summary>Cells from left to right, then from near to far.</summary>
     public static MeshData Grid(int width, int height)
     {
         var stride = width + 1;
@@ -33,7 +33,7 @@ public sealed class RippleDeform(Material material, MeshData grid) : OwnMeshRend
         return new MeshData(corners, [.. indices]);
     }
 
-    /// Rings that spread from a place on the water up to that radius, and are gone.
+    /// <summary>Rings that spread from a place on the water up to that radius, and are gone.</summary>
     public static SceneObject Ring(Vector3 at, float radius)
     {
         var animator = new Animator();

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// The wave of a sonar: runs outwards once, in the sonar's colour, and is gone.
+/// <summary>The wave of a sonar: runs outwards once, in the sonar's colour, and is gone.</summary>
 public sealed class SonarWave(Halo halo, float duration) : Component
 {
     protected override void OnUpdate()
@@ -15,7 +15,7 @@ public sealed class SonarWave(Halo halo, float duration) : Component
     }
 }
 
-/// Rings around a lure, one for every step of its pattern that the player got right.
+/// <summary>Rings around a lure, one for every step of its pattern that the player got right.</summary>
 public sealed class LureRings(Halo halo) : Component
 {
     static readonly Colour Calm = "#7fe6ff",
@@ -31,7 +31,7 @@ public sealed class LureRings(Halo halo) : Component
     }
 }
 
-/// What a fish that shoots forward leaves behind: it gets shorter until nothing is left.
+/// <summary>What a fish that shoots forward leaves behind: it gets shorter until nothing is left.</summary>
 public sealed class DartTrail(TrailRenderer trail) : Component
 {
     public float DecaySpeed { get; init; } = .3f;

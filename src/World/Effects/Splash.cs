@@ -2,9 +2,11 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+/// <summary>
 /// Water that something threw up by breaking the surface. Put it there at height 0; it is gone by itself.
 /// Its water is painted as soft blobs into a picture of its own, where they flow together into ropes and sheets; the
 /// picture then stands in the lake in two layers, one behind what leaps and one before it.
+/// </summary>
 public sealed class Splash : Renderer
 {
     const int Ropes = 34,
@@ -15,10 +17,10 @@ public sealed class Splash : Renderer
         FoamCells = 8;
     const float Duration = 2.4f;
 
-    /// The share of slow motion that the water does not take part in: it must have fallen when the fish falls.
+    /// <summary>The share of slow motion that the water does not take part in: it must have fallen when the fish falls.</summary>
     const float OwnPace = .3f;
 
-    /// Kinds of blobs, as the shader knows them.
+    /// <summary>Kinds of blobs, as the shader knows them.</summary>
     const float Rope = 0,
         Drop = 1;
 
@@ -34,7 +36,7 @@ public sealed class Splash : Renderer
         PlaneUp = WaterShader.Uniform<Vector4>("planeUp");
     static readonly Sampler Field = WaterShader.Sampler("field");
 
-    /// Pictures that no splash uses now.
+    /// <summary>Pictures that no splash uses now.</summary>
     static readonly Stack<RenderTarget> Free = [];
     static readonly List<Splash> Running = [];
     static GpuMesh? blobs,
@@ -58,13 +60,13 @@ public sealed class Splash : Renderer
             (blobs, foam, plane) = (null, null, null);
         });
 
-    /// Metres across where it begins, and how high it goes.
+    /// <summary>Metres across where it begins, and how high it goes.</summary>
     public float Radius { get; init; } = .4f;
     public float Height { get; init; } = 1.2f;
 
     float Size => Transform.WorldScale.X;
 
-    /// Half the width of the picture and its height, before scaling.
+    /// <summary>Half the width of the picture and its height, before scaling.</summary>
     Vector2 Extent => new(Height * 1.25f + Radius * 2, Height * 1.35f + Radius);
 
     public Splash()
@@ -105,7 +107,7 @@ public sealed class Splash : Renderer
             Object.Destroy();
     }
 
-    /// So that the first splash does not stop the picture.
+    /// <summary>So that the first splash does not stop the picture.</summary>
     internal static void Prepare()
     {
         BlobShader.Prepare();
@@ -117,7 +119,7 @@ public sealed class Splash : Renderer
 
     static RenderTarget MakePicture() => new(768, 512, hdr: true);
 
-    /// Before the picture of the world.
+    /// <summary>Before the picture of the world.</summary>
     internal static void PaintAll(View view)
     {
         foreach (var splash in Running)
@@ -173,7 +175,7 @@ public sealed class Splash : Renderer
         return new GpuMesh(new MeshData(corners, [0, 2, 1, 1, 2, 3]));
     }
 
-    /// The foam follows the waves.
+    /// <summary>The foam follows the waves.</summary>
     static GpuMesh BuildFoam()
     {
         var (corners, indices) = (new List<Vertex>(), new List<int>());
@@ -188,8 +190,10 @@ public sealed class Splash : Renderer
         return new GpuMesh(new MeshData([.. corners], [.. indices]));
     }
 
+    /// <summary>
     /// A blob's corners hold how its water is thrown (position), its place in the rope, a random number and its phase (normal),
     /// the corner (uv), and its size and kind (extra).
+    /// </summary>
     static GpuMesh BuildBlobs()
     {
         var (corners, indices, random) = (new List<Vertex>(), new List<int>(), new Random(5));
@@ -241,7 +245,7 @@ public sealed class Splash : Renderer
     }
 }
 
-/// The part of a splash that stands before what leaps out of it.
+/// <summary>The part of a splash that stands before what leaps out of it.</summary>
 sealed class SplashFront : Renderer
 {
     readonly Splash splash;
@@ -257,7 +261,7 @@ sealed class SplashFront : Renderer
     protected override void Draw(View view, DrawPass pass) => splash.DrawLayer(front: true);
 }
 
-/// Has the splashes painted before the world is.
+/// <summary>Has the splashes painted before the world is.</summary>
 sealed class SplashPainter : CameraEffect
 {
     bool isPrepared;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Light that lies on the water and moves with it: where to cast, and where fish are.
+/// <summary>Light that lies on the water and moves with it: where to cast, and where fish are.</summary>
 public sealed class WaterMark : Renderer
 {
     public enum Sign
@@ -28,10 +28,10 @@ public sealed class WaterMark : Renderer
         Passes = DrawPass.Picture;
     }
 
-    /// Metres from the middle to the outer ring.
+    /// <summary>Metres from the middle to the outer ring.</summary>
     public float Radius { get; set; } = 1.5f;
 
-    /// 0 to 1.
+    /// <summary>0 to 1.</summary>
     public float Strength { get; set; } = 1;
 
     public override Sphere Bounds => new(Transform.Position, Radius * 1.6f * Transform.WorldScale.X);

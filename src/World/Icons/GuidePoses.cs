@@ -1,9 +1,9 @@
 using Vantor.Engine.Interface;
 
-/// The guide character as she stands at the lower edge of the screen.
+/// <summary>The guide character as she stands at the lower edge of the screen.</summary>
 public static class GuidePoses
 {
-    /// In the order of the poses' numbers: welcome, serious, happy, pointing, pointing up, remember, cool.
+    /// <summary>In the order of the poses' numbers: welcome, serious, happy, pointing, pointing up, remember, cool.</summary>
     public static readonly Sprite[] All =
     [
         "guide/welcome",

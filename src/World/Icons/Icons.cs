@@ -1,6 +1,6 @@
 using Vantor.Engine.Interface;
 
-/// The icon set. Icons take on the colour of what they are drawn on or beside; only money has colours of its own.
+/// <summary>The icon set. Icons take on the colour of what they are drawn on or beside; only money has colours of its own.</summary>
 public static class Icons
 {
     public static readonly Sprite Silver = "money/silver",

@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// `Unknown` is a step that the player has yet to find out.
+/// <summary>`Unknown` is a step that the player has yet to find out.</summary>
 public enum JigTileState
 {
     ToDo,
@@ -14,7 +14,7 @@ public enum JigTileState
     Wrong,
 }
 
-/// One step of a jig pattern: an arrow on a tile that says whether it is still to come.
+/// <summary>One step of a jig pattern: an arrow on a tile that says whether it is still to come.</summary>
 public class JigTile : Graphic
 {
     static readonly Colour Faint = "#86B7C2",

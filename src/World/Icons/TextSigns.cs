@@ -1,6 +1,6 @@
 using Vantor.Engine.Interface;
 
-/// Signs in texts that the fonts lack: they show the game's icons.
+/// <summary>Signs in texts that the fonts lack: they show the game's icons.</summary>
 static class TextSigns
 {
     public static void Register()

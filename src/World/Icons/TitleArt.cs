@@ -1,6 +1,6 @@
 using Vantor.Engine.Interface;
 
-/// What the game shows of itself on its first screens.
+/// <summary>What the game shows of itself on its first screens.</summary>
 public static class TitleArt
 {
     public static readonly Sprite Lake = "scenery/lake",

@@ -4,8 +4,10 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
+/// <summary>
 /// What belongs to one lake: its places, each of which is a scene, their pictures, and its map. All is read and checked
 /// when the bundle is opened, on a worker: one that is made can be fished at.
+/// </summary>
 public sealed class LakeBundle : AssetBundle
 {
     public const string Folder = "lakes/";
@@ -28,7 +30,7 @@ public sealed class LakeBundle : AssetBundle
     public override bool IsSceneBundle => true;
     public override IEnumerable<string> ScenePaths => places.Keys.Select(static id => id + FileBundle.SceneEnding);
 
-    /// The lake that comes with the game. Its places go into the program's own table of scenes, and so stay for good.
+    /// <summary>The lake that comes with the game. Its places go into the program's own table of scenes, and so stay for good.</summary>
     public static void RegisterHome()
     {
         const string Home = LakeDatabase.TutorialLakeBundleName;
@@ -44,7 +46,7 @@ public sealed class LakeBundle : AssetBundle
         }
     }
 
-    /// A lake with a mistake is an InvalidDataException. Other bundles stay as they are.
+    /// <summary>A lake with a mistake is an InvalidDataException. Other bundles stay as they are.</summary>
     public static AssetBundle Interpret(FileBundle files)
     {
         if (!files.Name.StartsWith(Folder, StringComparison.Ordinal))
@@ -53,8 +55,10 @@ public sealed class LakeBundle : AssetBundle
         return bundle.FindMistakes().FirstOrDefault() is { } mistake ? throw new InvalidDataException(mistake) : bundle;
     }
 
+    /// <summary>
     /// Of the lakes that have come.
     /// That of the lake's bundle. Until it has come, the game's own copy lets the player choose a spot.
+    /// </summary>
     public static LakeMap? FindMap(string id) => Find(bundle => bundle.maps.GetValueOrDefault(id)) ?? LakeMap.All.GetValueOrDefault(id);
 
     public static Sprite? FindPicture(string place) => Find(bundle => bundle.pictures.GetValueOrDefault(place));
@@ -93,7 +97,7 @@ public sealed class LakeBundle : AssetBundle
         ];
     }
 
-    /// The tutorial's pond is a corner of the home lake.
+    /// <summary>The tutorial's pond is a corner of the home lake.</summary>
     public static string NameOf(Lake lake) =>
         lake.ID.Equals(LakeDatabase.TutorialLakeID, StringComparison.OrdinalIgnoreCase)
             ? LakeDatabase.TutorialLakeBundleName

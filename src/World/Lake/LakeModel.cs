@@ -1,7 +1,7 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
 
-/// Everything of a place that can be worked out without the GPU, on any thread.
+/// <summary>Everything of a place that can be worked out without the GPU, on any thread.</summary>
 public sealed class LakeModel
 {
     const int MapSize = 512;
@@ -15,7 +15,7 @@ public sealed class LakeModel
     internal List<(PlantKind Kind, GpuMesh Near, GpuMesh Far, Instance[] Plants)> Plants { get; }
     public MeshData? Things { get; }
 
-    /// Small and plain, for schools.
+    /// <summary>Small and plain, for schools.</summary>
     public List<FishModel> Schools { get; }
     public FishModel? Jumper { get; }
     internal List<(PlacedThing Thing, Landmark Kind, MeshData Mesh)> Floating { get; }
@@ -23,7 +23,7 @@ public sealed class LakeModel
     internal Boats.Hull Hull { get; }
     public MeshData HullMesh { get; }
 
-    /// Height of the floor and distance to whatever stands in the water, for the water's shader.
+    /// <summary>Height of the floor and distance to whatever stands in the water, for the water's shader.</summary>
     public Texture Depths { get; }
 
     public LakeModel(LakePlace place)

@@ -1,7 +1,9 @@
 using Vantor.Engine;
 
+/// <summary>
 /// The places as they stand in content/places, by id, which is also the name of their scene. Tools and showrooms read them
 /// here; the fishing gets them from a `LakeBundle`.
+/// </summary>
 public static class LakePlaces
 {
     public const string Folder = "places";
@@ -11,24 +13,24 @@ public static class LakePlaces
 
     public static IReadOnlyDictionary<string, LakePlace> All => all ??= ModelRecords.Read<LakePlace>(Folder);
 
-    /// Where everybody begins.
+    /// <summary>Where everybody begins.</summary>
     public static LakePlace First => All["MinnetonkaLocation1"];
 
-    /// Into the program's own table: their lakes count as ready from now on, and are never fetched.
+    /// <summary>Into the program's own table: their lakes count as ready from now on, and are never fetched.</summary>
     public static void RegisterScenes(IEnumerable<LakePlace> places)
     {
         foreach (var place in places)
             RegisterScene(place.Id, new(place));
     }
 
-    /// For a record that is read when its scene is first built.
+    /// <summary>For a record that is read when its scene is first built.</summary>
     public static void RegisterScene(string id, Lazy<LakePlace> place)
     {
         Scenes.RegisterGradual(id, scene => LakeWorld.Build(scene, place.Value));
         Registered.Add(id);
     }
 
-    /// After a fresh start a far lake is missing again.
+    /// <summary>After a fresh start a far lake is missing again.</summary>
     static LakePlaces() =>
         FreshStart.Add(static () =>
         {

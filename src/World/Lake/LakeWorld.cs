@@ -4,15 +4,15 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Engine.Graphics;
 
-/// A lake to fish at, built from its place's record, with its looks at every hour and in every weather.
+/// <summary>A lake to fish at, built from its place's record, with its looks at every hour and in every weather.</summary>
 public sealed class LakeWorld : Component
 {
-    /// Metres. Below it there is no waterline in the picture, and there the eye stays while a lure is worked.
+    /// <summary>Metres. Below it there is no waterline in the picture, and there the eye stays while a lure is worked.</summary>
     const float LowestWaterline = -2.2f;
 
     const DrawPass Seen = DrawPass.Picture | DrawPass.Reflection;
 
-    /// Half the width of the water that a splash moves.
+    /// <summary>Half the width of the water that a splash moves.</summary>
     const float SplashReach = 6;
 
     static readonly SharedTexture DepthMap = new("lakeDepths");
@@ -38,7 +38,7 @@ public sealed class LakeWorld : Component
 
     public required LakePlace Place { get; init; }
 
-    /// Height of the lake's floor and of the land at any point.
+    /// <summary>Height of the lake's floor and of the land at any point.</summary>
     public required LakeGround Ground { get; init; }
 
     public LocationContent Location { get; private set; } = null!;
@@ -57,7 +57,7 @@ public sealed class LakeWorld : Component
 
     internal Matrix4x4 WorldToMirror { get; set; } = Matrix4x4.Identity;
 
-    /// Builds the place into a scene, the slow part beside the game's frames.
+    /// <summary>Builds the place into a scene, the slow part beside the game's frames.</summary>
     public static IEnumerator Build(Scene scene, LakePlace place, bool forFishing = true)
     {
         WorldLayer.Open();
@@ -79,7 +79,7 @@ public sealed class LakeWorld : Component
         scene.Add(content);
     }
 
-    /// The place as a backdrop, above the water only. Its `Object` has no scene controller, so no outing comes of it.
+    /// <summary>The place as a backdrop, above the water only. Its `Object` has no scene controller, so no outing comes of it.</summary>
     public static LakeWorld MakeScenery(LakeModel model)
     {
         var lake = new LakeWorld
@@ -510,7 +510,7 @@ public sealed class LakeWorld : Component
         SceneLight.Reset();
     }
 
-    /// Runs something whenever its object wakes up.
+    /// <summary>Runs something whenever its object wakes up.</summary>
     sealed class WhenActive(Action action) : Component
     {
         protected override void OnEnable() => action();

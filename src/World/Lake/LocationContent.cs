@@ -1,37 +1,37 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// A place on a lake as it stands in its scene, with everything that the fishing needs of it.
+/// <summary>A place on a lake as it stands in its scene, with everything that the fishing needs of it.</summary>
 public sealed class LocationContent : Component
 {
-    /// Makes the controller that announces the place to an outing; set at the start.
+    /// <summary>Makes the controller that announces the place to an outing; set at the start.</summary>
     public static Func<LocationContent, Component>? MakeController { get; set; }
 
-    /// Everything 3D.
+    /// <summary>Everything 3D.</summary>
     public required SceneObject GameplayContent { get; init; }
     public required Camera Camera3D { get; init; }
     public required WaterTransitionDetector WaterTransition { get; init; }
 
     public LineOfSight LineOfSight { get; init; } = new();
 
-    /// The fan of water that can be cast into; its `PopulationArea` is where the fish will be.
+    /// <summary>The fan of water that can be cast into; its `PopulationArea` is where the fish will be.</summary>
     public required LakeCastArea LakeCastArea { get; init; }
     public required FishingLineBehavior FishingLine { get; init; }
 
-    /// Where the angler goes.
+    /// <summary>Where the angler goes.</summary>
     public required SceneObject FishermanPlaceholder { get; init; }
 
-    /// Stays in place while the hull rocks.
+    /// <summary>Stays in place while the hull rocks.</summary>
     public required SceneObject Boat { get; init; }
 
-    /// Moves the water where a fish falls back into it.
+    /// <summary>Moves the water where a fish falls back into it.</summary>
     public required rippleSharp Splasher { get; init; }
     public required SceneObject AboveWater { get; init; }
     public required SceneObject UnderWater { get; init; }
     public WeatherSettings? Weather { get; init; }
     public WaterConditionsSettings? WaterConditions { get; init; }
 
-    /// An outing has taken it over, or the place is shown without one.
+    /// <summary>An outing has taken it over, or the place is shown without one.</summary>
     public bool FinishedLoading { get; set; }
 
     protected override void OnCreate()

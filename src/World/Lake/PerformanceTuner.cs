@@ -1,7 +1,9 @@
 using System.Collections;
 using Vantor.Engine;
 
+/// <summary>
 /// Watches the frame rate while the player fishes, and takes the `QualitySteps` on a slow machine. Never in a stepped run.
+/// </summary>
 public sealed class PerformanceTuner(SceneObject lake) : Component
 {
     const float WindowSeconds = 10;
@@ -23,7 +25,7 @@ public sealed class PerformanceTuner(SceneObject lake) : Component
 
     void FocusChanged(bool focused) => StartOrStopMonitoringPerformance();
 
-    /// A window in the background may be slow for other reasons.
+    /// <summary>A window in the background may be slow for other reasons.</summary>
     public void StartOrStopMonitoringPerformance()
     {
         StopAllRoutines();

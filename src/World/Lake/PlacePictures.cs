@@ -1,7 +1,9 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+/// <summary>
 /// Photographs of the places, by the names of their scenes. `./play --open PlacePictures` takes the missing ones from the places.
+/// </summary>
 public static class PlacePictures
 {
     public const int Width = 960,
@@ -12,7 +14,9 @@ public static class PlacePictures
 
     public static string FileOf(string place) => ContentFolder.File(LakeMap.Folder, "pictures", place + ".jpg");
 
+    /// <summary>
     /// Null when there is none. It is read when it is first drawn. The game's own copy shows a lake that has not come yet.
+    /// </summary>
     public static Sprite? Find(string place)
     {
         if (LakeBundle.FindPicture(place) is { } fetched)

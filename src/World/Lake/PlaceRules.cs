@@ -1,20 +1,22 @@
 using System.Numerics;
 using Vantor.Engine;
 
+/// <summary>
 /// What every place must offer, whatever its record says: room for casts, for fish in all depths, and for the eye that
 /// follows them.
+/// </summary>
 public static class PlaceRules
 {
-    /// Metres of water below the deepest fish.
+    /// <summary>Metres of water below the deepest fish.</summary>
     const float RoomBelowFish = 2.3f;
 
-    /// Metres between which every rod aims with ease.
+    /// <summary>Metres between which every rod aims with ease.</summary>
     const float NearestPractice = 9,
         FarthestPractice = 25;
 
     public static IEnumerable<string> FindMistakes(LakePlace place) => FindUnknownNames(place).Concat(FindLackOfRoom(place));
 
-    /// The quick part: what the record names and the game does not have.
+    /// <summary>The quick part: what the record names and the game does not have.</summary>
     public static IEnumerable<string> FindUnknownNames(LakePlace place)
     {
         foreach (var kind in place.Plants.Keys.Where(kind => !PlantKind.All.ContainsKey(kind)))

@@ -2,16 +2,16 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Puts the single things of a place's record where they belong.
+/// <summary>Puts the single things of a place's record where they belong.</summary>
 sealed class Things(LakePlace place, LakeGround ground, Planting planting)
 {
     const float PostHeight = .45f;
 
-    /// Whatever never moves, all in one.
+    /// <summary>Whatever never moves, all in one.</summary>
     public MeshBuilder Mesh { get; } = new();
     public MeshBuilder Rock { get; } = new();
 
-    /// What rides the waves.
+    /// <summary>What rides the waves.</summary>
     public List<(PlacedThing Thing, Landmark Kind, MeshData Mesh)> Floating { get; } = [];
 
     public List<PlacedThing> Living { get; } = [];
@@ -49,7 +49,7 @@ sealed class Things(LakePlace place, LakeGround ground, Planting planting)
         }
     }
 
-    /// The rocks that water falls over: behind it and on both sides.
+    /// <summary>The rocks that water falls over: behind it and on both sides.</summary>
     void Heap(PlacedThing falls)
     {
         ReadOnlySpan<(float Aside, float Behind, float Size, float Up)> rocks =

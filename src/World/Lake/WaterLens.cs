@@ -2,15 +2,17 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+/// <summary>
 /// The camera's lens at the water: keeps the eye out of the waves, and while a waterline passes over the lens shows the
 /// other side of the surface beyond it, with bubbles or drops.
+/// </summary>
 public sealed class WaterLens(LakeWorld lake) : CameraEffect
 {
-    /// How far the eye stays from the surface.
+    /// <summary>How far the eye stays from the surface.</summary>
     const float Above = .17f,
         Below = .13f;
 
-    /// Half the height of the picture that `WaterTransitionCamera` counts in, and how far the line's waves reach.
+    /// <summary>Half the height of the picture that `WaterTransitionCamera` counts in, and how far the line's waves reach.</summary>
     const float HalfHeight = 10,
         Waves = .09f;
 
@@ -31,7 +33,7 @@ public sealed class WaterLens(LakeWorld lake) : CameraEffect
     float level,
         dropsTime;
 
-    /// Size of the other side's picture relative to the window.
+    /// <summary>Size of the other side's picture relative to the window.</summary>
     public static float Resolution { get; set; } = 1;
 
     public override int Order => 900;

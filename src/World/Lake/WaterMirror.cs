@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Draws the world upside down for the water to mirror, only every few frames when time is short.
+/// <summary>Draws the world upside down for the water to mirror, only every few frames when time is short.</summary>
 sealed class WaterMirror(LakeWorld lake) : CameraEffect
 {
     static readonly SharedTexture Picture = new("mirror");

@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// Rock walls in steps: each follows a line of equal distance from the shore, cut straight down.
+/// <summary>Rock walls in steps: each follows a line of equal distance from the shore, cut straight down.</summary>
 sealed class CliffMesh(LakePlace place, LakeGround ground)
 {
     const float Cell = 1.6f,
@@ -15,7 +15,7 @@ sealed class CliffMesh(LakePlace place, LakeGround ground)
 
     (float FromShore, float Top, float Ragged) Step(int k) => (cliffs.Steps[k * 3], cliffs.Steps[k * 3 + 1], cliffs.Steps[k * 3 + 2]);
 
-    /// Height of the rock at a place, 0 where there is none.
+    /// <summary>Height of the rock at a place, 0 where there is none.</summary>
     public float TopAt(float x, float z)
     {
         var toShore = ground.ToShore(x, z);
@@ -25,7 +25,7 @@ sealed class CliffMesh(LakePlace place, LakeGround ground)
         return top;
     }
 
-    /// Above 0 where a step stands.
+    /// <summary>Above 0 where a step stands.</summary>
     float Inside(int k, float x, float z, float toShore)
     {
         var step = Step(k);

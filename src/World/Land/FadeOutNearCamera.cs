@@ -1,8 +1,10 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+/// <summary>
 /// Draws those plants of a field that are close to the camera: see-through, so that leaves and branches fade instead of
 /// filling the picture. The shader fades each pixel by its own distance, as `OpacityAt` does.
+/// </summary>
 public sealed class FadeOutNearCamera : Renderer
 {
     public FadeOutNearCamera()
@@ -12,7 +14,7 @@ public sealed class FadeOutNearCamera : Renderer
         StaysKnown = true;
     }
 
-    /// Metres at which fading begins, and at which nothing is left.
+    /// <summary>Metres at which fading begins, and at which nothing is left.</summary>
     public float FarFadeDistance
     {
         get => Clears?.Clearance + LineOfSight.Softness ?? field;
@@ -24,7 +26,7 @@ public sealed class FadeOutNearCamera : Renderer
         init;
     } = 1;
 
-    /// For large shapes, which would hide a fish: they fade wherever they are nearer than it is.
+    /// <summary>For large shapes, which would hide a fish: they fade wherever they are nearer than it is.</summary>
     public LineOfSight? Clears { get; init; }
 
     public override Sphere Bounds => Field.Bounds;
@@ -38,16 +40,16 @@ public sealed class FadeOutNearCamera : Renderer
     protected override void Draw(View view, DrawPass pass) => Field.DrawFading();
 }
 
-/// How far the camera has to see under water.
+/// <summary>How far the camera has to see under water.</summary>
 public sealed class LineOfSight
 {
-    /// Metres over which a large shape fades.
+    /// <summary>Metres over which a large shape fades.</summary>
     public const float Softness = .9f;
 
-    /// Metres within which one would fill the picture.
+    /// <summary>Metres within which one would fill the picture.</summary>
     const float Nearest = 3.2f;
 
-    /// Metres from the eye to the far side of lure or fish.
+    /// <summary>Metres from the eye to the far side of lure or fish.</summary>
     public float Clearance
     {
         get => MathF.Max(field, Nearest);

@@ -1,10 +1,10 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// The shape of a place: where the shore runs, how the land rises and the floor falls. The boat lies at (0, 0).
+/// <summary>The shape of a place: where the shore runs, how the land rises and the floor falls. The boat lies at (0, 0).</summary>
 public sealed class LakeGround
 {
-    /// Half the width of the land that is modelled; beyond it stands the skyline.
+    /// <summary>Half the width of the land that is modelled; beyond it stands the skyline.</summary>
     public const float Half = 110;
     public static readonly Vector2 Center = new(0, 40);
 
@@ -15,7 +15,7 @@ public sealed class LakeGround
     readonly float[] toShore = new float[Cells * Cells];
     readonly Vector2[] outline = new Vector2[540];
 
-    /// Where something must not sink: x, z and half the width of the ground that rises to it.
+    /// <summary>Where something must not sink: x, z and half the width of the ground that rises to it.</summary>
     readonly Vector3[] mounds;
 
     public LakeGround(LakePlace place)
@@ -39,7 +39,7 @@ public sealed class LakeGround
         );
     }
 
-    /// Metres from the boat to the shore in a direction.
+    /// <summary>Metres from the boat to the shore in a direction.</summary>
     public float ShoreAt(float bearing)
     {
         var points = place.Shore;
@@ -56,7 +56,7 @@ public sealed class LakeGround
         return points[1];
     }
 
-    /// Metres from the shoreline: above 0 on land, below 0 in the water.
+    /// <summary>Metres from the shoreline: above 0 on land, below 0 in the water.</summary>
     public float ToShore(float x, float z)
     {
         var (u, v) = ((x - Center.X + Half) / Cell, (z - Center.Y + Half) / Cell);
@@ -91,7 +91,7 @@ public sealed class LakeGround
         return -SoftMax(-distance, -open, 3);
     }
 
-    /// Metres from a slice of water in front of the boat; below 0 in it.
+    /// <summary>Metres from a slice of water in front of the boat; below 0 in it.</summary>
     public static float FromFan(float x, float z, float halfAngle, float reach)
     {
         var (far, aside) = (MathF.Sqrt(x * x + z * z), MathF.Abs(MathF.Atan2(x, z)) - halfAngle * MathF.PI / 180);
@@ -103,7 +103,7 @@ public sealed class LakeGround
             : far * MathF.Sin(aside);
     }
 
-    /// Height above the water level; below 0 it is the lake's floor.
+    /// <summary>Height above the water level; below 0 it is the lake's floor.</summary>
     public float HeightAt(float x, float z) => HeightAt(x, z, ToShore(x, z));
 
     public float HeightAt(float x, float z, float toShore)
@@ -118,8 +118,10 @@ public sealed class LakeGround
             + MathF.Max(0, toShore - 16) * land.Hills * rough * 2;
     }
 
+    /// <summary>
     /// A shelf in the shallows, a drop, and an uneven bottom that stays below what fish and lures need. What single things
     /// stand on is left out.
+    /// </summary>
     public float FloorAt(float x, float z, float fromShore)
     {
         var shelf = place.Land.Shelf;

@@ -1,17 +1,21 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+/// <summary>
 /// The level of detail of all ground below its object, shore and lake floor, with what grows on it. A change shows in
 /// the next frame.
+/// </summary>
 public sealed class LakeTerrain : Component
 {
     public const float UsualError = 5;
 
-    /// From this error on nothing casts a shadow.
+    /// <summary>From this error on nothing casts a shadow.</summary>
     const float ShadowlessError = 20;
 
+    /// <summary>
     /// Pixels by which things may look coarser than they are. More shows plain models sooner, thins out far plants, leaves
     /// far land out of the reflection, and in the end drops the shadows.
+    /// </summary>
     public float heightmapPixelError
     {
         get;
@@ -26,7 +30,7 @@ public sealed class LakeTerrain : Component
         }
     } = UsualError;
 
-    /// Metres from which the ground is painted without its patterns of grain and light.
+    /// <summary>Metres from which the ground is painted without its patterns of grain and light.</summary>
     public float basemapDistance
     {
         get;

@@ -3,14 +3,14 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Models the ground of a place in squares, finer along the shore.
+/// <summary>Models the ground of a place in squares, finer along the shore.</summary>
 sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3> trees)
 {
     const float Cell = 2.5f;
     const int ChunkCells = 11;
     const int Chunks = (int)(2 * LakeGround.Half / (Cell * ChunkCells));
 
-    /// What one sees from above the water, and what one sees below it.
+    /// <summary>What one sees from above the water, and what one sees below it.</summary>
     public (List<MeshData> Land, List<MeshData> Bed) Build()
     {
         var (land, bed) = (new ConcurrentDictionary<int, MeshData>(), new ConcurrentDictionary<int, MeshData>());
@@ -52,7 +52,7 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
             below.Add(corner, parts);
     }
 
-    /// Heights between the corners of a coarse cell: where fine and coarse cells meet there must be no gap.
+    /// <summary>Heights between the corners of a coarse cell: where fine and coarse cells meet there must be no gap.</summary>
     float HeightAt(Vector2 at, float toShore)
     {
         var exact = ground.HeightAt(at.X, at.Y, toShore);
@@ -113,7 +113,7 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
         return MathF.Max(light, .45f);
     }
 
-    /// A growing mesh in which neighbouring triangles share their corners.
+    /// <summary>A growing mesh in which neighbouring triangles share their corners.</summary>
     sealed class Patch(LandMesh land)
     {
         readonly Dictionary<(int, int), int> known = [];

@@ -1,25 +1,25 @@
 using Vantor.Engine.Graphics;
 
-/// What can stand or float at a certain spot of a place, apart from plants.
+/// <summary>What can stand or float at a certain spot of a place, apart from plants.</summary>
 sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
 {
-    /// How high its foot stands at least, and how deep it is sunk into the ground.
+    /// <summary>How high its foot stands at least, and how deep it is sunk into the ground.</summary>
     public float Least { get; init; }
     public float Sunk { get; init; }
 
-    /// It rides the waves; length and width that rest on the water.
+    /// <summary>It rides the waves; length and width that rest on the water.</summary>
     public (float Long, float Wide)? Floats { get; init; }
 
-    /// Its size is its length, not a scale.
+    /// <summary>Its size is its length, not a scale.</summary>
     public bool HasLength { get; init; }
 
-    /// Bare rock like that of the cliffs.
+    /// <summary>Bare rock like that of the cliffs.</summary>
     public bool IsRock { get; init; }
 
-    /// Half the width of the ground that rises to its foot under water.
+    /// <summary>Half the width of the ground that rises to its foot under water.</summary>
     public float Footing { get; init; }
 
-    /// In deep water it is given a post, or a rock just below the surface.
+    /// <summary>In deep water it is given a post, or a rock just below the surface.</summary>
     public bool Perches { get; init; }
     public bool Wades { get; init; }
 
@@ -78,7 +78,7 @@ sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
         ["floe"] = new((mesh, thing, _) => Ice.Floe(mesh, (int)(thing.X * 3 + thing.Z))) { Floats = (1, 1) },
     };
 
-    /// Several rocks together.
+    /// <summary>Several rocks together.</summary>
     public const string RockGroup = "rocks";
 
     public static float FootingOf(PlacedThing thing) => All.TryGetValue(thing.Kind, out var known) ? known.Footing * thing.Size : 0;

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// All plants of one kind and shape at a place, drawn in two calls: near ones finely, far ones plainly.
+/// <summary>All plants of one kind and shape at a place, drawn in two calls: near ones finely, far ones plainly.</summary>
 sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] plants) : Renderer
 {
     static readonly ShaderProgram Mirrored = new("scenery", "INSTANCED", "MIRRORED");
@@ -12,10 +12,10 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         OnFloor = new("CAUSTICS"),
         Large = new("LARGE");
 
-    /// Metres from the boat within which no plant is left out to save time.
+    /// <summary>Metres from the boat within which no plant is left out to save time.</summary>
     const float NeverThinned = 30;
 
-    /// Metres up to which plants are mirrored, at full detail.
+    /// <summary>Metres up to which plants are mirrored, at full detail.</summary>
     const float MirroredSight = 60;
 
     readonly PlantShaders shaders =
@@ -41,17 +41,17 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         mirroredBuffer = new();
     readonly Sphere bounds = Around(plants, kind);
 
-    /// Metres that the eye may go before the order changes.
+    /// <summary>Metres that the eye may go before the order changes.</summary>
     const float Slack = 4;
     Vector3 sortedFrom = new(float.MaxValue);
     int lastNear,
         lastFar;
     long lastSet;
 
-    /// Below 1 fine models are shown only closer to the eye, and far plants are thinned out.
+    /// <summary>Below 1 fine models are shown only closer to the eye, and far plants are thinned out.</summary>
     public float Detail { get; set; } = 1;
 
-    /// The share of the far plants that is drawn.
+    /// <summary>The share of the far plants that is drawn.</summary>
     float Density => MathF.Min(1, MathF.Pow(Detail, .4f));
 
     public override Sphere Bounds => bounds;
@@ -75,7 +75,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         return new Sphere((min + max) / 2, Vector3.Distance(min, max) / 2);
     }
 
-    /// Always the same ones go first.
+    /// <summary>Always the same ones go first.</summary>
     static bool IsThinnedOut(Vector4 ball, float density) =>
         density < 1
         && ball.X * ball.X + ball.Z * ball.Z > NeverThinned * NeverThinned
@@ -146,7 +146,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         Gpu.Draw(far, shader, farBuffer);
     }
 
-    /// The plants that `DrawSeen` has just left to the `FadeOutNearCamera`.
+    /// <summary>The plants that `DrawSeen` has just left to the `FadeOutNearCamera`.</summary>
     public void DrawFading()
     {
         if (fadingOnes.Count == 0)
@@ -176,7 +176,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         Gpu.Draw(far, Mirrored, mirroredBuffer);
     }
 
-    /// Near ones first, so that they hide the far ones from being painted.
+    /// <summary>Near ones first, so that they hide the far ones from being painted.</summary>
     void Sort(Vector3 eye)
     {
         if (Vector3.DistanceSquared(eye, sortedFrom) < Slack * Slack)
@@ -208,7 +208,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         far.Dispose();
     }
 
-    /// The shader of one way of growing, and its variant for plants close to the camera.
+    /// <summary>The shader of one way of growing, and its variant for plants close to the camera.</summary>
     sealed class PlantShaders
     {
         readonly ShaderProgram solid,

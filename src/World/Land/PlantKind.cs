@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// What a plant of the records is made of and where it can stand.
+/// <summary>What a plant of the records is made of and where it can stand.</summary>
 public sealed record PlantKind
 {
     public enum Home
@@ -12,38 +12,38 @@ public sealed record PlantKind
         Floor,
     }
 
-    /// Variant number, the place that it grows at, and whether it is seen from near.
+    /// <summary>Variant number, the place that it grows at, and whether it is seen from near.</summary>
     public required Func<int, LakePlace, bool, MeshBuilder> Model { get; init; }
     public int Variants { get; init; } = 2;
     public Home Where { get; init; }
 
-    /// Closer than this the fine model is shown; nothing is shown beyond `Sight`.
+    /// <summary>Closer than this the fine model is shown; nothing is shown beyond `Sight`.</summary>
     public float Near { get; init; } = 15;
     public float Sight { get; init; } = 400;
 
-    /// Trees keep apart from each other, from the boat and from the line of sight.
+    /// <summary>Trees keep apart from each other, from the boat and from the line of sight.</summary>
     public float Apart { get; init; }
 
-    /// Small ones grow only where the player comes near.
+    /// <summary>Small ones grow only where the player comes near.</summary>
     public bool Small { get; init; }
 
     public bool BothSides { get; init; } = true;
     public bool Mirrored { get; init; } = true;
     public bool Floats { get; init; }
 
-    /// Close to the camera. Stone and wood don't: one would see into them.
+    /// <summary>Close to the camera. Stone and wood don't: one would see into them.</summary>
     public bool Fades { get; init; } = true;
 
-    /// One of the `SunkenShapes`: as high as the water is deep, apart from the others, and never before lure or fish.
+    /// <summary>One of the `SunkenShapes`: as high as the water is deep, apart from the others, and never before lure or fish.</summary>
     public bool IsLarge { get; init; }
 
-    /// The radius of a large shape that is solid, in metres.
+    /// <summary>The radius of a large shape that is solid, in metres.</summary>
     public float Girth { get; init; }
 
-    /// How much of its size lies in the ground.
+    /// <summary>How much of its size lies in the ground.</summary>
     public float Sunk { get; init; } = .04f;
 
-    /// Stands in rows that all look the same way.
+    /// <summary>Stands in rows that all look the same way.</summary>
     public bool Upright { get; init; }
     public float Width { get; init; } = 1;
     public float Height { get; init; } = 1;

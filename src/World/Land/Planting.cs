@@ -1,23 +1,23 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
 
-/// Decides where the plants of a place stand. The same record always gives the same place.
+/// <summary>Decides where the plants of a place stand. The same record always gives the same place.</summary>
 sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
 {
-    /// Metres between large shapes under water, and between their tops and the surface.
+    /// <summary>Metres between large shapes under water, and between their tops and the surface.</summary>
     const float LargeApart = 5.5f,
         BelowSurface = .25f;
 
     readonly List<Vector2> large = [];
     readonly Dictionary<(string Kind, int Variant), List<Instance>> fields = [];
 
-    /// x, height and z of each tree.
+    /// <summary>x, height and z of each tree.</summary>
     public List<Vector3> Trees { get; } = [];
 
     public IEnumerable<(PlantKind Kind, string Name, int Variant, Instance[] Plants)> Fields =>
         fields.Select(group => (PlantKind.All[group.Key.Kind], group.Key.Kind, group.Key.Variant, group.Value.ToArray()));
 
-    /// Boulders and trunks that stand in the water: x, radius and z. Foam gathers round them.
+    /// <summary>Boulders and trunks that stand in the water: x, radius and z. Foam gathers round them.</summary>
     public List<Vector3> Standing { get; } = [];
 
     public void Grow()
@@ -64,7 +64,7 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
         }
     }
 
-    /// One plant at an exact place, for the composition of the picture.
+    /// <summary>One plant at an exact place, for the composition of the picture.</summary>
     public void Put(string name, float x, float z, float bearing, float size, float up = 0)
     {
         var kind = PlantKind.All[name];
@@ -84,7 +84,7 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
         );
     }
 
-    /// A pillar from the floor up to something that stands in deep water. Answers by how much that is to be raised.
+    /// <summary>A pillar from the floor up to something that stands in deep water. Answers by how much that is to be raised.</summary>
     public float Underpin(float x, float z, float size)
     {
         var floor = ground.HeightAt(x, z);
@@ -123,7 +123,7 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
             Standing.Add(new Vector3(x, name == "rock" ? size * .68f * MathF.Sqrt(dry) : size * .072f, z));
     }
 
-    /// Leaves lie a little above the water, or waves would wash over them.
+    /// <summary>Leaves lie a little above the water, or waves would wash over them.</summary>
     static float WaterLine(PlantKind kind) => kind.Floats ? .055f : 0;
 
     (float X, float Z) Somewhere(PlantKind kind, Random random)

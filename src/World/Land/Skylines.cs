@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// What stands around a place from 70 m outwards, all the way round.
+/// <summary>What stands around a place from 70 m outwards, all the way round.</summary>
 static class Skylines
 {
     static readonly Vector3 Middle = new(0, 0, 25);
@@ -38,15 +38,15 @@ static class Skylines
         return mesh;
     }
 
-    /// A point at a bearing in radians.
+    /// <summary>A point at a bearing in radians.</summary>
     static Vector3 At(float bearing, float far, float height) =>
         Middle + new Vector3(MathF.Sin(bearing) * far, height, MathF.Cos(bearing) * far);
 
-    /// Noise that closes on itself all the way round.
+    /// <summary>Noise that closes on itself all the way round.</summary>
     static float Round(float bearing, float hills, int seed, int octaves = 4) =>
         Noise.Fractal(MathF.Cos(bearing) * hills + seed * 3.1f + 20, MathF.Sin(bearing) * hills + seed * 1.7f + 20, seed, octaves);
 
-    /// 1 in the direction where the skyline opens for the low sun.
+    /// <summary>1 in the direction where the skyline opens for the low sun.</summary>
     static float Gap(float bearing, float gap, float width)
     {
         var turn = MathF.IEEERemainder(bearing - gap * MathF.PI / 180, MathF.Tau);
@@ -63,7 +63,7 @@ static class Skylines
         new(150, 5, 19, 5, 29, 3.8f),
     ];
 
-    /// Wooded hills in four rows, paler with distance.
+    /// <summary>Wooded hills in four rows, paler with distance.</summary>
     static void Ridges(MeshBuilder mesh, Skyline line, int seed)
     {
         const int levels = 4;
@@ -151,7 +151,7 @@ static class Skylines
             Fir(mesh, random, foot, bearing, height, colour);
     }
 
-    /// A round treetop, cut out of paper.
+    /// <summary>A round treetop, cut out of paper.</summary>
     static void Crown(MeshBuilder mesh, Random random, Vector3 foot, float bearing, float height, Vector3 colour)
     {
         var side = new Vector3(MathF.Cos(bearing), 0, -MathF.Sin(bearing)) * (height * random.Between(.30f, .62f));
@@ -169,7 +169,7 @@ static class Skylines
         mesh.Change(from, v => v.With(new Vector3(-.2f, .8f, -.4f)));
     }
 
-    /// Two triangles that read as a tree from afar.
+    /// <summary>Two triangles that read as a tree from afar.</summary>
     static void Fir(MeshBuilder mesh, Random random, Vector3 foot, float bearing, float height, Vector3 colour)
     {
         var side = new Vector3(MathF.Cos(bearing), 0, -MathF.Sin(bearing)) * (height * random.Between(.20f, .28f));
@@ -181,7 +181,7 @@ static class Skylines
         mesh.Change(from, v => v.With(new Vector3(-.2f, .8f, -.4f)));
     }
 
-    /// Stepped table mountains.
+    /// <summary>Stepped table mountains.</summary>
     static void Mesas(MeshBuilder mesh, Skyline line, int seed)
     {
         (float Up, float Wide, string Colour)[] profile =
@@ -238,7 +238,7 @@ static class Skylines
         }
     }
 
-    /// Steep limestone towers with woods on their heads. Colours: far, middle and near rock, woods.
+    /// <summary>Steep limestone towers with woods on their heads. Colours: far, middle and near rock, woods.</summary>
     static void Towers(MeshBuilder mesh, Skyline line, int seed)
     {
         var random = new Random(31 + seed);
@@ -330,7 +330,7 @@ static class Skylines
         );
     }
 
-    /// Low shores with palms beyond the sea, open where nothing is.
+    /// <summary>Low shores with palms beyond the sea, open where nothing is.</summary>
     static void Coast(MeshBuilder mesh, Skyline line, int seed)
     {
         const int steps = 120;
@@ -390,7 +390,7 @@ static class Skylines
         mesh.Change(from, v => v.With(new Vector3(-.2f, .8f, -.4f)));
     }
 
-    /// Walls of swamp trees, cut out of paper and paler with distance.
+    /// <summary>Walls of swamp trees, cut out of paper and paler with distance.</summary>
     static void Trees(MeshBuilder mesh, Skyline line, int seed)
     {
         var random = new Random(9 + seed);
@@ -470,7 +470,7 @@ static class Skylines
             mesh.Triangle(On(x1, y1), On(x0, y0), On(x2, y2), low, low, high);
     }
 
-    /// Sharp mountains with snow where it can lie. Colours: dark rock, bright rock, snow, meadow.
+    /// <summary>Sharp mountains with snow where it can lie. Colours: dark rock, bright rock, snow, meadow.</summary>
     static void Peaks(MeshBuilder mesh, Skyline line, int seed)
     {
         const int around = 300,

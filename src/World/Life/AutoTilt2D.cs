@@ -1,17 +1,17 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Leans a flat thing into its movement.
+/// <summary>Leans a flat thing into its movement.</summary>
 public sealed class AutoTilt2D : Component
 {
     const int MostTilts = 60;
 
-    /// Degrees for each unit a second.
+    /// <summary>Degrees for each unit a second.</summary>
     public float moveTilt { get; set; }
     public float xTiltMultiplier { get; set; } = 1;
     public float tiltCap { get; set; } = 999999;
 
-    /// How much each frame counts against the one after it.
+    /// <summary>How much each frame counts against the one after it.</summary>
     public float tiltSmoothing { get; set; } = .9f;
     public bool isFacingRight { get; set; }
 

@@ -3,7 +3,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Sends out a group of bats now and then.
+/// <summary>Sends out a group of bats now and then.</summary>
 public sealed class BatLauncher : Component
 {
     public required SceneObject batPrefab { get; init; }
@@ -32,17 +32,17 @@ public sealed class BatLauncher : Component
     void Draw() => (spawnInterval, flightGroup) = (GlobalRandom.Range(3f, 80f), GlobalRandom.Range(2, 20));
 }
 
-/// A bat flies backwards along its own z axis, with sudden turns. It is gone when nobody has seen it for a while.
+/// <summary>A bat flies backwards along its own z axis, with sudden turns. It is gone when nobody has seen it for a while.</summary>
 public sealed class BatSense : Component
 {
     const float SecondsOutOfSight = 3;
 
     public float flightSpeed { get; init; } = 1.25f;
 
-    /// Degrees to each side.
+    /// <summary>Degrees to each side.</summary>
     public float orientRange { get; init; } = 45;
 
-    /// A lower bat climbs.
+    /// <summary>A lower bat climbs.</summary>
     public float minHeight { get; init; } = .5f;
     public float newXturn { get; private set; }
     public float newYturn { get; private set; }

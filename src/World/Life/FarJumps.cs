@@ -2,13 +2,13 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Fish that jump far off. They keep out of the water that is cast into, where a leap marks a hotspot.
+/// <summary>Fish that jump far off. They keep out of the water that is cast into, where a leap marks a hotspot.</summary>
 public static class FarJumps
 {
-    /// Metres: larger than life, to be seen from the boat.
+    /// <summary>Metres: larger than life, to be seen from the boat.</summary>
     const float Length = 1.15f;
 
-    /// The farthest and the widest that is still in the picture, in metres and degrees.
+    /// <summary>The farthest and the widest that is still in the picture, in metres and degrees.</summary>
     const float Farthest = 62,
         Widest = 38;
 
@@ -34,7 +34,7 @@ public static class FarJumps
         return jumps;
     }
 
-    /// Open water beside the fan of casts and beyond it.
+    /// <summary>Open water beside the fan of casts and beyond it.</summary>
     public static Vector3[] FindSpots(CastFan fan, LakeGround ground)
     {
         var spots = new List<Vector3>();

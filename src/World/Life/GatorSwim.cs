@@ -1,10 +1,10 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// An alligator that crosses the view once.
+/// <summary>An alligator that crosses the view once.</summary>
 public sealed class GatorSwim : Component
 {
-    /// Seconds before it may disappear, and metres a second.
+    /// <summary>Seconds before it may disappear, and metres a second.</summary>
     public float delay { get; init; } = 20;
     public float speed { get; init; } = 1;
     public Renderer? GatorBody { get; private set; }

@@ -1,12 +1,12 @@
 using Vantor.Engine;
 using Vantor.Engine.Audio;
 
-/// Lets the sounds of its object fade while the eye is under water.
+/// <summary>Lets the sounds of its object fade while the eye is under water.</summary>
 public sealed class MuffledUnderWater : Component
 {
     const float Muffled = .12f;
 
-    /// Of the full volume, a second.
+    /// <summary>Of the full volume, a second.</summary>
     const float FadeSpeed = 3;
 
     AudioSource[] sources = [];

@@ -1,13 +1,13 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Rocks the aiming camera as a boat at sea does.
+/// <summary>Rocks the aiming camera as a boat at sea does.</summary>
 [LateOrder(20)]
 public sealed class SaltwaterCameraSway : Component
 {
     static readonly Curve Still = Curve.Constant(0);
 
-    /// Degrees over the time that has passed, in seconds at speed 1.
+    /// <summary>Degrees over the time that has passed, in seconds at speed 1.</summary>
     public Curve xTilt { get; init; } = Still;
     public Curve yTilt { get; init; } = Still;
     public Curve zTilt { get; init; } = Still;

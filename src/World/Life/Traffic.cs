@@ -1,17 +1,17 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Sails on and on, rocking.
+/// <summary>Sails on and on, rocking.</summary>
 public sealed class boatMover : Component
 {
-    /// Metres a second.
+    /// <summary>Metres a second.</summary>
     public float sailSpeed { get; init; } = 1;
 
-    /// Seconds until it rolls the other way, and degrees a second.
+    /// <summary>Seconds until it rolls the other way, and degrees a second.</summary>
     public float rockDuration { get; init; } = .7f;
     public float rollValue { get; init; } = .4f;
 
-    /// How fast the hull climbs out of the water until it drops back.
+    /// <summary>How fast the hull climbs out of the water until it drops back.</summary>
     public float bobFactor { get; init; } = .001f;
     public bool rockRight { get; private set; }
 
@@ -32,7 +32,7 @@ public sealed class boatMover : Component
     public void KillBoat() => Object.Destroy();
 }
 
-/// Swims on a level course.
+/// <summary>Swims on a level course.</summary>
 public sealed class duckSwim : Component
 {
     public float swimSpeed { get; init; } = -.6f;
@@ -46,14 +46,14 @@ public sealed class duckSwim : Component
     }
 }
 
-/// Soars along its own up axis in wide bows, now to this side, now to that.
+/// <summary>Soars along its own up axis in wide bows, now to this side, now to that.</summary>
 public sealed class @eagle : Component
 {
-    /// Metres and degrees a sixtieth of a second.
+    /// <summary>Metres and degrees a sixtieth of a second.</summary>
     public float speed { get; init; } = .1f;
     public float maxTurn { get; init; } = 20;
 
-    /// From when to when it changes its bow, in seconds.
+    /// <summary>From when to when it changes its bow, in seconds.</summary>
     public float turnDuration { get; init; } = 7;
     public float straightTime { get; init; } = 5;
     public bool turnRight { get; private set; }

@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// What moves about a place on its own: birds, bats, ships, flags, falling water.
+/// <summary>What moves about a place on its own: birds, bats, ships, flags, falling water.</summary>
 static class Wildlife
 {
     static readonly ShaderProgram Wings = new("scenery", "WINGS"),
@@ -49,7 +49,7 @@ static class Wildlife
         return mesh.Build();
     }
 
-    /// All bats share it.
+    /// <summary>All bats share it.</summary>
     static readonly Lazy<GpuMesh> BatMesh = new(() => Birds.Flying(Hex("#2A2230"), Hex("#3E3040"), .30f, longLegs: false).ToGpu());
 
     static Material WingsOf(float beats, float reach, float moment) =>
@@ -58,7 +58,7 @@ static class Wildlife
     static OwnMeshRenderer Flying(GpuMesh mesh, float beats, float reach, float moment) =>
         new(mesh, WingsOf(beats, reach, moment)) { Passes = DrawPass.Picture | DrawPass.Reflection, StaysKnown = true };
 
-    /// A mother and her ducklings, who drift rather than travel.
+    /// <summary>A mother and her ducklings, who drift rather than travel.</summary>
     static SceneObject Ducks(PlacedThing thing)
     {
         var family = new SceneObject("Ducks");
@@ -80,7 +80,7 @@ static class Wildlife
         return family;
     }
 
-    /// Its own up axis leads the way: the object lies on its face.
+    /// <summary>Its own up axis leads the way: the object lies on its face.</summary>
     static SceneObject Eagle(PlacedThing thing, Vector3 body, Vector3 tips, float span)
     {
         var bird = new SceneObject("Eagle", new eagle { speed = .11f, straightTime = 6.5f });
@@ -93,7 +93,7 @@ static class Wildlife
         return bird;
     }
 
-    /// Birds that circle together, each at its own height and pace.
+    /// <summary>Birds that circle together, each at its own height and pace.</summary>
     static SceneObject Flock(PlacedThing thing, int count, Vector3 body, Vector3 tips, float span)
     {
         var flock = new SceneObject("Flock");
@@ -162,7 +162,7 @@ static class Wildlife
         static Vector3 At(float along, float up) => new(along * 1.5f, 4.55f + up * (1 - .35f * along), 0);
     }
 
-    /// White water over rocks, 6 m wide and 7 high, looking along +z.
+    /// <summary>White water over rocks, 6 m wide and 7 high, looking along +z.</summary>
     static SceneObject Falls(PlacedThing thing)
     {
         const int across = 10,

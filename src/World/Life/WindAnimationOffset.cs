@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Gives what its renderer shows a moment of its own in the wind.
+/// <summary>Gives what its renderer shows a moment of its own in the wind.</summary>
 public sealed class WindAnimationOffset : Component
 {
     MeshRenderer? target;

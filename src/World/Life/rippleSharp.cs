@@ -3,16 +3,16 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// A square of water that a falling weight sets in motion: a grid of heights whose rings spread to its edges.
+/// <summary>A square of water that a falling weight sets in motion: a grid of heights whose rings spread to its edges.</summary>
 public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
 {
     const float SecondsAfterSplash = 2;
 
-    /// Steps a second, however many frames there are; a slow frame does not make up for more than a few.
+    /// <summary>Steps a second, however many frames there are; a slow frame does not make up for more than a few.</summary>
     const float Pace = 60;
     const int MostSteps = 4;
 
-    /// 1, whatever rounding took from it.
+    /// <summary>1, whatever rounding took from it.</summary>
     const float WholeStep = .999f;
 
     readonly Vertex[] vertices = [.. grid.Vertices];
@@ -26,19 +26,19 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
         rows = 128,
         Wide = cols + 1;
 
-    /// Share of a wave that lives on from step to step.
+    /// <summary>Share of a wave that lives on from step to step.</summary>
     public float dampner { get; init; } = .999f;
 
-    /// Metres of a cell that holds 100.
+    /// <summary>Metres of a cell that holds 100.</summary>
     public float maxWaveHeight { get; init; } = 2;
 
-    /// Splashes where it is.
+    /// <summary>Splashes where it is.</summary>
     public bool SplashNow { get; set; }
 
-    /// How high the water of a cell stands now.
+    /// <summary>How high the water of a cell stands now.</summary>
     public int HeightAt(int x, int y) => (swapMe ? buffer1 : buffer2)[x + y * Wide];
 
-    /// A grid of the size that is needed, that many metres wide.
+    /// <summary>A grid of the size that is needed, that many metres wide.</summary>
     public static MeshData MakeGrid(float size)
     {
         var grid = RippleDeform.Grid(cols, rows);
@@ -48,7 +48,7 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
         );
     }
 
-    /// The vertex of each cell.
+    /// <summary>The vertex of each cell.</summary>
     static int[] Index(MeshData grid)
     {
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
@@ -67,7 +67,7 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
             : throw new ArgumentException($"The mesh must be a full grid of {Wide} × {rows + 1} vertices.");
     }
 
-    /// 100 is a big fish, 25 a small one.
+    /// <summary>100 is a big fish, 25 a small one.</summary>
     public void MoveAndSplash(Vector3 position, int force)
     {
         StopAllRoutines();

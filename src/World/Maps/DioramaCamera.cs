@@ -2,10 +2,10 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Takes the one still picture of a diorama, with shadows, on a transparent ground.
+/// <summary>Takes the one still picture of a diorama, with shadows, on a transparent ground.</summary>
 public static class DioramaCamera
 {
-    /// Of the picture, in units of the interface.
+    /// <summary>Of the picture, in units of the interface.</summary>
     public static readonly Vector2 Size = new(1400, 1000);
 
     const int ShadowSize = 1536;
@@ -13,14 +13,14 @@ public static class DioramaCamera
         Instanced = new("diorama", "INSTANCED");
     static readonly Matrix4x4 ToPicture = Look(Maths.Euler(46, -7, 0), 200, View.Perspective(24.2f, Size.X / Size.Y, 100, 320));
 
-    /// Where a point of the water is in the picture: 0..1 from its bottom left.
+    /// <summary>Where a point of the water is in the picture: 0..1 from its bottom left.</summary>
     public static Vector2 Project(Vector2 onWater)
     {
         var clip = Vector4.Transform(new Vector4(onWater.X, 0, onWater.Y, 1), ToPicture);
         return new Vector2(clip.X, clip.Y) / clip.W / 2 + new Vector2(.5f);
     }
 
-    /// Needs the window; call it outside of drawing.
+    /// <summary>Needs the window; call it outside of drawing.</summary>
     public static RenderTarget Take(DioramaModel model, int width)
     {
         var map = model.Map;

@@ -2,24 +2,24 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// The meshes of a lake's diorama, worked out without the GPU on any thread.
+/// <summary>The meshes of a lake's diorama, worked out without the GPU on any thread.</summary>
 public sealed class DioramaModel
 {
     const int Columns = 220,
         Rows = 160;
 
-    /// The exponent of the board's superellipse: higher is squarer.
+    /// <summary>The exponent of the board's superellipse: higher is squarer.</summary>
     const float Squareness = 7;
     const float Thickness = 6.5f;
 
-    /// What `Vertex.Extra.X` holds on everything but the ground, where it is the distance to the shore.
+    /// <summary>What `Vertex.Extra.X` holds on everything but the ground, where it is the distance to the shore.</summary>
     const float Dry = 9;
 
     static (LakeMap Map, Task<DioramaModel> Model)? latest;
 
     readonly MapGround ground;
 
-    /// Stands in for the place whose colours plants and landmarks take on.
+    /// <summary>Stands in for the place whose colours plants and landmarks take on.</summary>
     readonly LakePlace colours;
 
     static DioramaModel() => FreshStart.Add(static () => latest = null);
@@ -52,14 +52,14 @@ public sealed class DioramaModel
     public LakeMap Map { get; }
     public MeshData Ground { get; }
 
-    /// The board's sides and the landmarks.
+    /// <summary>The board's sides and the landmarks.</summary>
     public MeshData Solids { get; }
     public (MeshData Mesh, Instance[] Copies)[] Trees { get; }
 
-    /// Points of the water that no bank hides from the viewer.
+    /// <summary>Points of the water that no bank hides from the viewer.</summary>
     public Vector2[] OpenWater { get; }
 
-    /// Starts modelling in the background. The latest model is kept, so asking early saves the wait later.
+    /// <summary>Starts modelling in the background. The latest model is kept, so asking early saves the wait later.</summary>
     public static Task<DioramaModel> Prepare(LakeMap map)
     {
         if (!ReferenceEquals(latest?.Map, map))
@@ -67,7 +67,7 @@ public sealed class DioramaModel
         return latest!.Value.Model;
     }
 
-    /// A point of the square from -1 to 1 as a point of the round-cornered board.
+    /// <summary>A point of the square from -1 to 1 as a point of the round-cornered board.</summary>
     static Vector2 OnBoard(float u, float v)
     {
         var norm = MathF.Pow(MathF.Pow(MathF.Abs(u), Squareness) + MathF.Pow(MathF.Abs(v), Squareness), 1 / Squareness);
@@ -131,7 +131,7 @@ public sealed class DioramaModel
             );
     }
 
-    /// The cut through turf, earth and water on the three sides that can be seen, and the rock below it.
+    /// <summary>The cut through turf, earth and water on the three sides that can be seen, and the rock below it.</summary>
     void BuildSides(MeshBuilder mesh)
     {
         int[] rim =

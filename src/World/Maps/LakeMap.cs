@@ -1,8 +1,10 @@
 using System.Numerics;
 using Vantor.Engine;
 
+/// <summary>
 /// A lake as a small diorama, as its record in content/maps tells it. The board reaches from -50 to 50 in x (to the right) and
 /// from -36 to 36 in z (away from the viewer). Lines and outlines are pairs of x and z; their corners are rounded off.
+/// </summary>
 public sealed record LakeMap
 {
     public const string Folder = "maps";
@@ -12,50 +14,52 @@ public sealed record LakeMap
 
     static LakeMap() => FreshStart.Add(static () => all = null);
 
-    /// By the name of their scene, which is that of their file.
+    /// <summary>By the name of their scene, which is that of their file.</summary>
     public static IReadOnlyDictionary<string, LakeMap> All => all ??= ModelRecords.Read<LakeMap>(Folder);
 
     public string Id { get; init; } = "";
 
-    /// Outlines of open water.
+    /// <summary>Outlines of open water.</summary>
     public float[][] Waters { get; init; } = [];
 
-    /// Rivers and narrow arms: the width at the first and at the last point, then the line.
+    /// <summary>Rivers and narrow arms: the width at the first and at the last point, then the line.</summary>
     public float[][] Channels { get; init; } = [];
 
-    /// Outlines of land in the water; three numbers are x, z and radius of a round one.
+    /// <summary>Outlines of land in the water; three numbers are x, z and radius of a round one.</summary>
     public float[][] Islands { get; init; } = [];
 
-    /// How ragged the shore is, and how wide its beach.
+    /// <summary>How ragged the shore is, and how wide its beach.</summary>
     public float Rough { get; init; } = 1;
     public float Beach { get; init; } = 1;
 
-    /// Of each x, z, radius and height.
+    /// <summary>Of each x, z, radius and height.</summary>
     public float[][] Hills { get; init; } = [];
 
-    /// Height of the rock steps that rise from the water; 0 for gentle banks.
+    /// <summary>Height of the rock steps that rise from the water; 0 for gentle banks.</summary>
     public float Cliffs { get; init; }
 
-    /// The heights at which bare rock and snow begin.
+    /// <summary>The heights at which bare rock and snow begin.</summary>
     public float Treeline { get; init; } = 7;
     public float Snowline { get; init; } = 100;
 
-    /// By kind of plant: how many, their height, and how much of the land they leave empty (0 to 1).
+    /// <summary>By kind of plant: how many, their height, and how much of the land they leave empty (0 to 1).</summary>
     public Dictionary<string, float[]> Trees { get; init; } = [];
 
-    /// Houses, boats and other landmarks.
+    /// <summary>Houses, boats and other landmarks.</summary>
     public PlacedThing[] Things { get; init; } = [];
 
-    /// Where the buttons stand, in the order of the lake's locations.
+    /// <summary>Where the buttons stand, in the order of the lake's locations.</summary>
     public Vector2[] Spots { get; init; } = [];
 
+    /// <summary>
     /// Beach and two kinds of ground; the dark and the bright side of rock; deep and shallow water; top and bottom of the sky.
+    /// </summary>
     public Vector3[] Soil { get; init; } = [];
     public Vector3[] Rock { get; init; } = [];
     public Vector3[] Water { get; init; } = [];
     public Vector3[] Sky { get; init; } = [];
 
-    /// Bearing and height of the sun.
+    /// <summary>Bearing and height of the sun.</summary>
     public Vector2 Sun { get; init; } = new(-115, 42);
     public Vector3 SunColour { get; init; } = new(1, .9f, .7f);
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Shore, heights and colours of a lake's map at any point of the board.
+/// <summary>Shore, heights and colours of a lake's map at any point of the board.</summary>
 sealed class MapGround(LakeMap map)
 {
     readonly Vector2[][] waters = [.. map.Waters.Select(Outline)],
@@ -11,7 +11,7 @@ sealed class MapGround(LakeMap map)
         .. map.Channels.Select(static numbers => (numbers[0], numbers[1], Rounded(Points(numbers[2..]), closed: false))),
     ];
 
-    /// Distance to the shoreline; negative on the water.
+    /// <summary>Distance to the shoreline; negative on the water.</summary>
     public float ToShore(Vector2 at)
     {
         at += new Vector2(Wobble(at, .22f, 1), Wobble(at, .22f, 5)) * 3 * map.Rough;
@@ -48,7 +48,7 @@ sealed class MapGround(LakeMap map)
             + steps * map.Cliffs;
     }
 
-    /// `slope` is 0 on level ground and 1 on a wall.
+    /// <summary>`slope` is 0 on level ground and 1 on a wall.</summary>
     public Vector3 ColourAt(Vector2 at, float toShore, float height, float slope)
     {
         var grain = Wobble(at, .5f, 13);
@@ -63,7 +63,7 @@ sealed class MapGround(LakeMap map)
         return Shape.Mix(map.Soil[0], colour, Maths.SmoothRamp(.7f, 1.2f, toShore / map.Beach));
     }
 
-    /// Smooth noise around 0.
+    /// <summary>Smooth noise around 0.</summary>
     static float Wobble(Vector2 at, float frequency, int seed) => Noise.Fractal(at.X * frequency, at.Y * frequency, seed, 3) - .44f;
 
     static Vector2[] Points(float[] numbers) => [.. numbers.Chunk(2).Select(static pair => new Vector2(pair[0], pair[1]))];
@@ -78,7 +78,7 @@ sealed class MapGround(LakeMap map)
             ]
             : Rounded(Points(numbers), closed: true);
 
-    /// Cuts every corner off (Chaikin).
+    /// <summary>Cuts every corner off (Chaikin).</summary>
     static Vector2[] Rounded(Vector2[] points, bool closed)
     {
         var cut = Enumerable
@@ -87,7 +87,7 @@ sealed class MapGround(LakeMap map)
         return closed ? [.. cut] : [points[0], .. cut, points[^1]];
     }
 
-    /// Negative inside.
+    /// <summary>Negative inside.</summary>
     static float ToOutline(Vector2 at, Vector2[] outline)
     {
         var (nearest, inside, a) = (float.MaxValue, false, outline[^1]);

@@ -3,10 +3,10 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// Beasts that one sees from the boat, looking along +z.
+/// <summary>Beasts that one sees from the boat, looking along +z.</summary>
 static class Animals
 {
-    /// A brown bear that stands in the shallows and waits.
+    /// <summary>A brown bear that stands in the shallows and waits.</summary>
     public static void Bear(MeshBuilder mesh)
     {
         Vector3 fur = Hex("#7A4E2C"),
@@ -43,7 +43,7 @@ static class Animals
         mesh.Change(from, v => v.With(open: .7f + .3f * Maths.SmoothRamp(-.2f, .9f, v.Position.Y)));
     }
 
-    /// What a hippo shows of itself.
+    /// <summary>What a hippo shows of itself.</summary>
     public static void Hippo(MeshBuilder mesh)
     {
         Vector3 skin = Hex("#7E6A70"),
@@ -71,7 +71,7 @@ static class Animals
         }
     }
 
-    /// An alligator on its way, as much of it as floats.
+    /// <summary>An alligator on its way, as much of it as floats.</summary>
     public static void Alligator(MeshBuilder mesh)
     {
         Vector3 back = Hex("#4E5A38"),
@@ -112,7 +112,7 @@ static class Animals
         }
     }
 
-    /// The flukes of a diving whale, and the end of its back.
+    /// <summary>The flukes of a diving whale, and the end of its back.</summary>
     public static void Whale(MeshBuilder mesh)
     {
         Vector3 dark = Hex("#2C3E4C"),

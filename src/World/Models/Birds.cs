@@ -2,12 +2,14 @@ using System.Numerics;
 using Vantor.Engine.Graphics;
 using static Shape;
 
+/// <summary>
 /// Birds, looking along +z. In those that fly, extra.x tells how far out on the wing a corner is; the shader beats with it.
+/// </summary>
 static class Birds
 {
     static readonly Vector3 Horn = Hex("#E8A63A");
 
-    /// Blue heron or white egret, standing in the shallows.
+    /// <summary>Blue heron or white egret, standing in the shallows.</summary>
     public static void Heron(MeshBuilder mesh, bool white)
     {
         Vector3 body = Hex(white ? "#FBF7EC" : "#8FA7BD"),
@@ -67,7 +69,7 @@ static class Birds
         );
     }
 
-    /// Afloat at height 0.
+    /// <summary>Afloat at height 0.</summary>
     public static void Duck(MeshBuilder mesh, bool young)
     {
         Vector3 body = Hex(young ? "#F2D05A" : "#A8845C"),
@@ -99,7 +101,7 @@ static class Birds
         }
     }
 
-    /// A gull, or with other colours a swallow or crow of that span.
+    /// <summary>A gull, or with other colours a swallow or crow of that span.</summary>
     public static MeshBuilder Flying(Vector3 body, Vector3 tips, float span, bool longLegs)
     {
         var mesh = new MeshBuilder();

@@ -3,10 +3,10 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// The boats that the angler stands in. Bow at +z, waterline at y = 0.
+/// <summary>The boats that the angler stands in. Bow at +z, waterline at y = 0.</summary>
 static class Boats
 {
-    /// What floats, and the outline that keeps water out of it: half the width at points from stern to bow.
+    /// <summary>What floats, and the outline that keeps water out of it: half the width at points from stern to bow.</summary>
     public sealed record Hull(MeshBuilder Mesh, Vector3[] Rim);
 
     const int Parts = 18;
@@ -163,7 +163,7 @@ static class Boats
         }
     }
 
-    /// Oar, tackle box, bucket and rope.
+    /// <summary>Oar, tackle box, bucket and rope.</summary>
     static void Gear(MeshBuilder mesh)
     {
         Vector3 orange = Hex("#E8743B"),
@@ -215,7 +215,7 @@ static class Boats
         Vector3[] Ring(float height, float radius) => MeshBuilder.Ring(bucket + Up(height), radius, radius, 12);
     }
 
-    /// A small sea boat with a console.
+    /// <summary>A small sea boat with a console.</summary>
     public static Hull Skiff()
     {
         var mesh = new MeshBuilder();
@@ -316,7 +316,7 @@ static class Boats
 
     static Vector3 Left(Vector3 right) => right with { X = -right.X };
 
-    /// The quad on the right side of the boat and its mirror image on the left.
+    /// <summary>The quad on the right side of the boat and its mirror image on the left.</summary>
     static void BothSides(MeshBuilder mesh, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 low, Vector3 high)
     {
         mesh.Quad(b, a, d, c, low, low, high, high);

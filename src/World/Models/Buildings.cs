@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// Houses and jetties along the shore. Their front looks along +z.
+/// <summary>Houses and jetties along the shore. Their front looks along +z.</summary>
 static class Buildings
 {
     const float Lamp = 7;
@@ -35,7 +35,7 @@ static class Buildings
                 );
     }
 
-    /// A beach or village house in one of a few cheerful colours.
+    /// <summary>A beach or village house in one of a few cheerful colours.</summary>
     public static void Hut(MeshBuilder mesh, int which)
     {
         var wall = Hex(
@@ -69,7 +69,7 @@ static class Buildings
         );
     }
 
-    /// A wide wooden house with a porch, as they stand in the woods and on farms.
+    /// <summary>A wide wooden house with a porch, as they stand in the woods and on farms.</summary>
     public static void Lodge(MeshBuilder mesh)
     {
         mesh.Box(Up(.35f), new Vector3(9, .7f, 6), Hex("#8B8578"), null, .05f);
@@ -96,7 +96,7 @@ static class Buildings
         mesh.Box(new Vector3(-2.4f, 6, -.8f), new Vector3(.8f, 2, .8f), Hex("#9A8F80"));
     }
 
-    /// A jetty of some length that runs out along +z, with a hut at its end.
+    /// <summary>A jetty of some length that runs out along +z, with a hut at its end.</summary>
     public static void Pier(MeshBuilder mesh, float length)
     {
         for (var i = 0; i < (int)(length / .9f); i++)
@@ -137,7 +137,7 @@ static class Buildings
         );
     }
 
-    /// A plain boat dock.
+    /// <summary>A plain boat dock.</summary>
     public static void Dock(MeshBuilder mesh, float length)
     {
         for (var i = 0; i < (int)(length / .62f); i++)
@@ -168,7 +168,7 @@ static class Buildings
         static Vector3[] Ring(float height, float radius) => MeshBuilder.Ring(Up(height), radius, radius, 14);
     }
 
-    /// A drilling platform that has been left to the fish.
+    /// <summary>A drilling platform that has been left to the fish.</summary>
     public static void Rig(MeshBuilder mesh)
     {
         Vector3 rust = Hex("#B5623C"),
@@ -209,7 +209,7 @@ static class Buildings
         mesh.Tube([new Vector3(6, 17, -5), new Vector3(12, 25, -9), new Vector3(19, 31, -13)], [.4f, .3f, .15f], 5, _ => yellow);
     }
 
-    /// A white sail on a small hull, far out.
+    /// <summary>A white sail on a small hull, far out.</summary>
     public static void Sailboat(MeshBuilder mesh, int which)
     {
         mesh.Loft(

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// Firs, spruces and larches: cones of ragged skirts. One unit high.
+/// <summary>Firs, spruces and larches: cones of ragged skirts. One unit high.</summary>
 static class Conifers
 {
     public static MeshBuilder Build(int seed, int skirts, int points, float width, Vector3[] colours, bool near)

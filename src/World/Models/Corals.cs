@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// Reef life in strong colours: fans, brains, fingers and tubes. About one unit wide.
+/// <summary>Reef life in strong colours: fans, brains, fingers and tubes. About one unit wide.</summary>
 static class Corals
 {
     public static MeshBuilder Build(int kind, bool near)

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// What floats elsewhere on the water, or lies in it. Bow at +z.
+/// <summary>What floats elsewhere on the water, or lies in it. Bow at +z.</summary>
 static class FarBoats
 {
     static void Hull(MeshBuilder mesh, float length, float width, float height, Vector3 low, Vector3 high)
@@ -33,7 +33,7 @@ static class FarBoats
             mesh.Box(new Vector3(0, .42f, z), new Vector3(.72f, .05f, .2f), Hex("#C08A50"));
     }
 
-    /// A slim boat with a canopy and a long screw shaft.
+    /// <summary>A slim boat with a canopy and a long screw shaft.</summary>
     public static void Longtail(MeshBuilder mesh)
     {
         Hull(mesh, 7, 1.1f, .5f, Hex("#8A4A2C"), Hex("#D98A4A"));
@@ -78,7 +78,7 @@ static class FarBoats
         mesh.Tube([new Vector3(0, 17, -24), new Vector3(0, 22, -24)], [1.4f, 1.2f], 8, _ => Hex("#E8743B"));
     }
 
-    /// The masts and the bow of a steamer that did not make it.
+    /// <summary>The masts and the bow of a steamer that did not make it.</summary>
     public static void Wreck(MeshBuilder mesh)
     {
         Vector3 rust = Hex("#8A4E34"),
@@ -110,7 +110,7 @@ static class FarBoats
         static Vector3[] Ring(float height, float radius) => MeshBuilder.Ring(Up(height), radius, radius, 12);
     }
 
-    /// A house on barrels with a porch all round.
+    /// <summary>A house on barrels with a porch all round.</summary>
     public static void RaftHouse(MeshBuilder mesh)
     {
         Vector3 bamboo = Hex("#D9B878"),

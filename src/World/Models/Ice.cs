@@ -9,7 +9,7 @@ static class Ice
         Pale = Hex("#CDEEF6"),
         Snow = Hex("#FAFEFF");
 
-    /// The broken front of a glacier, 90 m wide, looking along +z, and the ice that comes down behind it.
+    /// <summary>The broken front of a glacier, 90 m wide, looking along +z, and the ice that comes down behind it.</summary>
     public static void Glacier(MeshBuilder mesh)
     {
         const int columns = 74,
@@ -58,7 +58,7 @@ static class Ice
         }
     }
 
-    /// A piece that has broken off.
+    /// <summary>A piece that has broken off.</summary>
     public static void Floe(MeshBuilder mesh, int which)
     {
         const int sides = 9;

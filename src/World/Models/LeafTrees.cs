@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// Trees with heaped leaves. One unit high.
+/// <summary>Trees with heaped leaves. One unit high.</summary>
 static class LeafTrees
 {
     public static MeshBuilder Birch(int seed, Vector3 shade, Vector3 sun, bool near)
@@ -54,7 +54,7 @@ static class LeafTrees
         }
     }
 
-    /// A wide old tree: oak, maple or mangrove, as its colours say.
+    /// <summary>A wide old tree: oak, maple or mangrove, as its colours say.</summary>
     public static MeshBuilder Oak(int seed, Vector3 shade, Vector3 sun, bool near)
     {
         var random = new Random(seed * 31);
@@ -98,7 +98,7 @@ static class LeafTrees
         return mesh;
     }
 
-    /// A low tree of dry country.
+    /// <summary>A low tree of dry country.</summary>
     public static MeshBuilder Juniper(int seed, bool near)
     {
         var random = new Random(seed);
@@ -165,7 +165,7 @@ static class LeafTrees
         return mesh;
     }
 
-    /// A lumpy mass of leaves, darker below.
+    /// <summary>A lumpy mass of leaves, darker below.</summary>
     public static void LeafHeap(
         MeshBuilder mesh,
         Vector3 center,

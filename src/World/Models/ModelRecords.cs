@@ -10,7 +10,7 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Util;
 
-/// Makes typed records of models and places from what `RecordFiles` reads.
+/// <summary>Makes typed records of models and places from what `RecordFiles` reads.</summary>
 public static class ModelRecords
 {
     static readonly JsonSerializerOptions Options = new()
@@ -31,17 +31,17 @@ public static class ModelRecords
         },
     };
 
-    /// "Fish" and "Yellow Perch" make "FishYellowPerch".
+    /// <summary>"Fish" and "Yellow Perch" make "FishYellowPerch".</summary>
     public static string TemplateName(string kind, string name) => kind + string.Concat(name.Where(char.IsLetterOrDigit));
 
-    /// All records of a content folder by id, in alphabetical order.
+    /// <summary>All records of a content folder by id, in alphabetical order.</summary>
     public static SortedDictionary<string, T> Read<T>(string folder) =>
         new(
             RecordFiles.Read(folder).ToDictionary(static entry => entry.Key, static entry => Build<T>(entry.Key, () => entry.Value)),
             StringComparer.Ordinal
         );
 
-    /// A mistake, also one in reading it, is an InvalidDataException.
+    /// <summary>A mistake, also one in reading it, is an InvalidDataException.</summary>
     public static T Build<T>(string id, Func<JsonNode?> read)
     {
         try
@@ -56,7 +56,7 @@ public static class ModelRecords
         }
     }
 
-    /// A record may hold a component. Its settings are its `init` properties; the rest belongs to its life in a scene.
+    /// <summary>A record may hold a component. Its settings are its `init` properties; the rest belongs to its life in a scene.</summary>
     static void KeepOnlySettings(JsonTypeInfo type)
     {
         if (!type.Type.IsSubclassOf(typeof(Component)))
@@ -75,7 +75,7 @@ public static class ModelRecords
         return Array.ConvertAll(words, word => float.Parse(word, CultureInfo.InvariantCulture));
     }
 
-    /// "#RRGGBB"
+    /// <summary>"#RRGGBB"</summary>
     sealed class ColourText : JsonConverter<Vector3>
     {
         public override Vector3 Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => Rgba.Hex(reader.GetString()!);
@@ -84,7 +84,7 @@ public static class ModelRecords
             throw new NotSupportedException();
     }
 
-    /// "#RRGGBB" or "#RRGGBBAA"
+    /// <summary>"#RRGGBB" or "#RRGGBBAA"</summary>
     sealed class TranslucentColourText : JsonConverter<Colour>
     {
         public override Colour Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => reader.GetString()!;
@@ -92,7 +92,7 @@ public static class ModelRecords
         public override void Write(Utf8JsonWriter writer, Colour value, JsonSerializerOptions options) => throw new NotSupportedException();
     }
 
-    /// "0 0, .1 1": pairs of time and value, level at each
+    /// <summary>"0 0, .1 1": pairs of time and value, level at each</summary>
     sealed class CurveText : JsonConverter<Curve>
     {
         public override Curve Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
@@ -107,7 +107,7 @@ public static class ModelRecords
         public override void Write(Utf8JsonWriter writer, Curve value, JsonSerializerOptions options) => throw new NotSupportedException();
     }
 
-    /// "from to", or a place "along height"
+    /// <summary>"from to", or a place "along height"</summary>
     sealed class RangeText : JsonConverter<Vector2>
     {
         public override Vector2 Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
@@ -117,7 +117,7 @@ public static class ModelRecords
             throw new NotSupportedException();
     }
 
-    /// "4.5 7.8 8"
+    /// <summary>"4.5 7.8 8"</summary>
     sealed class NumbersText : JsonConverter<float[]>
     {
         public override float[] Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => Numbers(reader.GetString()!);

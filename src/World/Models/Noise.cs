@@ -1,12 +1,12 @@
 using Vantor.Engine;
 
-/// Smooth random fields that are the same on every run.
+/// <summary>Smooth random fields that are the same on every run.</summary>
 public static class Noise
 {
-    /// 0..1 for whole numbers.
+    /// <summary>0..1 for whole numbers.</summary>
     public static float Hash(int x, int y, int seed = 0) => (Bits(x, y, seed) & 0xffffff) / 16777216f;
 
-    /// 32 random bits for whole numbers.
+    /// <summary>32 random bits for whole numbers.</summary>
     public static uint Bits(int x, int y, int seed)
     {
         var h = (uint)(x * 374761393 + y * 668265263 + seed * 974634777);
@@ -14,7 +14,7 @@ public static class Noise
         return h ^ (h >> 16);
     }
 
-    /// Soft hills between 0 and 1, one to a unit. With a period the field repeats after that many units.
+    /// <summary>Soft hills between 0 and 1, one to a unit. With a period the field repeats after that many units.</summary>
     public static float Smooth(float x, float y, int seed = 0, int period = 0)
     {
         var (xi, yi) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
@@ -28,7 +28,7 @@ public static class Noise
         int Wrap(int at) => period > 0 ? (at % period + period) % period : at;
     }
 
-    /// Soft hills over a square from 0 to 1 that fits to itself: so many to each side.
+    /// <summary>Soft hills over a square from 0 to 1 that fits to itself: so many to each side.</summary>
     public static float SmoothField(float x, float y, int columns, int rows, int seed)
     {
         (x, y) = (x * columns, y * rows);
@@ -44,7 +44,7 @@ public static class Noise
         static int Wrap(int at, int period) => (at % period + period) % period;
     }
 
-    /// Hills upon hills; about 0.45 in the middle.
+    /// <summary>Hills upon hills; about 0.45 in the middle.</summary>
     public static float Fractal(float x, float y, int seed = 0, int octaves = 4)
     {
         float sum = 0,

@@ -5,7 +5,7 @@ using static Shape;
 
 public static class Rocks
 {
-    /// A boulder of about one unit to each side; wet at its foot, mossy on top.
+    /// <summary>A boulder of about one unit to each side; wet at its foot, mossy on top.</summary>
     public static MeshBuilder Build(int seed, Vector3[] colours, bool near)
     {
         var mesh = new MeshBuilder();
@@ -40,7 +40,7 @@ public static class Rocks
         return mesh;
     }
 
-    /// A fallen trunk from a to b, mossy on top, with a few stubs of branches.
+    /// <summary>A fallen trunk from a to b, mossy on top, with a few stubs of branches.</summary>
     public static void Log(MeshBuilder mesh, Vector3 a, Vector3 b, float radius)
     {
         const int rings = 14,

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Small tools that the modelled plants and things share.
+/// <summary>Small tools that the modelled plants and things share.</summary>
 public static class Shape
 {
     public static Vector3 Hex(string colour) => Rgba.Hex(colour);
@@ -11,12 +11,12 @@ public static class Shape
 
     public static float Between(this Random random, float from, float to) => from + (to - from) * random.NextSingle();
 
-    /// A level direction.
+    /// <summary>A level direction.</summary>
     public static Vector3 Around(float angle) => new(MathF.Cos(angle), 0, MathF.Sin(angle));
 
     public static Vector3 Up(float height) => new(0, height, 0);
 
-    /// How a corner takes light and wind: see scenery.glsl.
+    /// <summary>How a corner takes light and wind: see scenery.glsl.</summary>
     public static Vertex With(
         this Vertex corner,
         Vector3? normal = null,

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// Grass, flowers and bushes on land.
+/// <summary>Grass, flowers and bushes on land.</summary>
 static class SmallPlants
 {
     public static MeshBuilder Grass(int seed, Vector3 root, Vector3 tip)
@@ -27,7 +27,7 @@ static class SmallPlants
         return mesh;
     }
 
-    /// A vine on its wires, two metres of a row that runs along x.
+    /// <summary>A vine on its wires, two metres of a row that runs along x.</summary>
     public static MeshBuilder Vine(int seed, bool near)
     {
         var random = new Random(seed);
@@ -81,7 +81,7 @@ static class SmallPlants
         return mesh;
     }
 
-    /// Tall candles of blossoms.
+    /// <summary>Tall candles of blossoms.</summary>
     public static MeshBuilder Lupins(int seed, Vector3 low, Vector3 high, bool near) =>
         Flowers(
             seed,
@@ -121,7 +121,7 @@ static class SmallPlants
             }
         );
 
-    /// Open blossoms: daisies, arnica, pinks.
+    /// <summary>Open blossoms: daisies, arnica, pinks.</summary>
     public static MeshBuilder Daisies(int seed, Vector3 inner, Vector3 outer, bool near) =>
         Flowers(
             seed,

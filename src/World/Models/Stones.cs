@@ -2,10 +2,10 @@ using System.Numerics;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// Single great stones of canyon country, in the colours of its walls.
+/// <summary>Single great stones of canyon country, in the colours of its walls.</summary>
 static class Stones
 {
-    /// A table mountain that stands alone.
+    /// <summary>A table mountain that stands alone.</summary>
     public static void Butte(MeshBuilder mesh, Vector3[] layers)
     {
         const int sides = 34;
@@ -40,7 +40,7 @@ static class Stones
         mesh.Loft(rings, (k, j) => layers[k / 2 % layers.Length] * (.90f + .14f * Noise.Hash(j, k / 2, 3)), caps: false, smooth: false);
     }
 
-    /// A bridge of stone over the end of a canyon.
+    /// <summary>A bridge of stone over the end of a canyon.</summary>
     public static void Arch(MeshBuilder mesh, Vector3[] layers)
     {
         const int across = 44,

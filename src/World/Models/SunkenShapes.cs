@@ -3,12 +3,14 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using static Shape;
 
+/// <summary>
 /// The large shapes by which a lake is known under water. In metres, for water that is `Depth` deep, so that they rise past the lure.
+/// </summary>
 static class SunkenShapes
 {
     public const float Depth = 10;
 
-    /// A cypress: a fluted foot, and a trunk up to the surface.
+    /// <summary>A cypress: a fluted foot, and a trunk up to the surface.</summary>
     public static MeshBuilder Trunk(int seed)
     {
         var mesh = new MeshBuilder();
@@ -22,7 +24,7 @@ static class SunkenShapes
         return mesh;
     }
 
-    /// A drowned tree with bare branches.
+    /// <summary>A drowned tree with bare branches.</summary>
     public static MeshBuilder Snag(int seed, Vector3 bark)
     {
         var (mesh, random) = (new MeshBuilder(), new Random(seed));
@@ -47,7 +49,7 @@ static class SunkenShapes
         }
     }
 
-    /// Stilt roots that arch down from the surface.
+    /// <summary>Stilt roots that arch down from the surface.</summary>
     public static MeshBuilder Roots(int seed, Vector3 bark)
     {
         var (mesh, random) = (new MeshBuilder(), new Random(seed));
@@ -61,7 +63,7 @@ static class SunkenShapes
         return mesh;
     }
 
-    /// A tower of rock in ledges, one colour a layer.
+    /// <summary>A tower of rock in ledges, one colour a layer.</summary>
     public static MeshBuilder Pillar(int seed, Vector3[] layers, float width)
     {
         const int ledges = 13,
@@ -98,7 +100,7 @@ static class SunkenShapes
         }
     }
 
-    /// Round boulders, one on the other.
+    /// <summary>Round boulders, one on the other.</summary>
     public static MeshBuilder Heap(int seed, Vector3[] colours)
     {
         var (mesh, random) = (new MeshBuilder(), new Random(seed));
@@ -117,7 +119,7 @@ static class SunkenShapes
         return mesh;
     }
 
-    /// A head of rock, grown over with corals.
+    /// <summary>A head of rock, grown over with corals.</summary>
     public static MeshBuilder Reef(int seed)
     {
         var (mesh, random) = (new MeshBuilder(), new Random(seed));
@@ -131,7 +133,7 @@ static class SunkenShapes
         return mesh;
     }
 
-    /// What is left of a pier: two rows of posts, with weed on them, and their braces.
+    /// <summary>What is left of a pier: two rows of posts, with weed on them, and their braces.</summary>
     public static MeshBuilder Pilings(int seed)
     {
         var (mesh, random) = (new MeshBuilder(), new Random(seed));
@@ -153,7 +155,7 @@ static class SunkenShapes
         return mesh;
     }
 
-    /// The legs of an oil rig, braced crosswise.
+    /// <summary>The legs of an oil rig, braced crosswise.</summary>
     public static MeshBuilder RigLegs()
     {
         var mesh = new MeshBuilder();
@@ -177,7 +179,7 @@ static class SunkenShapes
         return mesh;
     }
 
-    /// A ship on the bottom: planks amidships gone, ribs bare, two masts standing.
+    /// <summary>A ship on the bottom: planks amidships gone, ribs bare, two masts standing.</summary>
     public static MeshBuilder Hulk(Vector3 planks)
     {
         const int frames = 14,
@@ -217,7 +219,7 @@ static class SunkenShapes
         }
     }
 
-    /// The tower of a drowned temple: terraces, a bell and a spire.
+    /// <summary>The tower of a drowned temple: terraces, a bell and a spire.</summary>
     public static MeshBuilder Stupa()
     {
         var mesh = new MeshBuilder();
@@ -248,7 +250,7 @@ static class SunkenShapes
         return mesh;
     }
 
-    /// The foot of a floe.
+    /// <summary>The foot of a floe.</summary>
     public static MeshBuilder Keel(int seed)
     {
         var mesh = new MeshBuilder();
@@ -259,7 +261,7 @@ static class SunkenShapes
         return mesh;
     }
 
-    /// Stems up to the light, with blades of `leaf` metres along them and a floating leaf of the radius `pad` on top.
+    /// <summary>Stems up to the light, with blades of `leaf` metres along them and a floating leaf of the radius `pad` on top.</summary>
     public static MeshBuilder Stems(int seed, int count, Vector3 dark, Vector3 bright, float leaf, float pad)
     {
         var (mesh, random) = (new MeshBuilder(), new Random(seed));
@@ -287,7 +289,7 @@ static class SunkenShapes
         return mesh;
     }
 
-    /// Ropes up to the light, with a float and a long ruffled blade at every knot.
+    /// <summary>Ropes up to the light, with a float and a long ruffled blade at every knot.</summary>
     public static MeshBuilder Kelp(int seed, Vector3 dark, Vector3 bright)
     {
         const int parts = 5;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// Buildings of other countries. Their front looks along +z.
+/// <summary>Buildings of other countries. Their front looks along +z.</summary>
 static class Villages
 {
     public static void RoundHut(MeshBuilder mesh)
@@ -21,7 +21,7 @@ static class Villages
         static Vector3[] Ring(float height, float radius) => MeshBuilder.Ring(Up(height), radius, radius, 14);
     }
 
-    /// A country house with a tiled roof and an arcade.
+    /// <summary>A country house with a tiled roof and an arcade.</summary>
     public static void Villa(MeshBuilder mesh)
     {
         Vector3 wall = Hex("#F7E3B8"),
@@ -57,7 +57,7 @@ static class Villages
             );
     }
 
-    /// A red barn with a silo.
+    /// <summary>A red barn with a silo.</summary>
     public static void Barn(MeshBuilder mesh)
     {
         Vector3 red = Hex("#A63A2C"),
@@ -81,7 +81,7 @@ static class Villages
         static Vector3[] Ring(float height, float radius) => MeshBuilder.Ring(new Vector3(5.6f, height, -1), radius, radius, 14);
     }
 
-    /// An open temple hall with three roofs.
+    /// <summary>An open temple hall with three roofs.</summary>
     public static void Pavilion(MeshBuilder mesh)
     {
         Vector3 gold = Hex("#E8B23A"),
@@ -110,7 +110,7 @@ static class Villages
         mesh.Tube([Up(7.2f), Up(8), Up(9.4f)], [.3f, .16f, .02f], 8, _ => gold);
     }
 
-    /// What the sea left of a village.
+    /// <summary>What the sea left of a village.</summary>
     public static void Chimney(MeshBuilder mesh)
     {
         for (var i = 0; i < 9; i++)
@@ -126,7 +126,7 @@ static class Villages
         mesh.Tube([new Vector3(3.6f, 0, -.6f), new Vector3(4.1f, 3, -.4f)], [.12f, .09f], 6, _ => Hex("#6E5A48"));
     }
 
-    /// A stone watchtower with an iron lamp.
+    /// <summary>A stone watchtower with an iron lamp.</summary>
     public static void Watchtower(MeshBuilder mesh)
     {
         Vector3 stone = Hex("#B0A28C");
@@ -147,7 +147,7 @@ static class Villages
         static Vector3[] Ring(float height, float radius) => MeshBuilder.Ring(Up(height), radius, radius, 12);
     }
 
-    /// A low dam with three gates. Its keeper has left his hat on a pole.
+    /// <summary>A low dam with three gates. Its keeper has left his hat on a pole.</summary>
     public static void Dam(MeshBuilder mesh)
     {
         Vector3 stone = Hex("#A8A294"),
@@ -181,7 +181,7 @@ static class Villages
         static Vector3[] Ring(float height, float radius) => MeshBuilder.Ring(new Vector3(8.8f, height, .6f), radius, radius, 12);
     }
 
-    /// Three tents round a fire.
+    /// <summary>Three tents round a fire.</summary>
     public static void Tents(MeshBuilder mesh)
     {
         string[] colours = ["#F0704A", "#2FA0A8", "#F2C14A"];

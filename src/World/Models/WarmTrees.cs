@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// Trees of warm coasts and swamps. One unit high.
+/// <summary>Trees of warm coasts and swamps. One unit high.</summary>
 static class WarmTrees
 {
     public static MeshBuilder Palm(int seed, bool near)
@@ -83,8 +83,10 @@ static class WarmTrees
             top + way * (length * (t - .12f * t * t)) + Up(length * (rise * t - 1.05f * t * t * (.55f + .35f * (1 - rise))));
     }
 
+    /// <summary>
     /// A bald cypress with a fluted foot and hanging moss.
     /// A thick crown on roots like stilts.
+    /// </summary>
     public static MeshBuilder Mangrove(int seed, bool near)
     {
         var random = new Random(seed * 17);
@@ -230,7 +232,7 @@ static class WarmTrees
         );
     }
 
-    /// The knees that cypress roots push out of the water.
+    /// <summary>The knees that cypress roots push out of the water.</summary>
     public static MeshBuilder Knees(int seed, bool near)
     {
         var random = new Random(seed);

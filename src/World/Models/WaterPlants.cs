@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// What grows in the water and on it.
+/// <summary>What grows in the water and on it.</summary>
 static class WaterPlants
 {
     public static MeshBuilder Reeds(int seed, int blades, bool near)
@@ -113,7 +113,7 @@ static class WaterPlants
         mesh.Change(from, v => v.With(Vector3.UnitY));
     }
 
-    /// Plants that grow from the floor: ribbons, or stalks with leaves. 3 units high.
+    /// <summary>Plants that grow from the floor: ribbons, or stalks with leaves. 3 units high.</summary>
     public static MeshBuilder Weed(int seed, bool ribbons, Vector3 low, Vector3 high, bool near)
     {
         var random = new Random(seed);

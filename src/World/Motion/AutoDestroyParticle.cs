@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Takes its object away when the last particle is gone.
+/// <summary>Takes its object away when the last particle is gone.</summary>
 public sealed class AutoDestroyParticle : Component
 {
     ParticleSystem? ps;

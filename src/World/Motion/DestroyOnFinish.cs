@@ -1,9 +1,9 @@
 using Vantor.Engine;
 
-/// Takes an object away at the end of a clip, whose last moment is "Finished".
+/// <summary>Takes an object away at the end of a clip, whose last moment is "Finished".</summary>
 public sealed class DestroyOnFinish : Component
 {
-    /// Its own object when there is none.
+    /// <summary>Its own object when there is none.</summary>
     public SceneObject? ToDestroy { get; init; }
 
     public void Finished() => (ToDestroy ?? Object).Destroy();

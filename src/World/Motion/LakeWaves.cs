@@ -8,10 +8,10 @@ public enum Waves
     Swell,
 }
 
-/// The waves of the lake. What floats asks here; the water's shader computes the same.
+/// <summary>The waves of the lake. What floats asks here; the water's shader computes the same.</summary>
 public static class LakeWaves
 {
-    /// Direction x and z, waves per 6.28 m, height.
+    /// <summary>Direction x and z, waves per 6.28 m, height.</summary>
     static readonly Vector4[] Still =
     [
         Wave(.3f, -1, 1.1f, .010f),
@@ -49,10 +49,10 @@ public static class LakeWaves
 
     static LakeWaves() => FreshStart.Add(static () => (current, flattening, eye, Strength) = (Calm, UsualFlattening, default, 1));
 
-    /// The share of their height that the waves have now.
+    /// <summary>The share of their height that the waves have now.</summary>
     public static float Strength { get; set; } = 1;
 
-    /// The four waves, and how fast they flatten with the distance and where their foam begins.
+    /// <summary>The four waves, and how fast they flatten with the distance and where their foam begins.</summary>
     public static (Vector4[] Waves, Vector4 Shape) Of(Waves kind, float rain)
     {
         var calm = kind switch
@@ -92,7 +92,7 @@ public static class LakeWaves
         eye = new Vector2(seenFrom.X, seenFrom.Z);
     }
 
-    /// Height of the surface at a point, now.
+    /// <summary>Height of the surface at a point, now.</summary>
     public static float HeightAt(float x, float z)
     {
         var far = Vector2.DistanceSquared(eye, new Vector2(x, z));

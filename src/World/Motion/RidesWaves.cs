@@ -1,19 +1,19 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Floats: goes up and down with the waves and leans with them. A child of an object that stays in place.
+/// <summary>Floats: goes up and down with the waves and leans with them. A child of an object that stays in place.</summary>
 public sealed class RidesWaves : Component
 {
-    /// Half the length and half the width that rest on the water.
+    /// <summary>Half the length and half the width that rest on the water.</summary>
     public Vector2 Reach { get; init; } = new(1.6f, .7f);
 
-    /// Metres that somebody aboard can step to the side.
+    /// <summary>Metres that somebody aboard can step to the side.</summary>
     public float Gangway { get; init; }
 
-    /// Comes to rest within a second, whatever the waves do.
+    /// <summary>Comes to rest within a second, whatever the waves do.</summary>
     public bool LiesStill { get; set; }
 
-    /// Degrees from where the place has it.
+    /// <summary>Degrees from where the place has it.</summary>
     public float Heading
     {
         get;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Turns without end; degrees a second about each axis.
+/// <summary>Turns without end; degrees a second about each axis.</summary>
 public sealed class RotateOverTime : Component
 {
     public Vector3 Rotation { get; set; }

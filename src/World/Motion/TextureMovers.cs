@@ -2,12 +2,12 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Goes through its textures, round and round.
+/// <summary>Goes through its textures, round and round.</summary>
 public abstract class TextureCycle : Component
 {
     public required Texture[] textures { get; init; }
 
-    /// Seconds from one to the next.
+    /// <summary>Seconds from one to the next.</summary>
     public float delay { get; init; } = .05f;
     public int textureCounter { get; private set; }
 
@@ -22,24 +22,24 @@ public abstract class TextureCycle : Component
     protected abstract void Show(Texture texture);
 }
 
-/// Shows one picture after the other on the renderer of its object.
+/// <summary>Shows one picture after the other on the renderer of its object.</summary>
 public sealed class surfaceUnder : TextureCycle
 {
     protected override void Show(Texture texture) => Get<MeshRenderer>()!.Material.Set("picture", texture);
 }
 
-/// Lets the light on its object shine through one pattern after the other, as waves do.
+/// <summary>Lets the light on its object shine through one pattern after the other, as waves do.</summary>
 public sealed class CausticCookie : TextureCycle
 {
     protected override void Show(Texture texture) => Get<SunLight>()!.Cookie = texture;
 }
 
-/// Lets the picture on its object run down.
+/// <summary>Lets the picture on its object run down.</summary>
 public sealed class @waterfall : Component
 {
     MeshRenderer? rend;
 
-    /// Heights of the picture a second.
+    /// <summary>Heights of the picture a second.</summary>
     public float waterSpeed { get; init; } = .5f;
 
     protected override void OnCreate() => rend = Get<MeshRenderer>();

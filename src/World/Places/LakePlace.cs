@@ -1,55 +1,59 @@
 using System.Numerics;
 
+/// <summary>
 /// A place to fish at, as its record in content/places tells it. Metres and degrees; the boat lies at (0, 0) and looks
 /// along z. Colours go from dark or near to bright or far.
+/// </summary>
 public sealed record LakePlace
 {
     public string Id { get; init; } = "";
     public string Name { get; init; } = "";
 
-    /// Pairs of bearing (-180 to 180, 0 ahead, 90 to the right, growing) and metres to the shore.
+    /// <summary>Pairs of bearing (-180 to 180, 0 ahead, 90 to the right, growing) and metres to the shore.</summary>
     public float[] Shore { get; init; } = [-180, 30, 0, 70];
 
-    /// Land in the water: x, z and radius of each.
+    /// <summary>Land in the water: x, z and radius of each.</summary>
     public float[] Islands { get; init; } = [];
 
-    /// How ragged the shoreline is.
+    /// <summary>How ragged the shoreline is.</summary>
     public float Rough { get; init; } = 1;
 
-    /// Another number gives other hills, plants and bottoms.
+    /// <summary>Another number gives other hills, plants and bottoms.</summary>
     public int Seed { get; init; }
 
-    /// Depth of the open water. Fish swim down to 9 metres.
+    /// <summary>Depth of the open water. Fish swim down to 9 metres.</summary>
     public float Depth { get; init; } = 10.2f;
 
     public LandShape Land { get; init; } = new();
     public CliffShape? Cliffs { get; init; }
 
-    /// Beach, wet ground, two kinds of meadow, far ground, and snow if there is any.
+    /// <summary>Beach, wet ground, two kinds of meadow, far ground, and snow if there is any.</summary>
     public Vector3[] Soil { get; init; } = [];
 
-    /// Dark side, bright side and moss.
+    /// <summary>Dark side, bright side and moss.</summary>
     public Vector3[] Rock { get; init; } = [];
 
+    /// <summary>
     /// By kind: how many, from and to metres from the shoreline, smallest and largest size, how much they leave empty (0 to 1).
+    /// </summary>
     public Dictionary<string, float[]> Plants { get; init; } = [];
 
-    /// What stands at a certain spot.
+    /// <summary>What stands at a certain spot.</summary>
     public PlacedThing[] Things { get; init; } = [];
 
     public Skyline Skyline { get; init; } = new();
     public WaterLook Water { get; init; } = new();
 
-    /// How the place looks at an hour of the day when the sun shines.
+    /// <summary>How the place looks at an hour of the day when the sun shines.</summary>
     public Dictionary<Hour, SkyLook> Skies { get; init; } = [];
 
-    /// The hour at which people fish here.
+    /// <summary>The hour at which people fish here.</summary>
     public Hour Hour { get; init; }
 
-    /// Species of small fish that keep together where the lure is worked. The better the cast, the more of them show up.
+    /// <summary>Species of small fish that keep together where the lure is worked. The better the cast, the more of them show up.</summary>
     public string[] Schools { get; init; } = [];
 
-    /// What one hears now and then: the ends of names of sounds that begin with "AMB_Shot_".
+    /// <summary>What one hears now and then: the ends of names of sounds that begin with "AMB_Shot_".</summary>
     public string[] Calls { get; init; } = ["FishRise", "Frog"];
 
     public PlaceLife Life { get; init; } = new();
@@ -74,49 +78,49 @@ public enum Vessel
     Skiff,
 }
 
-/// What stirs at a place by itself. Pairs are the least and the most.
+/// <summary>What stirs at a place by itself. Pairs are the least and the most.</summary>
 public sealed record PlaceLife
 {
-    /// The species that jumps far off, if any does, and the seconds between two jumps.
+    /// <summary>The species that jumps far off, if any does, and the seconds between two jumps.</summary>
     public string? Jumper { get; init; }
     public Vector2 Jumps { get; init; } = new(4, 11);
 
-    /// Seconds between two strikes in heavy rain; "0 0" where it never thunders.
+    /// <summary>Seconds between two strikes in heavy rain; "0 0" where it never thunders.</summary>
     public Vector2 Lightning { get; init; } = new(5, 15);
 
-    /// Metres from the camera between which plants fade.
+    /// <summary>Metres from the camera between which plants fade.</summary>
     public Vector2 PlantsFade { get; init; } = new(1, 3);
 }
 
-/// How the land rises from the water.
+/// <summary>How the land rises from the water.</summary>
 public sealed record LandShape
 {
-    /// Rise per metre on the beach, and how far it goes inland.
+    /// <summary>Rise per metre on the beach, and how far it goes inland.</summary>
     public float Beach { get; init; } = .10f;
     public float BeachWidth { get; init; } = 2;
 
-    /// Height of the step behind the beach.
+    /// <summary>Height of the step behind the beach.</summary>
     public float Bank { get; init; } = .55f;
 
-    /// Rise per metre from 5 m inland, and of the hills from 16 m.
+    /// <summary>Rise per metre from 5 m inland, and of the hills from 16 m.</summary>
     public float Rise { get; init; } = .085f;
     public float Hills { get; init; } = .16f;
 
-    /// Width of the shallows and how fast they deepen.
+    /// <summary>Width of the shallows and how fast they deepen.</summary>
     public float Shelf { get; init; } = 3;
     public float Shallows { get; init; } = .30f;
 }
 
-/// Rock walls in steps.
+/// <summary>Rock walls in steps.</summary>
 public sealed record CliffShape
 {
-    /// Of each step: metres from the shore, height of its top, raggedness.
+    /// <summary>Of each step: metres from the shore, height of its top, raggedness.</summary>
     public float[] Steps { get; init; } = [];
 
-    /// One colour a step.
+    /// <summary>One colour a step.</summary>
     public Vector3[] Colours { get; init; } = [];
 
-    /// Pairs of bearing and metres by which the walls stand back there.
+    /// <summary>Pairs of bearing and metres by which the walls stand back there.</summary>
     public float[] Gaps { get; init; } = [];
 }
 
@@ -131,7 +135,7 @@ public enum SkylineKind
     Open,
 }
 
-/// What grows on the skyline.
+/// <summary>What grows on the skyline.</summary>
 public enum FarTrees
 {
     Firs,
@@ -145,12 +149,12 @@ public sealed record Skyline
     public SkylineKind Kind { get; init; }
     public FarTrees Trees { get; init; }
 
-    /// From the farthest row to the nearest.
+    /// <summary>From the farthest row to the nearest.</summary>
     public Vector3[] Colours { get; init; } = [];
 
     public float Height { get; init; } = 1;
 
-    /// Where a dip lets the low sun through.
+    /// <summary>Where a dip lets the low sun through.</summary>
     public float Gap { get; init; } = -7;
 }
 
@@ -160,76 +164,76 @@ public sealed record WaterLook
     public Vector3 Shallow { get; init; }
     public Vector3 Foam { get; init; } = new(.96f, .95f, .89f);
 
-    /// Strength of wide and of small ripples.
+    /// <summary>Strength of wide and of small ripples.</summary>
     public Vector2 Ripples { get; init; } = new(.16f, .12f);
     public float Mirror { get; init; } = .95f;
     public float Glitter { get; init; } = 1;
     public Waves Waves { get; init; } = Waves.Calm;
 
-    /// Below the surface: looking down, ahead and up, and how far one sees.
+    /// <summary>Below the surface: looking down, ahead and up, and how far one sees.</summary>
     public Vector3[] Under { get; init; } = [];
     public float Sight { get; init; } = 15;
 }
 
 public sealed record SkyLook
 {
-    /// Zenith, middle, horizon and thin clouds.
+    /// <summary>Zenith, middle, horizon and thin clouds.</summary>
     public Vector3[] Colours { get; init; } = [];
 
-    /// Where thin clouds begin (0 to 1, lower is more), their softness, how much they cover.
+    /// <summary>Where thin clouds begin (0 to 1, lower is more), their softness, how much they cover.</summary>
     public float[] Streaks { get; init; } = [.53f, .10f, .85f];
 
-    /// Bearing and height of the sun.
+    /// <summary>Bearing and height of the sun.</summary>
     public Vector2 Sun { get; init; }
     public Vector3 SunColour { get; init; } = Vector3.One;
     public float SunPower { get; init; } = 1;
 
-    /// Glow around it.
+    /// <summary>Glow around it.</summary>
     public float Glow { get; init; } = 1;
 
-    /// Light from the sky and from the ground.
+    /// <summary>Light from the sky and from the ground.</summary>
     public Vector3[] Ambient { get; init; } = [];
 
-    /// Colour of the air away from the sun and towards it.
+    /// <summary>Colour of the air away from the sun and towards it.</summary>
     public Vector3[] Air { get; init; } = [];
     public float Haze { get; init; } = .0046f;
 
-    /// Low mist: how dense, how fast it thins with height, how thick at most.
+    /// <summary>Low mist: how dense, how fast it thins with height, how thick at most.</summary>
     public float[] Mist { get; init; } = [.011f, .085f, .72f];
 
-    /// Sunny and shaded side of heaped clouds.
+    /// <summary>Sunny and shaded side of heaped clouds.</summary>
     public Vector3[] Clouds { get; init; } = [];
 
-    /// Number and size of heaped clouds.
+    /// <summary>Number and size of heaped clouds.</summary>
     public Vector2 Heaps { get; init; }
 
     public float Contrast { get; init; } = .32f;
     public float Saturation { get; init; } = 1.10f;
 
-    /// Added to dark and to bright parts of the picture: red, green and blue of each.
+    /// <summary>Added to dark and to bright parts of the picture: red, green and blue of each.</summary>
     public float[] Tint { get; init; } = [-.012f, .010f, .022f, .022f, .008f, -.018f];
 }
 
-/// The fan of water in front of the boat.
+/// <summary>The fan of water in front of the boat.</summary>
 public sealed record CastFan
 {
-    /// The slices on which aiming is practised, in that order, and the share of their distance at which it is done.
+    /// <summary>The slices on which aiming is practised, in that order, and the share of their distance at which it is done.</summary>
     public static readonly (int Slice, float Share)[] PracticeHotspots = [(3, .5f), (2, .75f)];
 
-    /// Of each slice from left to right: width of its hotspot, its share of the fan, its distance.
+    /// <summary>Of each slice from left to right: width of its hotspot, its share of the fan, its distance.</summary>
     public float[] Slices { get; init; } = [1, 1, 24, 1, 1.2f, 30, 1, 1.4f, 21, 1, 1.2f, 32, 1, 1, 26];
     public float Spread { get; init; } = 60;
     public float MaxSpread { get; init; } = 90;
     public float MaxDistance { get; init; } = 40;
 
-    /// x, z and radius of the smart zone.
+    /// <summary>x, z and radius of the smart zone.</summary>
     public float[] SmartZone { get; init; } = [0, 14, 2.5f];
 
-    /// Where fish live around a landed lure: height of the middle, width, height and depth.
+    /// <summary>Where fish live around a landed lure: height of the middle, width, height and depth.</summary>
     public float[] Population { get; init; } = [-4.5f, 8, 5, 8];
 }
 
-/// Where the player looks from while aiming.
+/// <summary>Where the player looks from while aiming.</summary>
 public sealed record Viewpoint
 {
     public float[] Position { get; init; } = [1, 3.05f, -4.95f];

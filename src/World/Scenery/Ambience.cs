@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Rain in the air, or specks, bubbles and beams of light in the water: always around the eye. See ambience.glsl.
+/// <summary>Rain in the air, or specks, bubbles and beams of light in the water: always around the eye. See ambience.glsl.</summary>
 sealed class Ambience : MeshRenderer
 {
     static readonly ShaderProgram Streaks = new("ambience", "STREAKS"),

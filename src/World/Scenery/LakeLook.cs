@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// What the sky, the light and the water look like at one moment: the place's own look, changed by hour and weather.
+/// <summary>What the sky, the light and the water look like at one moment: the place's own look, changed by hour and weather.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct LakeBlock
 {
@@ -34,7 +34,7 @@ public static class LakeLook
 
     public static void Send(in LakeBlock block) => Shared.Send(block);
 
-    /// Sets the sun and fills in the lake's values, apart from the map and the mirror.
+    /// <summary>Sets the sun and fills in the lake's values, apart from the map and the mirror.</summary>
     public static void Apply(LakePlace place, Hour hour, WeatherType weather, WaterConditionType condition, ref LakeBlock lake)
     {
         var (sky, rain) = (place.SkyAt(hour), RainIn(weather));
@@ -51,7 +51,7 @@ public static class LakeLook
             _ => 1,
         };
 
-    /// Writes the light and the air of an hour and a weather into a scene's settings.
+    /// <summary>Writes the light and the air of an hour and a weather into a scene's settings.</summary>
     public static void SetAir(RenderSettingsData air, LakePlace place, Hour hour, WeatherType weather)
     {
         var (sky, rain) = (place.SkyAt(hour), RainIn(weather));

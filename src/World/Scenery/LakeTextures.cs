@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// The few pictures that all lakes share, painted once.
+/// <summary>The few pictures that all lakes share, painted once.</summary>
 static class LakeTextures
 {
     static readonly SharedTexture Grain = new("noise"),
@@ -16,25 +16,25 @@ static class LakeTextures
     public static Texture Clouds => CloudHeaps.Value;
     public static Texture Strata => StrataRock.Value;
 
-    /// Drops on a lens: how they bend the picture (red, green), their light (blue), where they are (alpha).
+    /// <summary>Drops on a lens: how they bend the picture (red, green), their light (blue), where they are (alpha).</summary>
     public static Texture LensDrops => Drops.Value;
 
-    /// Streaks of foam that run along v.
+    /// <summary>Streaks of foam that run along v.</summary>
     public static Texture WhiteWater => Foam.Value;
 
     static readonly Lazy<Texture[]> LightNets = new(PaintLightNets);
 
-    /// The net of light that waves throw on the floor, from moment to moment; the last leads back to the first.
+    /// <summary>The net of light that waves throw on the floor, from moment to moment; the last leads back to the first.</summary>
     public static Texture[] Caustics => LightNets.Value;
 
-    /// Hands the shared fields to the shaders.
+    /// <summary>Hands the shared fields to the shaders.</summary>
     public static void Share()
     {
         (Grain.Texture, Ripples.Texture) = Fields.Value;
         SunLight.Show(Caustics[0]);
     }
 
-    /// Paints what every lake needs; for a thread that has the time.
+    /// <summary>Paints what every lake needs; for a thread that has the time.</summary>
     public static void Prepare() => _ = (Fields.Value, LightNets.Value);
 
     static Texture Paint(int width, int height, TextureUse use, Func<int, int, Vector4> colour)
@@ -71,7 +71,7 @@ static class LakeTextures
             }
         );
 
-    /// Slopes of many small waves that repeat without a seam.
+    /// <summary>Slopes of many small waves that repeat without a seam.</summary>
     static Texture PaintRipples()
     {
         const int size = 256;
@@ -105,7 +105,7 @@ static class LakeTextures
         );
     }
 
-    /// Follows rays of sunlight down through moving waves and counts where they arrive.
+    /// <summary>Follows rays of sunlight down through moving waves and counts where they arrive.</summary>
     static Texture[] PaintLightNets()
     {
         const int moments = 40,
@@ -216,7 +216,7 @@ static class LakeTextures
             : away;
     }
 
-    /// Three heaped clouds, one above the other: red is light, green is height, alpha is cover.
+    /// <summary>Three heaped clouds, one above the other: red is light, green is height, alpha is cover.</summary>
     static Texture PaintClouds()
     {
         const int width = 512,
@@ -273,7 +273,7 @@ static class LakeTextures
         );
     }
 
-    /// Sandstone: layers, thin joints and dark streaks; half bright is neutral.
+    /// <summary>Sandstone: layers, thin joints and dark streaks; half bright is neutral.</summary>
     static Texture PaintStrata() =>
         Paint(
             512,

@@ -1,5 +1,7 @@
+/// <summary>
 /// What a slow lake gives up, step by step: pixels of the water's reflection, and detail of the ground. It never goes back up.
 /// A size or an error of 0 means that there is no water or no ground.
+/// </summary>
 public sealed class QualitySteps(int waterTextureSize, float terrainPixelError)
 {
     const float Slow = 25,
@@ -7,7 +9,7 @@ public sealed class QualitySteps(int waterTextureSize, float terrainPixelError)
         LargestError = 200;
     const int SmallestHalved = 256;
 
-    /// What halving the reflection is expected to gain.
+    /// <summary>What halving the reflection is expected to gain.</summary>
     const float WaterGain = 1.2f;
 
     readonly float baseError = terrainPixelError > 0 ? MathF.Max(1, terrainPixelError) : 0;
@@ -16,10 +18,10 @@ public sealed class QualitySteps(int waterTextureSize, float terrainPixelError)
     public int WaterTextureSize { get; private set; } = waterTextureSize;
     public float PixelError { get; private set; } = terrainPixelError;
 
-    /// The ground is painted plainly at every distance.
+    /// <summary>The ground is painted plainly at every distance.</summary>
     public bool UsesBaseMap { get; private set; }
 
-    /// Judges one window of time by its frames a second. What was not shown in it is left as it is.
+    /// <summary>Judges one window of time by its frames a second. What was not shown in it is left as it is.</summary>
     public void Judge(float fps, bool isWaterShown = true, bool isTerrainShown = true)
     {
         if (fps < 0)

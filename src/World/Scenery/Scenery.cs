@@ -1,7 +1,7 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
 
-/// Materials for land and things of the landscape.
+/// <summary>Materials for land and things of the landscape.</summary>
 static class Scenery
 {
     static readonly ShaderProgram Things = new("scenery"),
@@ -10,20 +10,20 @@ static class Scenery
         Bed = new("scenery", "CAUSTICS", "BED"),
         ThingsMirrored = new("scenery", "MIRRORED");
 
-    /// Anything coloured at its corners.
+    /// <summary>Anything coloured at its corners.</summary>
     public static SceneryRenderer Of(MeshData mesh) => new(new GpuMesh(mesh), Things, ThingsMirrored);
 
-    /// Meadows and beaches, with a fine grain.
+    /// <summary>Meadows and beaches, with a fine grain.</summary>
     public static SceneryRenderer Land(MeshData mesh) => new(new GpuMesh(mesh), Ground, ThingsMirrored, Things);
 
-    /// Layered stone.
+    /// <summary>Layered stone.</summary>
     public static SceneryRenderer Cliff(MeshData mesh) => new(new GpuMesh(mesh), Rock, ThingsMirrored) { Picture = LakeTextures.Strata };
 
-    /// The lake's floor.
+    /// <summary>The lake's floor.</summary>
     public static SceneryRenderer Floor(MeshData mesh) => new(new GpuMesh(mesh), Bed, null, Things);
 }
 
-/// A piece of landscape: painted at once, cheaply in the water's mirror.
+/// <summary>A piece of landscape: painted at once, cheaply in the water's mirror.</summary>
 sealed class SceneryRenderer : Renderer
 {
     readonly GpuMesh mesh;
@@ -42,10 +42,10 @@ sealed class SceneryRenderer : Renderer
 
     public Texture? Picture { get; init; }
 
-    /// Metres from which `plain` does.
+    /// <summary>Metres from which `plain` does.</summary>
     public float PlainFrom { get; set; } = float.PositiveInfinity;
 
-    /// Metres beyond which the water doesn't mirror it.
+    /// <summary>Metres beyond which the water doesn't mirror it.</summary>
     public float MirroredUpTo { get; set; } = float.PositiveInfinity;
 
     public override Sphere Bounds => mesh.Bounds.Transformed(Transform.ToWorld);

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Shows the scene's sky, and the open water when the eye is in it, wherever the eye goes.
+/// <summary>Shows the scene's sky, and the open water when the eye is in it, wherever the eye goes.</summary>
 sealed class SkyDome : Renderer
 {
     static readonly ShaderProgram Shader = new("sky");
@@ -12,7 +12,7 @@ sealed class SkyDome : Renderer
 
     public override Sphere Bounds => new(Vector3.Zero, 1e4f);
 
-    /// A sky for `RenderSettingsData.Skybox`.
+    /// <summary>A sky for `RenderSettingsData.Skybox`.</summary>
     public static Material NewSky() => new(Shader, new RenderState(Blend.None, Cull.None, DepthWrite: false));
 
     static GpuMesh Build()
@@ -33,12 +33,12 @@ sealed class SkyDome : Renderer
     protected override void OnDestroy() => mesh.Dispose();
 }
 
-/// Heaped clouds around the horizon that drift slowly, and a glow round the sun.
+/// <summary>Heaped clouds around the horizon that drift slowly, and a glow round the sun.</summary>
 sealed class Clouds : OwnMeshRenderer
 {
     static readonly ShaderProgram Shader = new("clouds");
 
-    /// `heaps`: how many to each of two rows, and their size.
+    /// <summary>`heaps`: how many to each of two rows, and their size.</summary>
     public static Clouds Around(Vector2 heaps, int seed)
     {
         var mesh = new MeshBuilder();

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// The water: a net of triangles that travels with the eye, fine near it and wide far out.
+/// <summary>The water: a net of triangles that travels with the eye, fine near it and wide far out.</summary>
 public sealed class WaterSurface : MeshRenderer
 {
     const int Rings = 60,
@@ -28,7 +28,7 @@ public sealed class WaterSurface : MeshRenderer
             bearings[i] = (i + .5f) * MathF.Tau / Sectors;
     }
 
-    /// Pixels across of the world that it mirrors. Follows the window and the quality level until it is set.
+    /// <summary>Pixels across of the world that it mirrors. Follows the window and the quality level until it is set.</summary>
     public int textureSize
     {
         get =>
@@ -38,13 +38,13 @@ public sealed class WaterSurface : MeshRenderer
         set;
     }
 
-    /// Frames from one reflection to the next when time is short: the blurrier it is, the less one sees it lag.
+    /// <summary>Frames from one reflection to the next when time is short: the blurrier it is, the less one sees it lag.</summary>
     public int FramesPerReflection =>
         textureSize > 320 ? 2
         : IsCoarse ? 4
         : 3;
 
-    /// Around a reflection this small the finest ripples are left out as well.
+    /// <summary>Around a reflection this small the finest ripples are left out as well.</summary>
     bool IsCoarse => textureSize <= 160;
 
     public override Sphere Bounds => new(Vector3.Zero, 1e4f);
@@ -71,7 +71,7 @@ public sealed class WaterSurface : MeshRenderer
         }
     }
 
-    /// From below only the underside is there.
+    /// <summary>From below only the underside is there.</summary>
     internal static void Apply(Material water, View view)
     {
         water.Apply();
@@ -101,7 +101,7 @@ public sealed class WaterSurface : MeshRenderer
     }
 }
 
-/// A piece of water with a shape of its own.
+/// <summary>A piece of water with a shape of its own.</summary>
 sealed class WaterPatch(GpuMesh mesh, Material water) : OwnMeshRenderer(mesh, water)
 {
     protected override void Draw(View view, DrawPass pass)
@@ -111,7 +111,7 @@ sealed class WaterPatch(GpuMesh mesh, Material water) : OwnMeshRenderer(mesh, wa
     }
 }
 
-/// Keeps the lake out of a boat: it fills the hull's opening with distance but no colour.
+/// <summary>Keeps the lake out of a boat: it fills the hull's opening with distance but no colour.</summary>
 sealed class HullLid(GpuMesh lid)
     : OwnMeshRenderer(
         lid,

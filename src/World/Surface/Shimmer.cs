@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Light that plays under the surface, for an eye below it. See shimmer.glsl.
+/// <summary>Light that plays under the surface, for an eye below it. See shimmer.glsl.</summary>
 sealed class Shimmer : MeshRenderer
 {
     // Metres.

@@ -2,49 +2,51 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+/// <summary>
 /// Something that the eye under water may see differently; off until it is wanted. `UnderwaterPicture` draws them all at once.
+/// </summary>
 public abstract class UnderwaterEffect : Component
 {
     protected UnderwaterEffect() => Enabled = false;
 }
 
-/// A soft picture all over.
+/// <summary>A soft picture all over.</summary>
 public sealed class Blur : UnderwaterEffect
 {
-    /// In pixels of a picture 720 high.
+    /// <summary>In pixels of a picture 720 high.</summary>
     public float Size { get; set; } = 2;
 }
 
-/// Sharp at one distance only.
+/// <summary>Sharp at one distance only.</summary>
 public sealed class DepthOfField : UnderwaterEffect
 {
-    /// What stays sharp.
+    /// <summary>What stays sharp.</summary>
     public SceneObject? FocusTarget { get; set; }
 
-    /// Metres around it.
+    /// <summary>Metres around it.</summary>
     public float FocalSize { get; set; } = 3;
 }
 
-/// Dark corners, and colours that part towards them.
+/// <summary>Dark corners, and colours that part towards them.</summary>
 public sealed class VignetteAndChromaticAberration : UnderwaterEffect
 {
     public float Darkness { get; set; } = 1;
     public float Aberration { get; set; } = 2;
 }
 
-/// The picture turned around its middle, coming and going.
+/// <summary>The picture turned around its middle, coming and going.</summary>
 public sealed class Twirl : UnderwaterEffect
 {
     public float Angle { get; set; } = 5;
 }
 
-/// The picture drawn round two moving points.
+/// <summary>The picture drawn round two moving points.</summary>
 public sealed class Vortex : UnderwaterEffect
 {
     public float Angle { get; set; } = 7;
 }
 
-/// Draws the effects that are switched on, in one go.
+/// <summary>Draws the effects that are switched on, in one go.</summary>
 sealed class UnderwaterPicture(DepthOfField depth, Blur blur, VignetteAndChromaticAberration vignette, Twirl twirl, Vortex vortex)
     : CameraEffect
 {

@@ -2,8 +2,10 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+/// <summary>
 /// The waterline that passes over the lens while the camera goes through the surface: bubbles on the way down, drops on
 /// the way up. `WaterLens` draws it. Heights are those of a picture that reaches from -10 to 10.
+/// </summary>
 public sealed class WaterTransitionCamera : Component
 {
     const float TimeForDroplets = 1;
@@ -18,10 +20,10 @@ public sealed class WaterTransitionCamera : Component
     public Vector3 OffsetAboveWater { get; init; } = new(0, -13, 0);
     public Vector3 OffsetBelowWater { get; init; } = new(0, 13, 0);
 
-    /// The latest one; the drops of an earlier one may still run down the lens.
+    /// <summary>The latest one; the drops of an earlier one may still run down the lens.</summary>
     public static WaterTransitionCamera? Latest => Running.Count > 0 ? Running[^1] : null;
 
-    /// What a detector makes its copies of.
+    /// <summary>What a detector makes its copies of.</summary>
     public static SceneObject MakePrefab()
     {
         var film = new WaterFilm();
@@ -96,19 +98,19 @@ public sealed class WaterTransitionCamera : Component
     }
 }
 
-/// The skin of water at the waterline.
+/// <summary>The skin of water at the waterline.</summary>
 public sealed class WaterFilm : Component
 {
     public Vector3 Colour { get; set; } = Vector3.One;
 }
 
-/// Drops or bubbles on the lens, and for how long they have been moving.
+/// <summary>Drops or bubbles on the lens, and for how long they have been moving.</summary>
 public sealed class LensWater : Component
 {
     public float Speed { get; set; } = 1;
     public float Time { get; set; }
 
-    /// 0 to 1: no two times the same drops.
+    /// <summary>0 to 1: no two times the same drops.</summary>
     public float Pattern { get; set; }
 
     protected override void OnUpdate() => Time += Speed * Clock.DeltaTime;

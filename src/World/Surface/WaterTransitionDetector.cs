@@ -2,15 +2,17 @@ using System.Collections;
 using Vantor.Engine;
 using Vantor.Util;
 
+/// <summary>
 /// Watches on which side of the water the camera is, and shows what belongs there. On its way through a band around
 /// the surface it brings up the waterline.
+/// </summary>
 [LateOrder(100)]
 public sealed class WaterTransitionDetector : Component
 {
     public const string WaterTransitionNotification = "WaterTransition";
     public const string MovingBelowWaterKey = "below";
 
-    /// The band, in metres above and below the surface.
+    /// <summary>The band, in metres above and below the surface.</summary>
     public float TransitionTopHeight { get; set; } = 3;
     public float TransitionBottomHeight { get; set; } = -3;
 
@@ -20,24 +22,24 @@ public sealed class WaterTransitionDetector : Component
         set => (TransitionTopHeight, TransitionBottomHeight) = value;
     }
 
-    /// Inside the band, and the crossing has begun.
+    /// <summary>Inside the band, and the crossing has begun.</summary>
     public bool TransitioningWaterPlanes { get; private set; }
 
-    /// The side from which the camera entered the band last, or where it is.
+    /// <summary>The side from which the camera entered the band last, or where it is.</summary>
     public bool IsAboveWater { get; private set; }
 
-    /// The side whose things are shown.
+    /// <summary>The side whose things are shown.</summary>
     public bool CenterAboveWater { get; private set; }
 
     public DepthOfField? DepthOfField { get; init; }
     public List<SceneObject> SupplementalAboveWater { get; } = [];
     public List<SceneObject> SupplementalBelowWater { get; } = [];
 
-    /// Copied for each crossing; holds a `WaterTransitionCamera`.
+    /// <summary>Copied for each crossing; holds a `WaterTransitionCamera`.</summary>
     public required SceneObject TransitionEffectPrefab { get; init; }
     public WaterTransitionCamera? ActiveTransition { get; private set; }
 
-    /// What is there at the beginning. Later some of it sleeps, and must still be found.
+    /// <summary>What is there at the beginning. Later some of it sleeps, and must still be found.</summary>
     (SceneObject Thing, bool Below)[]? tagged;
 
     public void SetSideOfWater(bool under)
@@ -130,7 +132,7 @@ public sealed class WaterTransitionDetector : Component
     void Tell(bool below) =>
         NotificationCenter.DefaultCenter.PostNotification(WaterTransitionNotification, this, new() { [MovingBelowWaterKey] = below });
 
-    /// Shows what is under water for two silent frames, so that the first dive does not stumble.
+    /// <summary>Shows what is under water for two silent frames, so that the first dive does not stumble.</summary>
     public void PreloadUnderWater() => StartRoutine(ShowUnderWater());
 
     IEnumerator ShowUnderWater()

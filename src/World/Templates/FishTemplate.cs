@@ -1,11 +1,13 @@
 using System.Numerics;
 using Vantor.Engine;
 
+/// <summary>
 /// Fish as the fishing uses them. `Body` is the `FishRenderer` on the object itself, its `MouthWeight` opens the mouth;
 /// the child "LureAttach" stays in the middle of the mouth; the `FishAnimator` swims, turns and thrashes.
+/// </summary>
 public static class FishTemplate
 {
-    /// Where the members of a school swim about their leader, in lengths of a fish.
+    /// <summary>Where the members of a school swim about their leader, in lengths of a fish.</summary>
     static readonly Vector3[] Ranks =
     [
         new(0, 0, 0),
@@ -43,7 +45,7 @@ public static class FishTemplate
         };
     }
 
-    /// Small fish of one species that keep together, as children.
+    /// <summary>Small fish of one species that keep together, as children.</summary>
     public static SceneObject MakeSchool(FishModel model)
     {
         var school = new SceneObject("School" + model.Body.Template["Fish".Length..]);

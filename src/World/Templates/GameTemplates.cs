@@ -2,16 +2,18 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
+/// <summary>
 /// Objects by the name that code and catalogue load them with: "FishWalleye", "SchoolYellowPerch", "LureTinyDancer",
 /// "RodReedmasterII", "FishingGuy". A template is shared and lies in no scene: clone it.
+/// </summary>
 public static class GameTemplates
 {
-    /// Models a thing on any thread; what it answers puts the template together on the main one.
+    /// <summary>Models a thing on any thread; what it answers puts the template together on the main one.</summary>
     delegate Func<SceneObject> Modelling();
 
     static readonly Dictionary<string, SceneObject> Made = [];
 
-    /// Names that stand for others.
+    /// <summary>Names that stand for others.</summary>
     static readonly Dictionary<string, string> OtherNames = new()
     {
         ["TestLure2"] = "LureSuperReedMinnow",
@@ -22,11 +24,11 @@ public static class GameTemplates
 
     public static bool Exists(string name) => Made.ContainsKey(name) || Find(name) != null;
 
-    /// Built in this call when it is not there yet; null when nothing has that name.
+    /// <summary>Built in this call when it is not there yet; null when nothing has that name.</summary>
     public static SceneObject? Get(string name) =>
         Made.GetValueOrDefault(name) ?? (Find(name) is { } modelling ? Keep(name, modelling()) : null);
 
-    /// Builds it beside the game's frames.
+    /// <summary>Builds it beside the game's frames.</summary>
     public static void Load(string name, Action<SceneObject?> callback)
     {
         // Stepped runs repeat exactly: there, nothing arrives "some time later".

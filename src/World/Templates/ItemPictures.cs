@@ -2,15 +2,17 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+/// <summary>
 /// Pictures of fish and tackle by the ids of their records, each taken of the model when somebody first looks at it, and
 /// the drawn pictures of everything else.
+/// </summary>
 public static class ItemPictures
 {
     static readonly Dictionary<string, Sprite?> Known = [];
 
     static ItemPictures() => FreshStart.Add(Known.Clear);
 
-    /// Null when nothing has that id. Main thread only.
+    /// <summary>Null when nothing has that id. Main thread only.</summary>
     public static Sprite? Find(string id) => Known.TryGetValue(id, out var known) ? known : Known[id] = Make(id);
 
     static Sprite? Make(string id)

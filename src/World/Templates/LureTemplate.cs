@@ -2,7 +2,7 @@ using Vantor.Engine;
 
 public static class LureTemplate
 {
-    /// The object for a line's end; everything visible is below its child "Model", which wobbles as the lure moves.
+    /// <summary>The object for a line's end; everything visible is below its child "Model", which wobbles as the lure moves.</summary>
     public static SceneObject Make(LureModel lure)
     {
         var (model, eyelet, propellers) = lure.Place();

@@ -1,12 +1,12 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// Fish, tackle and people as `GameTemplates` makes them.
+/// <summary>Fish, tackle and people as `GameTemplates` makes them.</summary>
 public sealed class ModelBundle() : AssetBundle("models")
 {
     public override bool Contains(string assetName) => GameTemplates.Exists(assetName);
 
-    /// The first search reads the records of all fish and tackle, which the menu's music should not wait for.
+    /// <summary>The first search reads the records of all fish and tackle, which the menu's music should not wait for.</summary>
     public override bool MayHold(Type type) => type.IsAssignableFrom(typeof(SceneObject));
 
     public override object? Load(string assetName, Type type) =>

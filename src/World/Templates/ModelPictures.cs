@@ -3,7 +3,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Pictures of all models, as icons show them. Opened as a scene it makes those that are missing and ends the program.
+/// <summary>Pictures of all models, as icons show them. Opened as a scene it makes those that are missing and ends the program.</summary>
 public sealed class ModelPictures : Component
 {
     public static string Folder => DataFolder.File("portraits");
@@ -65,7 +65,7 @@ public sealed class ModelPictures : Component
         };
     }
 
-    /// A short and stout one, so that handle, reel and the colour of the blank can be told apart.
+    /// <summary>A short and stout one, so that handle, reel and the colour of the blank can be told apart.</summary>
     public static Func<Bitmap> OfRod(RodBody rod, int width = 512, int height = 512)
     {
         var family = rod.Family;

@@ -2,10 +2,10 @@ using System.Collections;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// How the player's angler looks: the person and the colours that they chose, with the badges of their sponsors.
+/// <summary>How the player's angler looks: the person and the colours that they chose, with the badges of their sponsors.</summary>
 public static class PlayerLook
 {
-    /// The player has left the appearance dialog, perhaps as somebody else.
+    /// <summary>The player has left the appearance dialog, perhaps as somebody else.</summary>
     public const string ChosenNotification = "PlayerLookChosen";
 
     public static string Template(SaveGame save) => Template(save.GameData.Player.Character);
@@ -13,7 +13,7 @@ public static class PlayerLook
     public static string Template(PlayerData.PlayerCharacterType character) =>
         character == PlayerData.PlayerCharacterType.HumanFemale ? "FishingGal" : "FishingGuy";
 
-    /// A routine that hands over the figure's template and its clothes, unless it could not be built.
+    /// <summary>A routine that hands over the figure's template and its clothes, unless it could not be built.</summary>
     public static IEnumerator Load(SaveGame save, Action<Fisherman, Texture> arrived)
     {
         var (clothes, hasCome) = (PaintClothes(save), false);
@@ -25,7 +25,7 @@ public static class PlayerLook
             arrived(template.Require<Fisherman>(), clothes.Result);
     }
 
-    /// Painted beside the game's frames, save in stepped runs, which repeat exactly.
+    /// <summary>Painted beside the game's frames, save in stepped runs, which repeat exactly.</summary>
     public static Task<Texture> PaintClothes(SaveGame save)
     {
         var body = AnglerModel.Bodies[Template(save)];

@@ -2,10 +2,10 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// On a `Fisherman`: keeps the figure looking like the player, who may choose other looks while it stands there.
+/// <summary>On a `Fisherman`: keeps the figure looking like the player, who may choose other looks while it stands there.</summary>
 public sealed class PlayerLookFollower : Component
 {
-    /// The figure does not look like the player yet. It changes as soon as it is active.
+    /// <summary>The figure does not look like the player yet. It changes as soon as it is active.</summary>
     public bool IsStale { get; set; }
 
     protected override void OnCreate() => NotificationCenter.DefaultCenter.AddObserver(LookChosen, PlayerLook.ChosenNotification);

@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// Fish that only please the eye: the better the cast, the more of them show up.
+/// <summary>Fish that only please the eye: the better the cast, the more of them show up.</summary>
 public sealed class DecorativeFishSet : Component
 {
     public sealed record FishAccuracyMap(float Accuracy, IReadOnlyList<SceneObject> Decorations);

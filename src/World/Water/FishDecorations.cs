@@ -2,29 +2,29 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// The effects around a fish, as templates that its model brings along. A missing one shows nothing.
+/// <summary>The effects around a fish, as templates that its model brings along. A missing one shows nothing.</summary>
 public sealed class FishDecorations : Component
 {
-    /// From a warning to flight.
+    /// <summary>From a warning to flight.</summary>
     static readonly (Colour Calm, Colour Fleeing) AngrySonarColours = ("#ffd54a", "#ff4a32");
 
-    /// It has noticed the lure.
+    /// <summary>It has noticed the lure.</summary>
     public SceneObject? FishAttractionSonar { get; init; }
 
-    /// It is about to flee.
+    /// <summary>It is about to flee.</summary>
     public SceneObject? FishAngrySonar { get; init; }
 
-    /// It rushes the lure.
+    /// <summary>It rushes the lure.</summary>
     public SceneObject? DartTrail { get; init; }
     public SceneObject? SnappedLineTrail { get; init; }
 
-    /// It carries a prize.
+    /// <summary>It carries a prize.</summary>
     public SceneObject? Glow { get; init; }
     public SceneObject? SadFaces { get; init; }
 
     public void DoEchoTheDolphinSonar(FishSwimBehavior fish) => ShowSonar(FishAttractionSonar, fish);
 
-    /// `fleePercent` is 0 to 1.
+    /// <summary>`fleePercent` is 0 to 1.</summary>
     public void DoAngrySonar(FishSwimBehavior fish, float fleePercent)
     {
         fleePercent = Maths.Clamp01(fleePercent);
@@ -45,7 +45,7 @@ public sealed class FishDecorations : Component
         return sonar;
     }
 
-    /// At the tail.
+    /// <summary>At the tail.</summary>
     public void DoDartEffect(FishSwimBehavior fish)
     {
         if (DartTrail?.Clone(fish.Object) is { } trail)
@@ -59,7 +59,7 @@ public sealed class FishDecorations : Component
     public void DoSadFaces(SceneObject fish) => SadFaces?.Clone(fish);
 }
 
-/// A ring that always faces the player.
+/// <summary>A ring that always faces the player.</summary>
 public sealed class FishAttractionSonar : Component
 {
     public Colour Colour { get; set; } = Colour.White;

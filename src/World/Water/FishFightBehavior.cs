@@ -2,9 +2,11 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Util;
 
+/// <summary>
 /// A hooked fish. It swims out, fights until it is tired, rests, fights again with less strength, leaps, and panics once
 /// near the boat; after that it can be hauled in. How far it gets is a contest of its force with the reel's.
 /// Distances are level ones from the boat, in metres.
+/// </summary>
 [LateOrder(-40)]
 public sealed class FishFightBehavior : Component
 {
@@ -20,7 +22,9 @@ public sealed class FishFightBehavior : Component
     const float TurnSpeed = 180;
     const float LeapRoll = 55;
 
+    /// <summary>
     /// How long a fish rests after the player answered its dart: by size, a factor, and seconds for each wind and each panic.
+    /// </summary>
     static readonly (float Factor, float Wind, float Panic)[] RestsAfterDart =
     [
         (1, .25f, 1),
@@ -77,40 +81,40 @@ public sealed class FishFightBehavior : Component
     public FishEntry FishEntry => Swimming.FishEntry;
     public Fish? ReferenceFish => Swimming.ReferenceFish;
 
-    /// Where lure and line hang.
+    /// <summary>Where lure and line hang.</summary>
     public SceneObject Mouth => Swimming.LureAttach ?? Object;
 
-    /// Where the line pulls: a fight must not hang on how the fish bends while it is drawn.
+    /// <summary>Where the line pulls: a fight must not hang on how the fish bends while it is drawn.</summary>
     public Vector3 Nose => Transform.TransformPoint(new(0, 0, noseAhead));
 
-    /// Seconds until it fights again.
+    /// <summary>Seconds until it fights again.</summary>
     public float RestTimeRemaining { get; private set; }
     public bool Fighting => RestTimeRemaining <= 0;
     public bool Resting => !Fighting;
     public bool Panicky { get; private set; }
 
-    /// In its long rest after a panic: now it can be hauled in.
+    /// <summary>In its long rest after a panic: now it can be hauled in.</summary>
     public bool DoneFighting { get; private set; }
     public bool Jumping { get; private set; }
     public bool BigJump { get; set; }
 
-    /// The next leap begins within this squared distance; -1 when none is left.
+    /// <summary>The next leap begins within this squared distance; -1 when none is left.</summary>
     public float SqrJumpStartDistance { get; set; } = -1;
 
-    /// It pulls line off the reel.
+    /// <summary>It pulls line off the reel.</summary>
     public bool TakingOff => darting || Panicky && !DoneFighting;
 
-    /// Square metres between it and the far edge of the water.
+    /// <summary>Square metres between it and the far edge of the water.</summary>
     public float DistanceFromLakeEdge { get; private set; }
 
-    /// Nobody could reach it where it is.
+    /// <summary>Nobody could reach it where it is.</summary>
     public bool ForceLineSnap => invalidPositionTime > MaxInvalidPositionTime;
 
-    /// Share of the contest of whoever moves the fish; -1 when nobody does.
+    /// <summary>Share of the contest of whoever moves the fish; -1 when nobody does.</summary>
     public float SpeedPercent { get; private set; }
     public float FightingForce { get; private set; }
 
-    /// Neither moves nor thinks.
+    /// <summary>Neither moves nor thinks.</summary>
     public bool PositionLocked { get; set; }
 
     // The player's side of the contest.
@@ -118,10 +122,10 @@ public sealed class FishFightBehavior : Component
     public float ReelForce { get; set; }
     public float ReelSpeed { get; set; }
 
-    /// How hard the player tires it.
+    /// <summary>How hard the player tires it.</summary>
     public float ExhaustionForce { get; set; }
 
-    /// Whether this player knows enough to be shown leaps.
+    /// <summary>Whether this player knows enough to be shown leaps.</summary>
     public bool MayJump { get; set; } = true;
 
     static GameplayConfigurationConstants Tuning => GameplayConfigurationConstants.Instance;
@@ -129,7 +133,7 @@ public sealed class FishFightBehavior : Component
     float JumpDuration => BigJump ? Tuning.FishBigJumpDuration : Tuning.FishLittleJumpDuration;
     public float JumpElapsedPercent => jumpElapsed / JumpDuration;
 
-    /// Seconds until it falls back into the water, of one that is above it.
+    /// <summary>Seconds until it falls back into the water, of one that is above it.</summary>
     public float AirTimeLeft
     {
         get
@@ -143,14 +147,14 @@ public sealed class FishFightBehavior : Component
 
     bool IsExhausted => exhaustion >= referenceExhaustionTime;
 
-    /// No reel holds it now.
+    /// <summary>No reel holds it now.</summary>
     public bool ForceFishWinning => reachingMinimumDistance || Jumping || darting && !IsExhausted || lineSnapped;
 
     float Uniform(float from, float to) => from + (to - from) * chance.NextSingle();
 
     int Whole(int from, int to) => chance.Next(from, to + 1);
 
-    /// The same number gives the same fight.
+    /// <summary>The same number gives the same fight.</summary>
     public void Meet(LureBehavior activeLure, LakeCastArea castArea, int seed)
     {
         (lure, lakeArea, boat, chance) = (activeLure, castArea, activeLure.AttachedLine!.Boat, new Random(seed));
@@ -204,7 +208,7 @@ public sealed class FishFightBehavior : Component
         windMultiplier = 1 / MathF.Sqrt(wind);
     }
 
-    /// One leap in each of equal bands between half the lake's reach and the nearest that a leap may begin.
+    /// <summary>One leap in each of equal bands between half the lake's reach and the nearest that a leap may begin.</summary>
     void PrepareJumps()
     {
         jumpDistances = [];
@@ -251,7 +255,7 @@ public sealed class FishFightBehavior : Component
         animator?.Speed = Fighting ? MathF.Min(3, fightMultiplier * 1.5f) : Maths.MoveTowards(animator.Speed, 1, 10 * dt);
     }
 
-    /// Returns its strength, 1 when fresh.
+    /// <summary>Returns its strength, 1 when fresh.</summary>
     float Tire(float dt)
     {
         if (DoneFighting)
@@ -317,7 +321,7 @@ public sealed class FishFightBehavior : Component
 
     void StartRestingAnimation() => (restingAnglePeriod, restingThrashTime) = (0, Uniform(2, 4));
 
-    /// Which way it turns its nose.
+    /// <summary>Which way it turns its nose.</summary>
     Quaternion ChooseHeading(float dt)
     {
         if (IsExhausted)
@@ -358,7 +362,7 @@ public sealed class FishFightBehavior : Component
         return Maths.LookRotation(look) * Maths.Yaw(30 * MathF.Sin(5 * restingAnglePeriod));
     }
 
-    /// Degrees: 0 away from the boat, 90 to the right.
+    /// <summary>Degrees: 0 away from the boat, 90 to the right.</summary>
     int ChooseAngle()
     {
         var offset = Offset;
@@ -385,10 +389,10 @@ public sealed class FishFightBehavior : Component
             : Whole(-70, 69);
     }
 
-    /// From the middle of the fan of water that it may use.
+    /// <summary>From the middle of the fan of water that it may use.</summary>
     Vector3 Offset => (Transform.Position - lakeArea.Transform.Position) with { Y = 0 };
 
-    /// Behind the boat it is beyond both.
+    /// <summary>Behind the boat it is beyond both.</summary>
     (bool Left, bool Right) BeyondEdges
     {
         get
@@ -415,7 +419,7 @@ public sealed class FishFightBehavior : Component
         );
     }
 
-    /// Back in front of the boat, as far out as it was.
+    /// <summary>Back in front of the boat, as far out as it was.</summary>
     public void ReturnToWater()
     {
         var away = Vector3.Normalize(leftEdge) + Vector3.Normalize(rightEdge);
@@ -454,7 +458,7 @@ public sealed class FishFightBehavior : Component
 
     void ChangeRise(float from, float to) => (riseTime, rise) = (Uniform(1, 2), Uniform(from, to));
 
-    /// All of it when everybody else has had their turn: so it makes no difference who comes first in a frame.
+    /// <summary>All of it when everybody else has had their turn: so it makes no difference who comes first in a frame.</summary>
     protected override void OnLateUpdate()
     {
         var dt = Clock.DeltaTime;
@@ -492,7 +496,7 @@ public sealed class FishFightBehavior : Component
         Transform.Position = place;
     }
 
-    /// A fast fish leaves the fan before it thinks again, and there may be the shore. The reel can always bring it back.
+    /// <summary>A fast fish leaves the fan before it thinks again, and there may be the shore. The reel can always bring it back.</summary>
     bool RunsAground(Vector3 place) =>
         !reachingMinimumDistance
         && FightingForce > ReelForce
@@ -505,7 +509,7 @@ public sealed class FishFightBehavior : Component
         (heading, pullTime) = (Vector3.Normalize(middle - Offset), 1);
     }
 
-    /// The level speed that the fish and the reel give it together.
+    /// <summary>The level speed that the fish and the reel give it together.</summary>
     Vector3 Contest()
     {
         FightingForce = fightMultiplier * windMultiplier * referenceFightForce;
@@ -557,7 +561,7 @@ public sealed class FishFightBehavior : Component
         return inWater;
     }
 
-    /// The player answered its dart, or failed to.
+    /// <summary>The player answered its dart, or failed to.</summary>
     public void RespondToQuickTimeEvent(bool success)
     {
         if (Panicky)
@@ -587,7 +591,7 @@ public sealed class FishFightBehavior : Component
 
     public void ShowDistanceFlightEffects(float fleePercent) => Swimming.Decorations?.DoAngrySonar(Swimming, fleePercent);
 
-    /// 0 to 360: 0 left, 90 away from the boat, 180 right.
+    /// <summary>0 to 360: 0 left, 90 away from the boat, 180 right.</summary>
     public float SwimAngle => heading == Vector3.Zero ? 0 : Maths.Angle(heading, -Vector3.UnitX) + (heading.Z < 0 ? 180 : 0);
 
     public FishPull SwimDirection =>
@@ -602,7 +606,7 @@ public sealed class FishFightBehavior : Component
             };
 }
 
-/// Where a fish pulls, seen from the boat.
+/// <summary>Where a fish pulls, seen from the boat.</summary>
 public enum FishPull
 {
     Away = -1,

@@ -1,8 +1,10 @@
 using System.Numerics;
 using Vantor.Engine;
 
+/// <summary>
 /// The box of water around a cast that its fish live in, with a depth band for each kind. The object must stand upright
 /// and unscaled: while the lure is worked, `Center` follows it in world metres.
+/// </summary>
 public sealed class FishPopulationArea : Component
 {
     public enum OutsideFishPopulationAreaImportance
@@ -12,16 +14,16 @@ public sealed class FishPopulationArea : Component
         TurnBackNow,
     }
 
-    /// Where the middle of a band lies, as a share of the box's height, and how high the band is in metres.
+    /// <summary>Where the middle of a band lies, as a share of the box's height, and how high the band is in metres.</summary>
     public readonly record struct DepthBand(float Offset, float Height);
 
     public DecorativeFishSet? DecorativeFish { get; set; }
 
-    /// Width, height and depth.
+    /// <summary>Width, height and depth.</summary>
     public Vector3 Size { get; set; } = new(8, 5, 8);
     public Vector3 Center { get; set; }
 
-    /// On the width of the box.
+    /// <summary>On the width of the box.</summary>
     public float AccuracySizeModifier { get; set; } = 1;
 
     public DepthBand HighArea { get; set; } = new(.55f, 2.25f);

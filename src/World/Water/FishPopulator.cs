@@ -4,18 +4,18 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// A fish to be put into the water, and the lure that the player wins with it.
+/// <summary>A fish to be put into the water, and the lure that the player wins with it.</summary>
 public sealed record FishSpawnProperties(FishEntry Fish, Lure? AwardedLure);
 
-/// Draws the fish that a cast finds.
+/// <summary>Draws the fish that a cast finds.</summary>
 public sealed class FishPopulator
 {
-    /// Whatever the catalogue says, a cast is never met by more.
+    /// <summary>Whatever the catalogue says, a cast is never met by more.</summary>
     const int MostFish = 100;
 
     static readonly PopulationWeight SharkPopulation = new(FishDatabase.SharkID, 1, 0);
 
-    /// Shares of medium, large and monster fish when the catalogue names none.
+    /// <summary>Shares of medium, large and monster fish when the catalogue names none.</summary>
     static readonly Dictionary<HotspotType, (string Key, float Medium, float Large, float Monster)> Defaults = new()
     {
         [HotspotType.None] = ("Population.Default", 1, 0, 0),
@@ -33,7 +33,7 @@ public sealed class FishPopulator
     public bool Tutorial { get; }
     public bool SharkHere { get; }
 
-    /// Gives the object of a fish of that species, with its behaviour.
+    /// <summary>Gives the object of a fish of that species, with its behaviour.</summary>
     public Func<Fish, SceneObject?> MakeFish { get; init; } = CopyOfTemplate;
 
     public FishPopulator(Game game)
@@ -101,7 +101,7 @@ public sealed class FishPopulator
         return null;
     }
 
-    /// One fish at most of a whole population carries a lure.
+    /// <summary>One fish at most of a whole population carries a lure.</summary>
     static FishSpawnProperties CreateFishSpawnProperties(
         PopulationWeight population,
         CastResult castResult,
@@ -124,7 +124,7 @@ public sealed class FishPopulator
         );
     }
 
-    /// Moves the area behind the place where the lure lands, fills it, and shows its fish the lure.
+    /// <summary>Moves the area behind the place where the lure lands, fills it, and shows its fish the lure.</summary>
     public void PopulateLake(LakeCastArea castArea, Vector3 boat, LureBehavior lure)
     {
         var (area, cast) = (castArea.PopulationArea!, lure.CastResult!);

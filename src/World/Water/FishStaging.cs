@@ -1,9 +1,11 @@
 using System.Numerics;
 using Vantor.Engine;
 
+/// <summary>
 /// How a fish is drawn, whatever the rules make of it: a dwarf larger and a giant smaller, so that both can be seen whole,
 /// beside the eye instead of in it, from the side when it takes the lure, and in a leap as a leap should look. A hooked one
 /// has a light of its own. Before the animator, which finds the mouth.
+/// </summary>
 [LateOrder(-41)]
 public sealed class FishStaging : Component
 {
@@ -15,41 +17,41 @@ public sealed class FishStaging : Component
         Shown,
     }
 
-    /// Degrees from the line of sight: the least by which a hooked fish is turned, and at which it changes sides.
+    /// <summary>Degrees from the line of sight: the least by which a hooked fish is turned, and at which it changes sides.</summary>
     const float ThreeQuarters = 58,
         SideChange = 16;
 
-    /// The eye stands back from a big leap; the fish is drawn larger by as much, up to a length in metres.
+    /// <summary>The eye stands back from a big leap; the fish is drawn larger by as much, up to a length in metres.</summary>
     const float LeapGrowth = 2,
         LongestLeaper = 2.4f;
 
-    /// Seconds from the start of the rush at a lure until the fish is seen from the side.
+    /// <summary>Seconds from the start of the rush at a lure until the fish is seen from the side.</summary>
     const float TurnToLure = .3f;
 
-    /// Degrees by which its tail then points away from the eye, and by how much it hangs lower.
+    /// <summary>Degrees by which its tail then points away from the eye, and by how much it hangs lower.</summary>
     const float TailAway = 14,
         TailDrop = .14f;
 
-    /// It tugs at the lure: degrees, and radians a second.
+    /// <summary>It tugs at the lure: degrees, and radians a second.</summary>
     const float Tug = 6,
         TugSpeed = 13;
 
-    /// The lure sticks out of its mouth by this share of the fish.
+    /// <summary>The lure sticks out of its mouth by this share of the fish.</summary>
     const float LureAhead = .03f;
 
-    /// One that passes is drawn no nearer to the eye than this, in its lengths and in metres.
+    /// <summary>One that passes is drawn no nearer to the eye than this, in its lengths and in metres.</summary>
     const float RoomInLengths = .8f,
         Room = .4f;
 
-    /// What it needs of its own light in the air.
+    /// <summary>What it needs of its own light in the air.</summary>
     const float InSunlight = .4f;
 
     const float SwayHidden = .85f;
 
-    /// How much of its own way of lying a flatfish keeps, when turning to the eye counts 1.
+    /// <summary>How much of its own way of lying a flatfish keeps, when turning to the eye counts 1.</summary>
     const float KeepsLying = .4f;
 
-    /// Shares of the way a second.
+    /// <summary>Shares of the way a second.</summary>
     const float Easing = 7,
         LeapEasing = 22,
         SinksFirst = .3f;
@@ -66,13 +68,13 @@ public sealed class FishStaging : Component
 
     public Part Role { get; set; }
 
-    /// Its latest leap.
+    /// <summary>Its latest leap.</summary>
     public LeapStaging Leap { get; } = new();
 
-    /// Degrees by which it has swung about the line that it hangs on.
+    /// <summary>Degrees by which it has swung about the line that it hangs on.</summary>
     public float Sway { get; set; }
 
-    /// Metres. Between the two a fish is drawn as long as it is; beyond them a larger one is still drawn larger.
+    /// <summary>Metres. Between the two a fish is drawn as long as it is; beyond them a larger one is still drawn larger.</summary>
     (float Short, float Long) TrueLengths =>
         Role switch
         {
@@ -102,7 +104,7 @@ public sealed class FishStaging : Component
 
     protected override void OnStart() => Settle();
 
-    /// For a cut: no easing.
+    /// <summary>For a cut: no easing.</summary>
     public void Settle()
     {
         lastRole = Role;
@@ -151,7 +153,7 @@ public sealed class FishStaging : Component
     void Show(Quaternion turn, float share) =>
         body.Turn = Quaternion.Slerp(body.Turn, turn * Quaternion.Inverse(Transform.Rotation), share);
 
-    /// The rules have put it elsewhere. In the picture it swims there.
+    /// <summary>The rules have put it elsewhere. In the picture it swims there.</summary>
     void StayWhereSeen()
     {
         lastRole = Role;
@@ -161,7 +163,7 @@ public sealed class FishStaging : Component
             body.Shift = Vector3.Zero;
     }
 
-    /// It comes from the side, holds the lure in its mouth and tugs at it.
+    /// <summary>It comes from the side, holds the lure in its mouth and tugs at it.</summary>
     void TakeLure(Vector3 lure, Vector3 eye)
     {
         var sight = Vector3.Normalize((lure - eye) with { Y = 0 });
@@ -184,7 +186,7 @@ public sealed class FishStaging : Component
         body.Shift = (lure + tail * (gap + body.Length * LureAhead) - body.Mouth) * share;
     }
 
-    /// A flatfish is a stick when it is seen from its edge.
+    /// <summary>A flatfish is a stick when it is seen from its edge.</summary>
     Quaternion UpperSideToEye(Quaternion turn) =>
         body.Model.Body.Flat && Camera.Main?.Transform is { } eye
             ? Maths.LookRotation(
@@ -202,7 +204,7 @@ public sealed class FishStaging : Component
         return distance >= room || distance < 1e-3f ? Vector3.Zero : way * (room / distance - 1);
     }
 
-    /// It rolls only so far that its flank stays in view.
+    /// <summary>It rolls only so far that its flank stays in view.</summary>
     Quaternion AgainstSway() => Quaternion.CreateFromAxisAngle(Transform.Forward, -Sway * SwayHidden * Maths.ToRadians);
 
     Quaternion TurnToFlank()

@@ -5,24 +5,24 @@ using Vantor.Util;
 using static FishPopulationArea.OutsideFishPopulationAreaImportance;
 using AttractionType = LureBehavior.AttractionType;
 
-/// A free fish: it wanders, notices the lure, circles it, rushes it and bites. It only ever swims along its own nose.
+/// <summary>A free fish: it wanders, notices the lure, circles it, rushes it and bites. It only ever swims along its own nose.</summary>
 public class FishSwimBehavior : Component
 {
     public const string FishChangedAttractionStateNotification = "FishChangedAttractionStateNotification";
     public const string FishChangedAttractionStateKey = "FishChangedAttractionStateKey";
     public const string FishBitLureNotification = "FishBitLureNotification";
 
-    /// Square of the distance between mouth and lure at which it bites.
+    /// <summary>Square of the distance between mouth and lure at which it bites.</summary>
     public const float SquareDistanceToEat = .005f;
 
-    /// Sea fish are shown larger than life.
+    /// <summary>Sea fish are shown larger than life.</summary>
     const float SaltwaterScale = 1.8f;
 
-    /// Seconds for which a fish cares for nothing, after it appeared and after a bite.
+    /// <summary>Seconds for which a fish cares for nothing, after it appeared and after a bite.</summary>
     const float BoredDuration = 3;
     const float InterestDuration = 5;
 
-    /// Seconds until an interested fish turns elsewhere.
+    /// <summary>Seconds until an interested fish turns elsewhere.</summary>
     const float AttractionIdleTime = 4;
 
     static readonly Dictionary<AttractionType, ObjectDictionary> ChangedTo = Enum.GetValues<AttractionType>()
@@ -55,29 +55,29 @@ public class FishSwimBehavior : Component
 
     public FishRenderer? Body { get; set; }
 
-    /// The mouth.
+    /// <summary>The mouth.</summary>
     public SceneObject? LureAttach { get; set; }
     public FishDecorations? Decorations { get; set; }
 
     public FishEntry FishEntry { get; private set; } = null!;
     public Fish? ReferenceFish => FishEntry.ReferenceFish;
 
-    /// A prize for whoever lands the fish.
+    /// <summary>A prize for whoever lands the fish.</summary>
     public Lure? AwardedLure { get; private set; }
     public float WaitAtLureTimeModifier { get; set; } = 1;
     public FishPopulationArea? BoundingArea { get; set; }
 
     public AttractionType CurrentAttraction { get; private set; }
 
-    /// The place of the lure that it rushes at or holds.
+    /// <summary>The place of the lure that it rushes at or holds.</summary>
     public Vector3? Prey => CurrentAttraction == AttractionType.Strike && lure.Exists() ? lure.CenterOfLure : null;
 
-    /// It strikes at any lure, from anywhere.
+    /// <summary>It strikes at any lure, from anywhere.</summary>
     public bool IsRavenous { get; set; }
     public bool IsBiting { get; private set; }
     public float BiteTimeElapsed { get; private set; }
 
-    /// Seconds in which the player can set the hook.
+    /// <summary>Seconds in which the player can set the hook.</summary>
     public float BiteWindow => biteDuration + waitAtLureTime * WaitAtLureTimeModifier;
 
     public float TurnAmount
@@ -90,7 +90,7 @@ public class FishSwimBehavior : Component
         }
     }
 
-    /// 1 is a wide open mouth.
+    /// <summary>1 is a wide open mouth.</summary>
     public float MouthBitePercent
     {
         get => (Body?.MouthWeight ?? 0) / 100;
@@ -112,7 +112,7 @@ public class FishSwimBehavior : Component
 
     protected virtual void RotateFacingDirection(float pitch, float yaw) => Transform.LocalRotation *= Maths.Euler(pitch, yaw, 0);
 
-    /// Never through the ground.
+    /// <summary>Never through the ground.</summary>
     protected virtual void TravelForward(float distance)
     {
         var to = Transform.Position + Transform.Forward * distance;

@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// While enabled the fish throws itself about, now more, now less.
+/// <summary>While enabled the fish throws itself about, now more, now less.</summary>
 public sealed class FishThrashBehavior : Component
 {
     FishAnimator? animator;

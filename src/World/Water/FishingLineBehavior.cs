@@ -2,8 +2,10 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+/// <summary>
 /// The fishing line from the rod tip to the lure, the fish, or a loose end. It sags, swings after the rod, and glows with
 /// its tension. Late in every frame: whatever follows its end runs after it.
+/// </summary>
 [LateOrder(-30)]
 public sealed class FishingLineBehavior : Component
 {
@@ -22,11 +24,11 @@ public sealed class FishingLineBehavior : Component
 
     public required SceneObject Boat { get; init; }
 
-    /// The rod's tip. Without it there is no line.
+    /// <summary>The rod's tip. Without it there is no line.</summary>
     public SceneObject? Rod { get; set; }
     public SceneObject? AttatchedTo { get; set; }
 
-    /// The line's own look, and the glow that shows its tension.
+    /// <summary>The line's own look, and the glow that shows its tension.</summary>
     public LineRenderer? Line { get; init; }
     public LineRenderer? Glow { get; init; }
     public float LineWidth { get; init; } = .0015f;
@@ -34,11 +36,11 @@ public sealed class FishingLineBehavior : Component
     public float MinGlowWidth { get; init; } = .003f;
     public float MaxGlowWidth { get; init; } = .1f;
 
-    /// Metres by which a jig jerks the rod's end of the line, and metres a second at which that goes back.
+    /// <summary>Metres by which a jig jerks the rod's end of the line, and metres a second at which that goes back.</summary>
     public float RodOffsetLength { get; init; } = 25;
     public float RodOffsetReturnSpeed { get; init; } = 25;
 
-    /// The share of the line that follows a jig at once, and how much more of it does with every second.
+    /// <summary>The share of the line that follows a jig at once, and how much more of it does with every second.</summary>
     public float MinPercentMoving { get; init; } = .9f;
     public float ReactionSpeed { get; init; } = .4f;
     public float PercentMoving { get; private set; } = 1;
@@ -46,13 +48,13 @@ public sealed class FishingLineBehavior : Component
 
     public Colour[] TensionColors { get; init; } = ["#8fe3ff00", "#ffd54a90", "#ff4a32ff"];
 
-    /// The line that the player chose.
+    /// <summary>The line that the player chose.</summary>
     public FishingLine? ReferenceLine { get; set; }
 
-    /// Share of its greatest tension.
+    /// <summary>Share of its greatest tension.</summary>
     public float TensionPercent { get; set; }
 
-    /// How near the boat the fish is; takes the sag out.
+    /// <summary>How near the boat the fish is; takes the sag out.</summary>
     public float ReelInPercent { get; set; }
     public bool RodPulling { get; set; }
     public bool FishPulling { get; set; }
@@ -67,10 +69,10 @@ public sealed class FishingLineBehavior : Component
         }
     }
 
-    /// Where the drawn line ends.
+    /// <summary>Where the drawn line ends.</summary>
     public Vector3 EndOfLine => points.Length > 0 ? points[^1] : AttatchedTo?.Transform.Position ?? Transform.Position;
 
-    /// A perfect cast flies on a taut line, any other on a slack one; the shape stays until the lure hits the water.
+    /// <summary>A perfect cast flies on a taut line, any other on a slack one; the shape stays until the lure hits the water.</summary>
     public void Cast(CastResult castResult)
     {
         var perfect = castResult.Accuracy >= 1;
@@ -97,12 +99,12 @@ public sealed class FishingLineBehavior : Component
         Invoke(ResetRopeLength, .1f);
     }
 
-    /// From the cast until the eye is under water its shape stays.
+    /// <summary>From the cast until the eye is under water its shape stays.</summary>
     bool IsCast => frozenMidPointSpeed > 0;
 
     void ResetRopeLength() => ropeExtraLength = .35f;
 
-    /// A jerk of the rod: the end of the line lags behind.
+    /// <summary>A jerk of the rod: the end of the line lags behind.</summary>
     public void Jigged(Vector3 worldDirection)
     {
         (ropeMidPoint, smoothTime) = (1, .3f);
@@ -116,7 +118,7 @@ public sealed class FishingLineBehavior : Component
         Reeling = true;
     }
 
-    /// The fish hangs from the angler's hand: there the line begins.
+    /// <summary>The fish hangs from the angler's hand: there the line begins.</summary>
     public void Caught(Vector3 at)
     {
         (ropeyLinePercent, smoothTime) = (1, 0);
@@ -150,7 +152,7 @@ public sealed class FishingLineBehavior : Component
         Glow.StartColour = Glow.EndColour = TensionColour;
     }
 
-    /// The glow's colour for the tension now.
+    /// <summary>The glow's colour for the tension now.</summary>
     Colour TensionColour
     {
         get
@@ -161,7 +163,9 @@ public sealed class FishingLineBehavior : Component
         }
     }
 
+    /// <summary>
     /// Point 0 is the rod; the others lie on the last part of a curve that sags towards the end, the nearer to the rod the slower.
+    /// </summary>
     void Follow(Vector3 rod, Vector3 end)
     {
         if (points.Length != RopeyPoints + 1)
@@ -214,7 +218,7 @@ public sealed class FishingLineBehavior : Component
         return Maths.Bezier(from, control, to, along);
     }
 
-    /// From the boat one sees the line end where the lure went in.
+    /// <summary>From the boat one sees the line end where the lure went in.</summary>
     void LieOnWater()
     {
         foreach (ref var point in points.AsSpan())

@@ -1,17 +1,19 @@
 using System.Numerics;
 using Vantor.Engine;
 
+/// <summary>
 /// The likeness of a lure that hangs in a fish's mouth, no larger than the mouth can hold. The line ends at its nose.
 /// After the animator, which bends the fish, and before the line.
+/// </summary>
 [LateOrder(-39)]
 public sealed class HeldLure : Component
 {
-    /// Shares of the fish's length.
+    /// <summary>Shares of the fish's length.</summary>
     const float Smallest = .10f,
         Largest = .155f,
         GrowsWithFish = .6f;
 
-    /// Shares of the lure's length that stick out of the mouth, and by which it hangs to the side of the eye.
+    /// <summary>Shares of the lure's length that stick out of the mouth, and by which it hangs to the side of the eye.</summary>
     const float Out = .22f,
         Aside = .12f;
 
@@ -21,7 +23,7 @@ public sealed class HeldLure : Component
 
     public SceneObject LineEnd => eyelet ?? Object;
 
-    /// Puts it there, in place of any other.
+    /// <summary>Puts it there, in place of any other.</summary>
     public static HeldLure Give(FishRenderer fish, LureBehavior lure)
     {
         TakeFrom(fish);

@@ -1,11 +1,13 @@
 using System.Numerics;
 using Vantor.Engine;
 
+/// <summary>
 /// The fan of water in front of the boat that the player can cast into: slices side by side, each at its own distance.
 /// Turns a flick into the place where the lure lands. Metres and degrees, left is negative; heights don't count.
+/// </summary>
 public sealed class LakeCastArea : Component
 {
-    /// `Width` is the slice's share of the fan. Any `HotSpotWidth` above 0 means that it has a hotspot.
+    /// <summary>`Width` is the slice's share of the fan. Any `HotSpotWidth` above 0 means that it has a hotspot.</summary>
     public record struct CastingArea(float HotSpotWidth, float Width, float Distance);
 
     public readonly record struct CalculatedCastingArea(
@@ -19,19 +21,19 @@ public sealed class LakeCastArea : Component
     public required CastingArea[] CastAreas { get; init; }
     public FishPopulationArea? PopulationArea { get; set; }
 
-    /// Height of the lake's floor at x and z.
+    /// <summary>Height of the lake's floor at x and z.</summary>
     public Func<float, float, float>? Floor { get; init; }
 
-    /// Counted from the boat.
+    /// <summary>Counted from the boat.</summary>
     public Vector3 SmartZonePosition { get; init; }
     public float SmartZoneRadius { get; init; }
 
     public float AngleSpread { get; init; } = 60;
 
-    /// How wide a cast can go astray.
+    /// <summary>How wide a cast can go astray.</summary>
     public float MaxAngleSpread { get; init; } = 90;
 
-    /// How far the aiming camera pans to each side.
+    /// <summary>How far the aiming camera pans to each side.</summary>
     public float PanAngleSpread { get; init; } = 15;
 
     public float MaxDistance { get; init; } = 40;
@@ -72,10 +74,10 @@ public sealed class LakeCastArea : Component
 
     public void ResetCastTarget() => CastTarget = PointAt(0, MaxDistance * DangerZoneDistance * .5f);
 
-    /// At that share of the greatest distance, whatever the rod.
+    /// <summary>At that share of the greatest distance, whatever the rod.</summary>
     public void AimStraightAhead(float share) => SetCastTarget(PointAt(0, MaxDistance * share), MaxDistance);
 
-    /// The same landing, graded as a hit in a hotspot.
+    /// <summary>The same landing, graded as a hit in a hotspot.</summary>
     public CastResult AsPerfect(CastResult cast) =>
         new(cast.Location, 1, CastDistance.OnTarget, CastDirection.OnLine, HotspotType.Normal, Vector3.Distance(CastTarget, Origin));
 
@@ -110,7 +112,7 @@ public sealed class LakeCastArea : Component
 
     public Vector3 GetMaxRightEdge() => PointAt(MaxAngleSpread / 2, MaxDistance);
 
-    /// Leaves one hotspot of the fan. False when the slice has none and must not be forced to have one.
+    /// <summary>Leaves one hotspot of the fan. False when the slice has none and must not be forced to have one.</summary>
     public bool SetActiveHotspot(int idx, bool force)
     {
         if (CastAreas[idx].HotSpotWidth <= 0 && !force)
@@ -125,7 +127,7 @@ public sealed class LakeCastArea : Component
         return true;
     }
 
-    /// Both shares 0..1: from the left edge to the right one, from near to far.
+    /// <summary>Both shares 0..1: from the left edge to the right one, from near to far.</summary>
     public void SetSecretHotspot(float anglePercent, float distancePercent, float radius)
     {
         var (left, right) = Edges();
@@ -137,7 +139,7 @@ public sealed class LakeCastArea : Component
 
     (Vector3 Left, Vector3 Right) Edges() => (RealCastAreas[0].LeftEdge - Origin, RealCastAreas[^1].RightEdge - Origin);
 
-    /// Aims at a point, or at the nearest one that the fan and the rod allow. A point behind the boat changes nothing.
+    /// <summary>Aims at a point, or at the nearest one that the fan and the rod allow. A point behind the boat changes nothing.</summary>
     public void SetCastTarget(Vector3 value, float maxRodDistance)
     {
         var way = value - Origin;
@@ -163,24 +165,24 @@ public sealed class LakeCastArea : Component
 
     static Vector3 Project(Vector3 way, Vector3 line) => line * (Vector3.Dot(way, line) / line.LengthSquared());
 
-    /// Lifts a point that lies in the ground, and lowers one that lies in the air.
+    /// <summary>Lifts a point that lies in the ground, and lowers one that lies in the air.</summary>
     public Vector3 KeepInWater(Vector3 point, float room = .15f)
     {
         var floor = (Floor?.Invoke(point.X, point.Z) ?? float.MinValue) + room;
         return point with { Y = MathF.Min(-room, MathF.Max(point.Y, floor)) };
     }
 
-    /// Metres of water at that point; negative on land.
+    /// <summary>Metres of water at that point; negative on land.</summary>
     public float DepthAt(Vector3 point) => -(Floor?.Invoke(point.X, point.Z) ?? float.MinValue);
 
-    /// 0 on the fan's left edge, 1 on its right one.
+    /// <summary>0 on the fan's left edge, 1 on its right one.</summary>
     public float GetAnglePercent(Vector3 pos) => Maths.Angle(Edges().Left, pos - Origin) / AngleSpread;
 
-    /// The multiplier is on the squared radius.
+    /// <summary>The multiplier is on the squared radius.</summary>
     public static bool InHotspot(Vector3 point, Vector3 hotspotCenter, float hotspotRadius, float hotspotRadiusMultiplier) =>
         Vector3.DistanceSquared(point, hotspotCenter) < hotspotRadius * hotspotRadius * hotspotRadiusMultiplier;
 
-    /// `angleOffset` is the flick's direction, -1..1; `distance` how far it throws.
+    /// <summary>`angleOffset` is the flick's direction, -1..1; `distance` how far it throws.</summary>
     public CastResult GetCastResult(float angleOffset, float distance, Rod rod) =>
         GetCastResult(angleOffset, distance, rod.TargetRadius, rod.AngleRange, rod.AccuracyModifier, rod.HotspotRadiusMultiplier);
 

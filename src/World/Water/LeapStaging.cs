@@ -1,12 +1,16 @@
 using System.Numerics;
 using Vantor.Engine;
 
+/// <summary>
 /// How a leap is shown. The rules say when a hooked fish breaks the surface and when it is back; between the two it flies in
 /// one of several ways, and is seen each time from another place low over the water.
+/// </summary>
 public sealed class LeapStaging
 {
+    /// <summary>
     /// Angles in degrees: of the nose, up, when the fish comes out and when it falls in; of its belly to the eye, where below 0
     /// one sees more of its back; and of its roll by the end. How it bends, in radians along the body: back and to the side. Way and height in lengths of the fish.
+    /// </summary>
     readonly record struct Style(float Out, float In, float ToEye, float Roll, float Back, float Aside, float Way, float Height);
 
     static readonly Style[] Styles =
@@ -21,20 +25,20 @@ public sealed class LeapStaging
         new(Out: 66, In: 6, ToEye: -4, Roll: 38, Back: .75f, Aside: -.8f, Way: .6f, Height: .64f),
     ];
 
-    /// Degrees by which the eye stands beside the way from the boat, and its height in lengths of the fish.
+    /// <summary>Degrees by which the eye stands beside the way from the boat, and its height in lengths of the fish.</summary>
     static readonly (float Around, float Height)[] Views = [(-24, .13f), (20, .20f), (34, .10f), (-8, .16f), (-38, .22f)];
 
-    /// Seconds of the player's clock for which the eye stays after the fall.
+    /// <summary>Seconds of the player's clock for which the eye stays after the fall.</summary>
     const float Afterwards = .3f;
 
-    /// How deep its middle is, in its lengths, when its nose comes out and when the water closes over it again.
+    /// <summary>How deep its middle is, in its lengths, when its nose comes out and when the water closes over it again.</summary>
     const float Sunk = .40f,
         SunkAgain = .2f;
 
-    /// Metres below the surface.
+    /// <summary>Metres below the surface.</summary>
     const float RisesFrom = 1.6f;
 
-    /// The share of the flight after which it touches the water.
+    /// <summary>The share of the flight after which it touches the water.</summary>
     const float Touches = .8f;
 
     Random? random;
@@ -45,25 +49,25 @@ public sealed class LeapStaging
         side = 1,
         since;
 
-    /// Between the first splash and the second.
+    /// <summary>Between the first splash and the second.</summary>
     public bool IsInAir => flown is >= 0 and < 1;
     public bool IsOver => flown >= 1;
     public bool HasTouchedWater => flown >= Touches;
 
-    /// While the eye is with the leap: from the moment that the fish comes up.
+    /// <summary>While the eye is with the leap: from the moment that the fish comes up.</summary>
     public bool IsWatched { get; private set; }
 
     public Vector3 Place { get; private set; }
     public Quaternion Turn { get; private set; } = Quaternion.Identity;
     public Vector2 Bend { get; private set; }
 
-    /// Where the fish breaks the surface, and from where to look at it.
+    /// <summary>Where the fish breaks the surface, and from where to look at it.</summary>
     public Vector3 Stage { get; private set; }
     public float EyeAround => Views[view].Around;
     public float EyeHeight => Views[view].Height * length;
     public float Length => length;
 
-    /// False once the fish has fallen back: then the rules alone say where it is.
+    /// <summary>False once the fish has fallen back: then the rules alone say where it is.</summary>
     public bool Follow(FishFightBehavior fish, FishRenderer body)
     {
         var place = fish.Transform.Position;
@@ -117,6 +121,6 @@ public sealed class LeapStaging
         Bend = new(way.Aside * side * throwing, way.Back * (1 - .9f * flown));
     }
 
-    /// The next one begins from the start.
+    /// <summary>The next one begins from the start.</summary>
     public void End() => (flown, IsWatched) = (-1, false);
 }

@@ -10,22 +10,26 @@ public enum FightOutcome
     Spat,
 }
 
+/// <summary>
 /// What the player does in a frame of the fight. `Drag` is how far the finger went to the left and down since it was put down.
+/// </summary>
 public readonly record struct FightInput(bool Held, Vector2 Drag)
 {
-    /// How far the ring follows, where a lesson restricts that. The forces go by `Drag`.
+    /// <summary>How far the ring follows, where a lesson restricts that. The forces go by `Drag`.</summary>
     public Vector2? RingDrag { get; init; }
 }
 
+/// <summary>
 /// The fight between rod and fish: the reel's pull, the line's tension and what is left of it, the darts, and the fish's
 /// chances to get away. Stepped before and after the fish.
+/// </summary>
 public sealed class LineFight
 {
-    /// Drags shorter than this don't count, longer ones no more than this.
+    /// <summary>Drags shorter than this don't count, longer ones no more than this.</summary>
     public const float RadialDeadZone = 2;
     public const float MaxRadialDistance = 6.5f;
 
-    /// Degrees by which the line can be swung around the boat, and how fast.
+    /// <summary>Degrees by which the line can be swung around the boat, and how fast.</summary>
     const float PullAngleSpread = 30;
     const float MaxPullDeltaDegrees = 3;
 
@@ -33,7 +37,7 @@ public sealed class LineFight
     const float MinDartStart = .5f;
     const float StruggleJig = .25f;
 
-    /// Square metres from the edge within which a fish may flee.
+    /// <summary>Square metres from the edge within which a fish may flee.</summary>
     const float FleeMargin = 250;
     const float FleeDecay = .5f;
     const float TimeBetweenFleeWarnings = .5f;
@@ -73,30 +77,30 @@ public sealed class LineFight
     public float MaxTension { get; private set; }
     public float TensionPercent => Tension / MaxTension;
 
-    /// The line's hit points.
+    /// <summary>The line's hit points.</summary>
     public float HPLeft { get; private set; }
     public float LinePercent => HPLeft / line.HP;
     public bool DartActive => Ring.DartSide != 0;
     public float DartShareLeft { get; private set; }
 
-    /// 0 to 1 on the way to losing the fish at the far edge.
+    /// <summary>0 to 1 on the way to losing the fish at the far edge.</summary>
     public float FleePercent => fleeTimer / fleeTime;
 
-    /// How fast the reel's handle turns, up to 1; backwards while the fish takes line.
+    /// <summary>How fast the reel's handle turns, up to 1; backwards while the fish takes line.</summary>
     public float ReelingPercent { get; private set; }
 
-    /// Between the two splashes of a leap. Nobody holds the reel meanwhile.
+    /// <summary>Between the two splashes of a leap. Nobody holds the reel meanwhile.</summary>
     public bool FishInAir => splashes == 1;
 
-    /// Lessons forbid darts until they have been explained.
+    /// <summary>Lessons forbid darts until they have been explained.</summary>
     public bool CanDart { get; set; } = true;
 
-    /// Tells whether the player won it.
+    /// <summary>Tells whether the player won it.</summary>
     public event Action<bool>? DartEnded;
     public event Action? DartStarted;
     public event Action? AboutToFlee;
 
-    /// A leaping fish leaves the water or falls back: see `FishInAir`.
+    /// <summary>A leaping fish leaves the water or falls back: see `FishInAir`.</summary>
     public event Action? Splashed;
 
     public LineFight(Game game, LureBehavior lure, LakeCastArea water, Reel reel, FishingLine line)
@@ -110,7 +114,7 @@ public sealed class LineFight
         fleeTime = Math.Max(1, VeveduZoz.Instance.GetIntValue("FishFight.Flee.Time", null, 10));
     }
 
-    /// The first fish, or a larger one that took it. The seed decides how it fights.
+    /// <summary>The first fish, or a larger one that took it. The seed decides how it fights.</summary>
     public void Hook(FishSwimBehavior fish, int seed)
     {
         var first = Fish == null;
@@ -133,7 +137,7 @@ public sealed class LineFight
     float Rise => reel.LineTensionIncrease * lineForFish.LineTensionIncreaseMultiplier;
     float Fall => reel.LineTensionDecrease * lineForFish.LineTensionDecreaseMultiplier;
 
-    /// Before the fish thinks.
+    /// <summary>Before the fish thinks.</summary>
     public FightOutcome Update(FightInput input)
     {
         FollowLeap();
@@ -159,7 +163,9 @@ public sealed class LineFight
         return FightOutcome.None;
     }
 
+    /// <summary>
     /// In place of `Update` while time stands still: the ring follows the hand, and a lesson's dart can be won but not lost.
+    /// </summary>
     public void Wait(FightInput input)
     {
         if (game.CanFail)
@@ -214,7 +220,7 @@ public sealed class LineFight
             MathF.Abs(way) < RadialDeadZone ? 0 : Math.Clamp(way, -MaxRadialDistance, MaxRadialDistance);
     }
 
-    /// At its greatest tension the line loses hit points, and holds less. True when it snaps.
+    /// <summary>At its greatest tension the line loses hit points, and holds less. True when it snaps.</summary>
     bool WearLine(float dt)
     {
         if (Tension < MaxTension)
@@ -234,7 +240,7 @@ public sealed class LineFight
         (Fish.ReelForce, Fish.ReelSpeed) = (reelForce, reel.Speed);
     }
 
-    /// After the fish has moved.
+    /// <summary>After the fish has moved.</summary>
     public FightOutcome LateUpdate()
     {
         var dt = Clock.DeltaTime;
@@ -290,7 +296,9 @@ public sealed class LineFight
             Tension += strain * tension * (strain * tension > 0 ? Rise : Fall) * dt;
     }
 
+    /// <summary>
     /// How much the way the player pulls strains the line, and how much it tires the fish. Against its run does both most.
+    /// </summary>
     (float Tension, float Exhaustion) Strain()
     {
         if (!Input.Held || drag.X == 0 && drag.Y < 0)
@@ -314,7 +322,7 @@ public sealed class LineFight
         return (against, against + 1);
     }
 
-    /// A fish at the far edge that nobody pulls back is lost after a while. True when it is.
+    /// <summary>A fish at the far edge that nobody pulls back is lost after a while. True when it is.</summary>
     bool Flees(float dt)
     {
         if (game is TutorialGame)
@@ -368,7 +376,7 @@ public sealed class LineFight
         DartStarted?.Invoke();
     }
 
-    /// Letting go, and the end of the fight, settle it too.
+    /// <summary>Letting go, and the end of the fight, settle it too.</summary>
     public void CheckDart(bool forceEnd)
     {
         if (!DartActive)
@@ -385,7 +393,7 @@ public sealed class LineFight
         DartEnded?.Invoke(success);
     }
 
-    /// A second chance: the line is as new. A dart that still runs would tighten it again.
+    /// <summary>A second chance: the line is as new. A dart that still runs would tighten it again.</summary>
     public void Mend()
     {
         CheckDart(forceEnd: true);

@@ -2,16 +2,16 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// What hangs on a lure model when it goes into the water.
+/// <summary>What hangs on a lure model when it goes into the water.</summary>
 public sealed class LureDecorations : Component
 {
     public SceneObject? WakeParticle { get; init; }
 
-    /// Shows how far a jig pattern has come.
+    /// <summary>Shows how far a jig pattern has come.</summary>
     public SceneObject? LureGlow { get; init; }
 }
 
-/// A lure in the water: what draws fish to it, and how strongly. Every jig widens its attraction, which then shrinks.
+/// <summary>A lure in the water: what draws fish to it, and how strongly. Every jig widens its attraction, which then shrinks.</summary>
 public sealed class LureBehavior : Component
 {
     public enum AttractionType
@@ -21,11 +21,11 @@ public sealed class LureBehavior : Component
         Strike,
     }
 
-    /// Seconds in which no fish reacts to a lure that has just appeared or changed.
+    /// <summary>Seconds in which no fish reacts to a lure that has just appeared or changed.</summary>
     const float SwitchLureDelay = 1.5f;
     const float PowerDecay = .5f;
 
-    /// How fast a jig inflates the lure, in sizes a second.
+    /// <summary>How fast a jig inflates the lure, in sizes a second.</summary>
     const float GrowthSpeed = 24;
 
     Vector3 previousPosition;
@@ -36,7 +36,7 @@ public sealed class LureBehavior : Component
 
     public FishingLineBehavior? AttachedLine { get; set; }
 
-    /// Where the line is tied on.
+    /// <summary>Where the line is tied on.</summary>
     public SceneObject? Eyelet { get; init; }
     public SceneObject? WakeParticleOrigin { get; init; }
     public LureDecorations? Decorations { get; init; }
@@ -46,30 +46,30 @@ public sealed class LureBehavior : Component
         init;
     }
 
-    /// The day whose weekly bonus counts.
+    /// <summary>The day whose weekly bonus counts.</summary>
     public DateTime ReferenceLakeStatusTime { get; set; }
     public float JigScaleMultiplier { get; set; } = 1.66f;
 
-    /// The one fish that may strike.
+    /// <summary>The one fish that may strike.</summary>
     public FishSwimBehavior? StrikingFish { get; set; }
     public Game CurrentGame { get; set; } = null!;
     public Lure OriginalLure { get; set; } = Lure.DefaultLure;
     public CastResult? CastResult { get; set; }
     public Lure? HookedFishBait { get; private set; }
 
-    /// Metres, before a fish's own taste.
+    /// <summary>Metres, before a fish's own taste.</summary>
     public float AttractionRadius
     {
         get => FixedAttractionRadius ?? field;
         private set;
     }
 
-    /// While a lesson sets it, it decides when fish come, whatever the jigs are.
+    /// <summary>While a lesson sets it, it decides when fish come, whatever the jigs are.</summary>
     public float? FixedAttractionRadius { get; set; }
     public float JigPower { get; private set; }
     public LureGlow? Glow { get; private set; }
 
-    /// A hooked fish may itself be bait for a larger one.
+    /// <summary>A hooked fish may itself be bait for a larger one.</summary>
     public FishFightBehavior? HookedFish
     {
         get;
@@ -93,7 +93,7 @@ public sealed class LureBehavior : Component
         }
     }
 
-    /// Correct steps of the pattern so far.
+    /// <summary>Correct steps of the pattern so far.</summary>
     public float Rings
     {
         get => Glow is { IsRunning: true } ? Glow.Rings : 0;
@@ -112,7 +112,7 @@ public sealed class LureBehavior : Component
         originalScale = Transform.LocalScale;
     }
 
-    /// A weaker jig than the one still at work changes nothing.
+    /// <summary>A weaker jig than the one still at work changes nothing.</summary>
     public void Jigged(float power)
     {
         if (power <= JigPower)
@@ -131,7 +131,7 @@ public sealed class LureBehavior : Component
         Transform.LocalScale = originalScale;
     }
 
-    /// Once the lure is under water.
+    /// <summary>Once the lure is under water.</summary>
     public void ActivateWake()
     {
         if (activeWake != null || Decorations == null)
@@ -140,7 +140,7 @@ public sealed class LureBehavior : Component
         Glow = Decorations.LureGlow?.Clone(Object).Get<LureGlow>();
     }
 
-    /// Moves the lure without it turning that way.
+    /// <summary>Moves the lure without it turning that way.</summary>
     public void TranslateWithoutLooking(Vector3 delta)
     {
         Transform.Position += delta;
@@ -174,7 +174,7 @@ public sealed class LureBehavior : Component
             Transform.Rotation = Maths.RotateTowards(Transform.Rotation, Maths.LookRotation(way), 360 * Clock.DeltaTime);
     }
 
-    /// How much this lure on this line means to that fish.
+    /// <summary>How much this lure on this line means to that fish.</summary>
     public float TotalFishAttaction(FishSwimBehavior fish)
     {
         if (fish.ReferenceFish is not { } species)
@@ -185,7 +185,7 @@ public sealed class LureBehavior : Component
         return CurrentGame.TextureSizeAdjust(taste) * (1 - (AttachedLine?.ReferenceLine?.Visibility ?? 0));
     }
 
-    /// A fish must be drawn in by a jig before it can strike.
+    /// <summary>A fish must be drawn in by a jig before it can strike.</summary>
     public AttractionType GetAttraction(FishSwimBehavior fish, float perceptionRadius)
     {
         if (
@@ -211,7 +211,7 @@ public sealed class LureBehavior : Component
             : AttractionType.None;
     }
 
-    /// Where an interested fish swims next.
+    /// <summary>Where an interested fish swims next.</summary>
     public Vector3 GetRandomPointBetweenStrikeAndAttraction(FishSwimBehavior fish)
     {
         var attraction = TotalFishAttaction(fish);
@@ -241,7 +241,7 @@ public sealed class LureBehavior : Component
     }
 }
 
-/// The glow around a lure; its look reads these.
+/// <summary>The glow around a lure; its look reads these.</summary>
 public sealed class LureGlow : Component
 {
     public float Rings { get; set; }

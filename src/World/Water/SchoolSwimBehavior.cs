@@ -2,10 +2,10 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// A school that only decorates: this object leads, and each member follows its path a little later.
+/// <summary>A school that only decorates: this object leads, and each member follows its path a little later.</summary>
 public sealed class SchoolSwimBehavior : FishSwimBehavior
 {
-    /// Seconds between one member and the next.
+    /// <summary>Seconds between one member and the next.</summary>
     const float TimeDelayPerFish = .17f;
 
     readonly record struct Sample(Vector3 Position, Quaternion Rotation, float Time);

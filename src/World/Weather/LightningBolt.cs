@@ -2,15 +2,15 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// A forked bolt behind the far shore. It lights the whole scene for a blink, and its thunder follows.
+/// <summary>A forked bolt behind the far shore. It lights the whole scene for a blink, and its thunder follows.</summary>
 public sealed class LightningBolt : Component
 {
-    /// Metres.
+    /// <summary>Metres.</summary>
     const float Distance = 95,
         Top = 36;
     const float ThunderAfter = .9f;
 
-    /// One flash with an afterglow: no strobe.
+    /// <summary>One flash with an afterglow: no strobe.</summary>
     static readonly Clip Strike = new(ThunderAfter + .1f)
     {
         {
@@ -31,7 +31,7 @@ public sealed class LightningBolt : Component
 
     readonly List<(LineRenderer Line, Colour Color, float AtEnd)> ribbons = [];
 
-    /// Three bolts to the left, ahead and to the right, with `delay` seconds between strikes.
+    /// <summary>Three bolts to the left, ahead and to the right, with `delay` seconds between strikes.</summary>
     public static SceneObject MakeStorm(Vector2 delay) =>
         new("Lightning", new LightningSystem { MinDelay = delay.X, MaxDelay = delay.Y })
         {
@@ -59,7 +59,7 @@ public sealed class LightningBolt : Component
         return made;
     }
 
-    /// Midpoint displacement, `depth` times over.
+    /// <summary>Midpoint displacement, `depth` times over.</summary>
     static List<Vector3> Jagged(Vector3 from, Vector3 to, int depth, Random random)
     {
         if (depth == 0)

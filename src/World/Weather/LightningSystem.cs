@@ -1,13 +1,13 @@
 using Vantor.Engine;
 
-/// Now and then shows a copy of one of its children, which are bolts that remove themselves.
+/// <summary>Now and then shows a copy of one of its children, which are bolts that remove themselves.</summary>
 public sealed class LightningSystem : Component
 {
-    /// Not the global generator: the weather must not change which fish bites.
+    /// <summary>Not the global generator: the weather must not change which fish bites.</summary>
     readonly Random random = new(GlobalRandom.NewSeed());
     float untilStrike;
 
-    /// Seconds between two strikes.
+    /// <summary>Seconds between two strikes.</summary>
     public float MinDelay { get; init; } = 5;
     public float MaxDelay { get; init; } = 15;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// The light, the air and the sky of a scene, and how far its camera sees. Colours are red, green, blue and alpha.
+/// <summary>The light, the air and the sky of a scene, and how far its camera sees. Colours are red, green, blue and alpha.</summary>
 public sealed class RenderSettingsData
 {
     static readonly Vector4 Grey = new(.5f, .5f, .5f, 1);
@@ -27,10 +27,10 @@ public sealed class RenderSettingsData
     public float FarClipPlane { get; set; } = 1000;
     public Vector4 BackgroundColor { get; set; }
 
-    /// A material of the sky shader. Without one the background colour is all there is.
+    /// <summary>A material of the sky shader. Without one the background colour is all there is.</summary>
     public Material? Skybox { get; set; }
 
-    /// Grey leaves the sky as it is.
+    /// <summary>Grey leaves the sky as it is.</summary>
     public Vector4 SkyboxTint { get; set; } = Grey;
 
     public void Apply(Camera? camera)
@@ -61,7 +61,7 @@ public sealed class RenderSettingsData
         camera.ClearMode = Skybox != null ? ClearMode.Sky : ClearMode.Colour;
     }
 
-    /// Takes everything from the scene as it is, as a starting point for new settings.
+    /// <summary>Takes everything from the scene as it is, as a starting point for new settings.</summary>
     public void Update()
     {
         (UpdateAmbientSettings, UpdateFogSettings) = (true, true);
@@ -83,10 +83,10 @@ public sealed class RenderSettingsData
     static Vector4 Rgba(Vector3 colour) => new(colour, 1);
 }
 
-/// Gives the scene its light, air and sky whenever its object wakes up.
+/// <summary>Gives the scene its light, air and sky whenever its object wakes up.</summary>
 public sealed class RenderSettingsChanger : Component
 {
-    /// The main camera when there is none.
+    /// <summary>The main camera when there is none.</summary>
     public Camera? MyCamera { get; set; }
     public required RenderSettingsData RenderSettings { get; init; }
 

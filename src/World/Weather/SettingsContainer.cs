@@ -1,13 +1,13 @@
 using Vantor.Engine;
 
-/// The objects that are there exactly while one value holds.
+/// <summary>The objects that are there exactly while one value holds.</summary>
 public class SettingsPointer<TSetting>
 {
     public required TSetting Type { get; init; }
     public SceneObject?[] SettingsAppliers { get; init; } = [];
 }
 
-/// Switches a place between its looks: each value has objects of its own, and some may serve several values.
+/// <summary>Switches a place between its looks: each value has objects of its own, and some may serve several values.</summary>
 public abstract class SettingsContainer<TSetting, TPointer> : Component
     where TPointer : SettingsPointer<TSetting>
 {
@@ -16,7 +16,7 @@ public abstract class SettingsContainer<TSetting, TPointer> : Component
     public IEnumerable<TPointer> GetEnabledSettings(TSetting value) =>
         Settings.Where(entry => EqualityComparer<TSetting>.Default.Equals(entry.Type, value));
 
-    /// The container's own object goes to sleep when nothing belongs to the value.
+    /// <summary>The container's own object goes to sleep when nothing belongs to the value.</summary>
     public void EnableSettings(TSetting value)
     {
         var chosen = GetEnabledSettings(value).SelectMany(entry => entry.SettingsAppliers).ToHashSet();
@@ -38,7 +38,7 @@ public sealed class WeatherSettings : SettingsContainer<WeatherType, WeatherSett
 {
     public sealed class WeatherPointer : SettingsPointer<WeatherType>
     {
-        /// Holds the weather's sound sources, which go on while the rest of the place is hidden.
+        /// <summary>Holds the weather's sound sources, which go on while the rest of the place is hidden.</summary>
         public SceneObject? AmbientSounds { get; init; }
     }
 

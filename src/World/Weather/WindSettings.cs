@@ -2,15 +2,15 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// The wind of a place. Plants bend with it.
+/// <summary>The wind of a place. Plants bend with it.</summary>
 public sealed class WindSettings : Component
 {
-    /// How far plants lean across and along the view, how fast gusts come, and how much those add.
+    /// <summary>How far plants lean across and along the view, how fast gusts come, and how much those add.</summary>
     public Vector4 Strength { get; set; } = new(.4f, .04f, .4f, .5f);
 
     protected override void OnEnable() => ResetStrength();
 
-    /// Makes a changed strength felt.
+    /// <summary>Makes a changed strength felt.</summary>
     public void ResetStrength()
     {
         if (IsRunning)

@@ -15,7 +15,7 @@ public class AdManagerTests : AdTest
     void Request(string point, string caller = "") =>
         Ads.LoadAndShowIncentivizedInterstitial(CurrencyType.Premium, point, (result, _) => results.Add((caller, result)));
 
-    /// Asks every second, and closes what is shown.
+    /// <summary>Asks every second, and closes what is shown.</summary>
     int SecondsUntilShown()
     {
         var shows = Adapters['A'].Shows;

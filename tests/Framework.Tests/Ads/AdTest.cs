@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests.Ads;
 
-/// An ad manager whose adapters, the types "A", "B" and "C", do what the test tells them.
+/// <summary>An ad manager whose adapters, the types "A", "B" and "C", do what the test tells them.</summary>
 public abstract class AdTest : CleanTest
 {
     ObjectDictionary? configuration;
@@ -21,13 +21,13 @@ public abstract class AdTest : CleanTest
     protected static AdManager Ads => AdManager.Instance;
     protected Dictionary<char, FakeAdapter> Adapters { get; } = [];
 
-    /// The types that fail at once, and those that never answer; all others load at once.
+    /// <summary>The types that fail at once, and those that never answer; all others load at once.</summary>
     protected string Failing { get; set; } = "";
     protected string Silent { get; set; } = "";
     protected List<(char Type, int Second)> Loads { get; } = [];
     protected string Tried => string.Concat(Loads.Select(static load => load.Type));
 
-    /// Single quotes stand for double ones.
+    /// <summary>Single quotes stand for double ones.</summary>
     protected void Configure(string adPoints, string adInfo = "{}")
     {
         configuration = Json.ParseObject($"{{'adPoints': {adPoints}, 'app': {{'adInfo': {adInfo}}}}}".Replace('\'', '"'));

@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests;
 
-/// Connects itself to the network's door, notes the requests and answers them as it is told.
+/// <summary>Connects itself to the network's door, notes the requests and answers them as it is told.</summary>
 sealed class FakeServer : HttpMessageHandler
 {
     public sealed record Request(string Path, Dictionary<string, string> Headers, byte[] Body);
@@ -17,7 +17,7 @@ sealed class FakeServer : HttpMessageHandler
     public Func<Request, HttpResponseMessage> Answer { get; set; }
     public List<Request> Requests { get; } = [];
 
-    /// One body after the other; the last one for good.
+    /// <summary>One body after the other; the last one for good.</summary>
     public static FakeServer Answering(params byte[][] bodies)
     {
         var next = 0;

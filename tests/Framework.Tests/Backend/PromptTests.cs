@@ -17,7 +17,7 @@ public sealed class PromptTests : CleanTest, RatingsPromptManager.IRatingsPrompt
 
     public string MessagePrompt => "Rate?";
 
-    /// As a new start of the game would decide.
+    /// <summary>As a new start of the game would decide.</summary>
     bool IsDue => new RatingsPromptManager(this, rules, time).ShouldShowRatingsPrompt();
 
     public bool ShouldShowPrompt(out string? whyNot) => (whyNot = null) == null;

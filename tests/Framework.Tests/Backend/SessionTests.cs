@@ -29,7 +29,7 @@ public sealed class SessionTests : CleanTest
     List<FakeServer.Request> Reports => server.Requests.FindAll(static request => request.Path == SessionControl.Path);
     OrderedDictionary<string, string> LastReport => SessionControl.ReadReport(Reports[^1].Body).Parameters;
 
-    /// A new run of the program, up to the moment when its first report is on the way.
+    /// <summary>A new run of the program, up to the moment when its first report is on the way.</summary>
     void Start(byte[] reply, Action? before = null)
     {
         Preferences.Save();
@@ -76,7 +76,7 @@ public sealed class SessionTests : CleanTest
         Assert.Equal((42ul, 0ul), IDs);
     }
 
-    /// Older games and servers speak so, and both sides here share one codec.
+    /// <summary>Older games and servers speak so, and both sides here share one codec.</summary>
     [Fact]
     public void Fields_keep_their_order_on_the_wire()
     {

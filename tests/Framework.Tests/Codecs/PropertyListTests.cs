@@ -20,7 +20,7 @@ public class PropertyListTests : CleanTest
         return new PropertyList(data, 0, data.Length).RootObject;
     }
 
-    /// Builds a file of the given objects, with offsets and references of `size` bytes.
+    /// <summary>Builds a file of the given objects, with offsets and references of `size` bytes.</summary>
     static string FileOf(int size, params string[] objects)
     {
         var (body, table) = (Header, "");

@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests;
 
-/// Makes configuration files that are signed with a key of the tests.
+/// <summary>Makes configuration files that are signed with a key of the tests.</summary>
 static class SignedFile
 {
     static readonly RSA Key = RSA.Create(2048);

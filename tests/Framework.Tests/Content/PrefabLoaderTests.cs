@@ -16,7 +16,7 @@ public class PrefabLoaderTests : CleanTest
 
     sealed class Spinner : Component;
 
-    /// Answers when the test says so.
+    /// <summary>Answers when the test says so.</summary>
     sealed class SlowBundle(string name, object? asset) : AssetBundle(name)
     {
         public readonly TaskCompletionSource<object?> Loading = new();

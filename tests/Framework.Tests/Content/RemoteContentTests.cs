@@ -7,7 +7,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests;
 
-/// Tokens, downloads and levels, with a server that can be made to say anything.
+/// <summary>Tokens, downloads and levels, with a server that can be made to say anything.</summary>
 public class RemoteContentTests : CleanTest
 {
     const string Manifest = """

@@ -5,7 +5,7 @@ namespace Halvik.Tests;
 
 public class CollectionTests : CleanTest
 {
-    /// Gives prepared draws and counts them.
+    /// <summary>Gives prepared draws and counts them.</summary>
     sealed class Loaded(params int[] draws) : Random
     {
         public int Drawn;

@@ -4,7 +4,7 @@ namespace Halvik.Tests.Expressions;
 
 public class HostileTextTests : CleanTest
 {
-    /// Equations a0, a1, … in which "#" is the next one, and the last is 1.
+    /// <summary>Equations a0, a1, … in which "#" is the next one, and the last is 1.</summary>
     static string Chain(int length, string equation) =>
         string.Concat(Enumerable.Range(0, length).Select(i => $"a{i} = \"{equation.Replace("#", $"a{i + 1}")}\", ")) + $"a{length} = 1, a0";
 

@@ -2,7 +2,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests.Expressions;
 
-/// The postfix text is stored and exchanged, so it is compared character by character.
+/// <summary>The postfix text is stored and exchanged, so it is compared character by character.</summary>
 public class PostfixTextTests : CleanTest
 {
     [Theory]

@@ -8,7 +8,7 @@ public class StatementTests : CleanTest
 {
     readonly EvaluatorVariables context = new();
 
-    /// Runs a program as a routine; tells how often it waited.
+    /// <summary>Runs a program as a routine; tells how often it waited.</summary>
     int Step(string code)
     {
         var waits = 0;

@@ -9,7 +9,7 @@ public class ActionTests : CleanTest
 {
     readonly List<string> told = [];
 
-    /// Notes how much time it was given.
+    /// <summary>Notes how much time it was given.</summary>
     sealed class Probe(float duration) : DurationAction(duration)
     {
         public int Updates,
@@ -182,7 +182,7 @@ public class ActionTests : CleanTest
         Assert.Same(later, screen.GetActionRunner());
     }
 
-    /// Each case: what the callback of the middle entry does, and who is updated in that frame and the next.
+    /// <summary>Each case: what the callback of the middle entry does, and who is updated in that frame and the next.</summary>
     [Theory]
     [InlineData("removes itself", "a b c d a c d")]
     [InlineData("removes an earlier one", "a b c d c d")]

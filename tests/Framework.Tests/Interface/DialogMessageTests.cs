@@ -104,7 +104,7 @@ public class DialogMessageTests : CleanTest
         Assert.Null(Showing);
     }
 
-    /// Hands its template out when the test says so.
+    /// <summary>Hands its template out when the test says so.</summary>
     sealed class SlowMessage(List<Action<SceneObject?>> loads) : AbstractPrefabDialogMessage(null)
     {
         public override string ID => "slow";

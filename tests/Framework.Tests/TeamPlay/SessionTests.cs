@@ -8,7 +8,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests;
 
-/// The team-play client with replies made by hand.
+/// <summary>The team-play client with replies made by hand.</summary>
 public sealed class TeamPlaySessionTests : CleanTest
 {
     const byte Upcoming = 0,
@@ -107,7 +107,7 @@ public sealed class TeamPlaySessionTests : CleanTest
         );
     }
 
-    /// Older games and servers speak so, and both sides here share one codec.
+    /// <summary>Older games and servers speak so, and both sides here share one codec.</summary>
     [Fact]
     public void Fields_keep_their_order_on_the_wire()
     {

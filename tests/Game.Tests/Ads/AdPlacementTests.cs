@@ -16,7 +16,9 @@ public class AdPlacementTests : AdsTest
             Game.GameData.Player.Prestor += 5;
     }
 
+    /// <summary>
     /// Two hours with sixty catches and a trip to the map after every second one. The answer is the minutes that had a film.
+    /// </summary>
     List<int> PlayAnEvening()
     {
         var minutes = new List<int>();

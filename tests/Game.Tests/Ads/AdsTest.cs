@@ -6,7 +6,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests.Ads;
 
-/// The game's advertisements with their stand-ins, played by a hand but not drawn.
+/// <summary>The game's advertisements with their stand-ins, played by a hand but not drawn.</summary>
 public abstract class AdsTest : DeviceTest
 {
     protected LocalAds Advertisers { get; private set; } = null!;
@@ -14,7 +14,7 @@ public abstract class AdsTest : DeviceTest
     protected static FilmWindow? Film =>
         Scenes.Persistent.Roots.Select(static root => root.Get<FilmWindow>()).LastOrDefault(film => film != null);
 
-    /// Also after a kill: nothing is saved that was not saved before.
+    /// <summary>Also after a kill: nothing is saved that was not saved before.</summary>
     protected void Launch(AdMode mode = AdMode.Film)
     {
         Start();
@@ -27,6 +27,6 @@ public abstract class AdsTest : DeviceTest
         Do("wait 1");
     }
 
-    /// Steps of a script, with " · " between them.
+    /// <summary>Steps of a script, with " · " between them.</summary>
     protected static void Do(string steps) => Hand.Play(steps.Replace('\'', '"').Split(" · "));
 }

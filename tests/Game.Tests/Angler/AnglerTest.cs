@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests.Angler;
 
-/// The real catalogue, and a bare scene under the HUD.
+/// <summary>The real catalogue, and a bare scene under the HUD.</summary>
 public abstract class AnglerTest : DeviceTest
 {
     sealed class Quay : SceneController
@@ -16,7 +16,7 @@ public abstract class AnglerTest : DeviceTest
 
     protected PlayerData Me => Game.GameData.Player;
 
-    /// `rename` takes the place of the catalogue's prices for a new name.
+    /// <summary>`rename` takes the place of the catalogue's prices for a new name.</summary>
     protected void Open(string name, string rename = "{}")
     {
         Start();
@@ -44,7 +44,7 @@ public abstract class AnglerTest : DeviceTest
         where T : Dialog =>
         Vantor.Ui.MessageQueueManager.Instance.DialogRoot!.GetAllBelow<T>().SingleOrDefault(static dialog => !dialog.Dismissed);
 
-    /// Presses each in turn, and lets every dialog come to rest.
+    /// <summary>Presses each in turn, and lets every dialog come to rest.</summary>
     protected static void Press(params string[] names) =>
         Hand.Play([.. names.SelectMany(static name => new[] { "wait .4", $"press \"{name}\"" }), "wait .4"]);
 

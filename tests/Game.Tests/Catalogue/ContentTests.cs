@@ -2,7 +2,7 @@ using Halvik.Tools;
 
 namespace Halvik.Tests;
 
-/// The content itself: what `./tool check` finds wrong fails here.
+/// <summary>The content itself: what `./tool check` finds wrong fails here.</summary>
 public sealed class ContentTests : CleanTest
 {
     public static TheoryData<string> Checks => [.. ContentCheck.All.Select(check => check.Name)];

@@ -4,7 +4,7 @@ using Vantor.Engine;
 
 namespace Halvik.Tests;
 
-/// The short forms of content/catalogue.
+/// <summary>The short forms of content/catalogue.</summary>
 public sealed class SourceTests : CleanTest
 {
     static JsonObject Build(string source)

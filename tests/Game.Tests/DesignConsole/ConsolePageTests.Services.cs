@@ -14,7 +14,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests;
 
-/// The pages over the backend, advertisements, bundles and the other services, with their stand-ins behind the doors.
+/// <summary>The pages over the backend, advertisements, bundles and the other services, with their stand-ins behind the doors.</summary>
 public sealed partial class ConsolePageTests
 {
     const string Crash = "Firebase/Crashlytics/",

@@ -11,7 +11,7 @@ using Encoding = System.Text.Encoding;
 
 namespace Halvik.Tests;
 
-/// The pages over saves, logs, files and live objects.
+/// <summary>The pages over saves, logs, files and live objects.</summary>
 public sealed partial class ConsolePageTests
 {
     const string Data = "User Data/Browse Data/Game Data/",
@@ -36,7 +36,7 @@ public sealed partial class ConsolePageTests
 
     IEnumerable<string> Lines => console.Form.Rows.Where(static row => row.Kind == RowKind.Text).Select(static row => row.ToString());
 
-    /// On the page that is open.
+    /// <summary>On the page that is open.</summary>
     void Press(params string[] titles) => Assert.All(titles, title => Assert.True(console.Form.Press(title)));
 
     void Set(string label, string value) => Assert.True(console.Form.Set(label, value));
@@ -237,7 +237,7 @@ public sealed partial class ConsolePageTests
         Assert.Equal((12, 0), (counters.GetEarned(id), counters.GetSpent(id)));
     }
 
-    /// Puts a record with a server, and answers its key.
+    /// <summary>Puts a record with a server, and answers its key.</summary>
     string Upload(string record)
     {
         var server = new GameServer(Cloud);

@@ -8,7 +8,9 @@ using Vantor.Util;
 
 namespace Halvik.Tests;
 
+/// <summary>
 /// Uses the console as a tester would, over the real catalogue. Steps are separated by "/": "Label" presses, "Label=value" sets.
+/// </summary>
 public sealed partial class ConsolePageTests : DeviceTest
 {
     const string Custom = "Graphics/Quality Level=Custom/",
@@ -38,7 +40,7 @@ public sealed partial class ConsolePageTests : DeviceTest
         AppMainScreen.Install();
     }
 
-    /// From the first page.
+    /// <summary>From the first page.</summary>
     void Use(string steps)
     {
         if (!DesignConsoleToggler.DesignConsoleEnabled)
@@ -57,7 +59,7 @@ public sealed partial class ConsolePageTests : DeviceTest
         console.Form.Refresh();
     }
 
-    /// A row passes only when its steps changed what it reads.
+    /// <summary>A row passes only when its steps changed what it reads.</summary>
     void Check(params (string Steps, Func<object?> Read, object? Expected)[] table)
     {
         foreach (var (steps, read, expected) in table)

@@ -8,13 +8,13 @@ public class FightTests : CleanTest
 {
     const float Unbeatable = 1e9f;
 
-    /// An outing in which nothing can go wrong.
+    /// <summary>An outing in which nothing can go wrong.</summary>
     sealed class Practice() : SoloGame(null, Lake.DefaultLake, LakeLocation.DefaultLocation, new DateTime(2026, 6, 1))
     {
         public override bool CanFail => false;
     }
 
-    /// Steps a fight with what a hand does, and keeps how it ended.
+    /// <summary>Steps a fight with what a hand does, and keeps how it ended.</summary>
     [LateOrder(-35)]
     sealed class Hand(LineFight fight) : Component
     {

@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests.Fishing;
 
-/// The real game with its real catalogue, played by a hand but not drawn.
+/// <summary>The real game with its real catalogue, played by a hand but not drawn.</summary>
 public abstract class LakeTest : DeviceTest
 {
     protected LakeController lake = null!;
@@ -21,7 +21,7 @@ public abstract class LakeTest : DeviceTest
         UseRealCatalogue(changeCatalogue);
     }
 
-    /// With the outing that the save calls for.
+    /// <summary>With the outing that the save calls for.</summary>
     protected void OpenLake()
     {
         Scenes.Load(LakeController.SceneName);

@@ -4,7 +4,7 @@ namespace Halvik.Tests.Fishing;
 
 public class MeasurementTests : CleanTest
 {
-    /// Medium fish weigh 1 to 2 pounds, large ones up to 4, monsters up to 8 and legends up to 11.
+    /// <summary>Medium fish weigh 1 to 2 pounds, large ones up to 4, monsters up to 8 and legends up to 11.</summary>
     static readonly Fish Species = new(
         new ObjectDictionary
         {

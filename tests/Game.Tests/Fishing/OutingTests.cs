@@ -9,7 +9,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests.Fishing;
 
-/// The real fishing scene at the first lake, played by a hand but not drawn.
+/// <summary>The real fishing scene at the first lake, played by a hand but not drawn.</summary>
 public class OutingTests : LakeTest
 {
     const string ShallowLure = "lure_leapoffaith";
@@ -36,7 +36,7 @@ public class OutingTests : LakeTest
 
     void StartCasting() => Play(GoFishing, "press \"Go fishing\"", "wait .5");
 
-    /// Casts, and lets the first fish in the water take the lure while `meanwhile` is done.
+    /// <summary>Casts, and lets the first fish in the water take the lure while `meanwhile` is done.</summary>
     void GetABite(params string[] meanwhile)
     {
         Play(["down .8 .2", "move .8 .6 .15", "up", "wait-for WaterTransition 5", "wait 2"]);
@@ -454,7 +454,7 @@ public class OutingTests : LakeTest
         Assert.Equal(0, Clock.TimeScale);
     }
 
-    /// It comes to rest before the eye has reached the water.
+    /// <summary>It comes to rest before the eye has reached the water.</summary>
     [Fact]
     public void A_shallow_lure_on_a_hotspot_is_followed_into_the_water()
     {

@@ -8,15 +8,15 @@ using Vantor.Util;
 
 namespace Halvik.Tests.Mail;
 
-/// The real catalogue, screens and server, on a device whose clock is right.
+/// <summary>The real catalogue, screens and server, on a device whose clock is right.</summary>
 public abstract class MailTest : DeviceTest
 {
     protected GameServer Server { get; private set; } = null!;
 
-    /// In place of those of the content.
+    /// <summary>In place of those of the content.</summary>
     protected string? Letters { get; init; }
 
-    /// The days count from a Thursday at noon.
+    /// <summary>The days count from a Thursday at noon.</summary>
     protected void SwitchOn(int day = 0)
     {
         Preferences.Save();

@@ -16,7 +16,7 @@ public sealed class HouseAdTests : MailTest
         RemoteBundleManager.Instance.DefaultBucket = "halvik";
     }
 
-    /// What was shown, or the error.
+    /// <summary>What was shown, or the error.</summary>
     static string? ShowNext(string list = "house")
     {
         var ad = new MortvaleAd(list, refreshAutomatically: true);

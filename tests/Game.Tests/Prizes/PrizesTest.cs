@@ -4,12 +4,12 @@ using Vantor.Engine;
 
 namespace Halvik.Tests.Prizes;
 
-/// An angler of level 3 on the globe, where every video is over at once.
+/// <summary>An angler of level 3 on the globe, where every video is over at once.</summary>
 public abstract class PrizesTest : AdsTest
 {
     protected int Silver => Game.Currency.Basic.Balance;
 
-    /// Also after a kill, so many hours after the first start.
+    /// <summary>Also after a kill, so many hours after the first start.</summary>
     protected void Arrive(AdMode videos = AdMode.Ok, double hoursLater = 0)
     {
         Launch(videos);

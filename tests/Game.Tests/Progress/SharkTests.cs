@@ -4,7 +4,7 @@ namespace Halvik.Tests.Progress;
 
 public class SharkTests : CleanTest
 {
-    /// A Sunday.
+    /// <summary>A Sunday.</summary>
     static readonly DateTime Sunday = new(2026, 12, 27);
 
     [Fact]

@@ -8,7 +8,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests.Rewards;
 
-/// The real chest and catalogue over a bare scene with the HUD, played by a hand but not drawn.
+/// <summary>The real chest and catalogue over a bare scene with the HUD, played by a hand but not drawn.</summary>
 public abstract class ChestTest : DeviceTest
 {
     protected sealed class Shore : SceneController
@@ -37,7 +37,7 @@ public abstract class ChestTest : DeviceTest
         World.Step(2);
     }
 
-    /// Far from the next level, and with room in the jar.
+    /// <summary>Far from the next level, and with room in the jar.</summary>
     protected void BeVeteran()
     {
         Game.Prestor.SetLevel(30);

@@ -7,14 +7,14 @@ namespace Halvik.Tests.Rewards;
 
 public sealed class KeptFishTests : ChestTest
 {
-    /// Of a monster that is redeemed early.
+    /// <summary>Of a monster that is redeemed early.</summary>
     const int Price = 3;
 
     static readonly TimeSpan Hour = TimeSpan.FromHours(1);
 
     int announced;
 
-    /// With prices of its own.
+    /// <summary>With prices of its own.</summary>
     void OpenSlots(Action<JsonNode>? change = null) =>
         Open(catalogue =>
         {

@@ -8,7 +8,7 @@ namespace Halvik.Tests.Saving;
 
 public sealed class RecoveryTests : DeviceTest
 {
-    /// All devices meet at one server.
+    /// <summary>All devices meet at one server.</summary>
     void Connect() => Network.Connect(() => new InsideHandler(new GameServer(Cloud), ServerSettings.InsideAddress));
 
     string Export(string record)

@@ -9,7 +9,7 @@ namespace Halvik.Tests.Saving;
 
 public sealed class SyncTests : DeviceTest
 {
-    /// Two games that began on their own.
+    /// <summary>Two games that began on their own.</summary>
     void PlayOnTwoDevices()
     {
         Start("phone", "ann");
@@ -51,7 +51,7 @@ public sealed class SyncTests : DeviceTest
         Assert.Empty(Conflicts);
     }
 
-    /// The frame that hears of the conflict also hears that the sync has ended, and another scene is on its way already.
+    /// <summary>The frame that hears of the conflict also hears that the sync has ended, and another scene is on its way already.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void NoSceneTakesThePlaceOfTheQuestion(bool isOnSplashScreen)
     {
@@ -110,7 +110,7 @@ public sealed class SyncTests : DeviceTest
         Assert.Empty(Conflicts);
     }
 
-    /// One game without a name on both devices, which then went on with the phone.
+    /// <summary>One game without a name on both devices, which then went on with the phone.</summary>
     void LeaveTheTabletBehind()
     {
         Start("phone", "ann");

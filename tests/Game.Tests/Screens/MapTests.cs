@@ -8,7 +8,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests;
 
-/// The globe and the lake maps over the real catalogue, for a player who has had the lessons.
+/// <summary>The globe and the lake maps over the real catalogue, for a player who has had the lessons.</summary>
 public sealed class MapTests : DeviceTest
 {
     public MapTests()
@@ -33,7 +33,7 @@ public sealed class MapTests : DeviceTest
 
     void License(string lake) => Game.Expirables.PurchaseInGame(Lake(lake).License!);
 
-    /// With everything that the level opens fished already.
+    /// <summary>With everything that the level opens fished already.</summary>
     void Reach(int level)
     {
         Game.Prestor.SetLevel(level);

@@ -6,7 +6,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests;
 
-/// A harbour with an overlay, and scenes that open on top of it.
+/// <summary>A harbour with an overlay, and scenes that open on top of it.</summary>
 public class OverlayTests : SavedGameTest
 {
     static readonly List<string> Told = [];
@@ -121,7 +121,9 @@ public class OverlayTests : SavedGameTest
         Assert.Equal(["nothing to show ", "harbour hidden", "harbour seen", "harbour hidden", "back in Harbour", "harbour seen"], Told);
     }
 
+    /// <summary>
     /// The award is paid when the level rises. The screen only lets it fly: the last level's after a great leap, all of them after a small one.
+    /// </summary>
     [Theory]
     [InlineData(1, 3, 50)]
     [InlineData(1, 5, 50)]

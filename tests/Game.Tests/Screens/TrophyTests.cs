@@ -8,7 +8,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests;
 
-/// The live well, the leaderboards and the tip sheet over the real catalogue, opened from the globe.
+/// <summary>The live well, the leaderboards and the tip sheet over the real catalogue, opened from the globe.</summary>
 public sealed class TrophyTests : DeviceTest
 {
     public TrophyTests()

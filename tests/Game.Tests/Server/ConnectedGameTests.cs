@@ -10,14 +10,14 @@ using Vantor.Util;
 
 namespace Halvik.Tests.Server;
 
-/// The game's own clients with the real server, inside and behind a socket.
+/// <summary>The game's own clients with the real server, inside and behind a socket.</summary>
 public sealed class ConnectedGameTests : CleanTest
 {
     readonly string root;
 
     public ConnectedGameTests() => root = DataFolder.Path;
 
-    /// Notes what passes beneath the game's HttpClient.
+    /// <summary>Notes what passes beneath the game's HttpClient.</summary>
     sealed class Recorder(List<string> record) : DelegatingHandler
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)

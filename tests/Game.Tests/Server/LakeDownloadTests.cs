@@ -6,7 +6,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests.Server;
 
-/// The lakes that the build makes, through the real server into the real game.
+/// <summary>The lakes that the build makes, through the real server into the real game.</summary>
 public sealed class LakeDownloadTests : DeviceTest
 {
     const string Place = "PowellLocation1";
@@ -38,7 +38,7 @@ public sealed class LakeDownloadTests : DeviceTest
             Scenes.Register(name, static _ => { });
     }
 
-    /// Where the outing leads; null when it may not begin.
+    /// <summary>Where the outing leads; null when it may not begin.</summary>
     string? GoFishing(LevelDownloadAllowance allowance)
     {
         var begins = DownloadingSceneController.StartGameAfterDownload(
@@ -49,7 +49,7 @@ public sealed class LakeDownloadTests : DeviceTest
         return begins ? Scenes.Active!.Name : null;
     }
 
-    /// A later build, in which one file of the content was edited.
+    /// <summary>A later build, in which one file of the content was edited.</summary>
     string BuildWith(string file, string before, string after)
     {
         var (copy, output) = (DataFolder.File("content"), DataFolder.File("build"));

@@ -6,7 +6,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests.Server;
 
-/// The server alone, spoken to as a stranger would.
+/// <summary>The server alone, spoken to as a stranger would.</summary>
 public sealed class ServerTests : CleanTest
 {
     const string Boundary = "===1===";

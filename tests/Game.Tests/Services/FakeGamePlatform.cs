@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 
 namespace Halvik.Tests;
 
-/// Answers at once, but for the sign-in, and keeps what it was told. It knows every player but "gone".
+/// <summary>Answers at once, but for the sign-in, and keeps what it was told. It knows every player but "gone".</summary>
 sealed class FakeGamePlatform : IGamePlatform
 {
     sealed record User(string ID, FakeGamePlatform Platform) : IUserProfile
@@ -17,10 +17,10 @@ sealed class FakeGamePlatform : IGamePlatform
 
     public string[] Known { get; set; } = [];
 
-    /// Every board, given the tag of the last score.
+    /// <summary>Every board, given the tag of the last score.</summary>
     public Func<string?, PlatformScore[]> Rows { get; set; } = _ => [];
 
-    /// While there is a list, boards wait in it until the test answers them.
+    /// <summary>While there is a list, boards wait in it until the test answers them.</summary>
     public List<(string Board, LeaderboardScope Scope, Action Answer)>? Unanswered { get; set; }
     public Dictionary<string, float> Progress { get; } = [];
     public Dictionary<string, Sprite> Pictures { get; } = [];
@@ -29,7 +29,7 @@ sealed class FakeGamePlatform : IGamePlatform
     public List<Action<bool>> SignIns { get; } = [];
     public IUserProfile? LocalUser { get; private set; }
 
-    /// Takes the frames in which the achievements are loaded.
+    /// <summary>Takes the frames in which the achievements are loaded.</summary>
     public void SignIn(bool succeeds = true)
     {
         GameServices.Platform = this;

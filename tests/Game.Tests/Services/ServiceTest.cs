@@ -5,7 +5,7 @@ using Vantor.Engine;
 
 namespace Halvik.Tests;
 
-/// A save game with this computer's stand-ins behind the doors.
+/// <summary>A save game with this computer's stand-ins behind the doors.</summary>
 public abstract class ServiceTest : SavedGameTest
 {
     protected ServiceTest()
@@ -22,7 +22,7 @@ public abstract class ServiceTest : SavedGameTest
         AnalyticsManager.AnalyticsInstance = new CompoundAnalytics();
     }
 
-    /// The diary's lines whose name has that text in it.
+    /// <summary>The diary's lines whose name has that text in it.</summary>
     protected static string[] Diary(string name = "") =>
         [
             .. EventDiary

@@ -27,7 +27,7 @@ public class PurchaseTests : DeviceTest
     readonly Till store = new();
     readonly List<string> told = [];
 
-    /// A store that answers when the test tells it to.
+    /// <summary>A store that answers when the test tells it to.</summary>
     sealed class Till : IStore
     {
         public IStoreListener Listener = null!;
@@ -77,7 +77,7 @@ public class PurchaseTests : DeviceTest
             .Purchase(Game, "test")
             .HandlePurchaseResult(Game, () => told.Add("sold"), () => told.Add("failed"), mayCancel ? () => told.Add("cancelled") : null);
 
-    /// Answers the message that is next, and tells its text or its template.
+    /// <summary>Answers the message that is next, and tells its text or its template.</summary>
     static string Answer(DialogResult result)
     {
         Until(() =>

@@ -7,7 +7,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests.Shop;
 
-/// The real shop over the real loadout, played by a hand but not drawn.
+/// <summary>The real shop over the real loadout, played by a hand but not drawn.</summary>
 public class ShopSceneTests : DeviceTest
 {
     LakeController lake = null!;

@@ -7,7 +7,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests;
 
-/// Where a start leads, with empty scenes in the places of the real ones.
+/// <summary>Where a start leads, with empty scenes in the places of the real ones.</summary>
 public sealed class FirstSceneTests : DeviceTest
 {
     const string Licensed =

@@ -12,7 +12,7 @@ public sealed class StartTests : DeviceTest
 {
     readonly List<string> told = [];
 
-    /// Hears what the start-up object is told.
+    /// <summary>Hears what the start-up object is told.</summary>
     sealed class Listener(List<string> told) : Component
     {
         public void DoUpdateInitialization() => told.Add("update");

@@ -7,7 +7,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests.Tournaments;
 
-/// The server's team-play calls, spoken to as a stranger would.
+/// <summary>The server's team-play calls, spoken to as a stranger would.</summary>
 public sealed class TeamPlayServerTests : CleanTest
 {
     static readonly PlayerDetails Details = new(true, [new(SocialNetwork.Facebook, "secret")], "{}", 0);
@@ -69,7 +69,7 @@ public sealed class TeamPlayServerTests : CleanTest
         return (ScheduleReply.ReadAll(reply[1].OpenStream())[0].Tournaments[0].Entry, PlayerRankReply.ReadAll(reply[2].OpenStream(), 0));
     }
 
-    /// Its name is no secret, and the standings show the id.
+    /// <summary>Its name is no secret, and the standings show the id.</summary>
     [Fact]
     public void No_stranger_gets_into_an_older_account_by_its_name()
     {

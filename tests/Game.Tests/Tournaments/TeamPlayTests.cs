@@ -10,7 +10,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests.Tournaments;
 
-/// A save game with the real server.
+/// <summary>A save game with the real server.</summary>
 public sealed class TeamPlayTests : SavedGameTest
 {
     readonly List<string> calls = [];
@@ -53,7 +53,7 @@ public sealed class TeamPlayTests : SavedGameTest
         Settle();
     }
 
-    /// Of the first lake's tournaments, the shortest comes first.
+    /// <summary>Of the first lake's tournaments, the shortest comes first.</summary>
     HalvikTournament Enter(SaveGame? game = null, int which = 0)
     {
         LogIn(game);

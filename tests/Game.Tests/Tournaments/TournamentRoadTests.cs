@@ -11,7 +11,9 @@ using Vantor.Util;
 
 namespace Halvik.Tests.Tournaments;
 
+/// <summary>
 /// The real screens and the real server, played by a hand but not drawn. The half-hour tournament began five minutes ago, at noon.
+/// </summary>
 public sealed class TournamentRoadTests : DeviceTest
 {
     const int Silver = 100,
@@ -91,7 +93,7 @@ public sealed class TournamentRoadTests : DeviceTest
         return new(Game, Lake, Lake.GetLocations()[0], Now, sprint);
     }
 
-    /// With a score, and the panel open on the lake's map.
+    /// <summary>With a score, and the panel open on the lake's map.</summary>
     TournamentGame OpenPanel()
     {
         var outing = Enter();
@@ -103,7 +105,9 @@ public sealed class TournamentRoadTests : DeviceTest
 
     static void Stall() => (Network.Condition, Network.SlowLatency) = (NetworkCondition.Slow, 1000);
 
+    /// <summary>
     /// The server describes the half-hour tournaments with these flags of the info set, and with words for the first two prizes.
+    /// </summary>
     void MakeSpecial(params string[] flags)
     {
         var series = TournamentSeries.ReadAll();

@@ -6,7 +6,7 @@ using Step = TutorialStep;
 
 namespace Halvik.Tests.Tutorials;
 
-/// Which help comes when.
+/// <summary>Which help comes when.</summary>
 public class HelpRuleTests : HelpTest
 {
     static VeveduZoz Catalogue => VeveduZoz.Instance;
@@ -17,7 +17,7 @@ public class HelpRuleTests : HelpTest
 
     void Unsee(Tutorial tutorial) => Help.SetHasSeenTutorial(tutorial, false);
 
-    /// A new player who has seen all but that tutorial.
+    /// <summary>A new player who has seen all but that tutorial.</summary>
     void Become(int level, Tutorial unseen)
     {
         RestartAsNewPlayer();

@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 
 namespace Halvik.Tests.Tutorials;
 
-/// A player who does what the guide asks.
+/// <summary>A player who does what the guide asks.</summary>
 public abstract class HelpTest : LakeTest
 {
     protected const string FirstLure = HalvikInventoryItems.DefaultLureID;
@@ -18,7 +18,7 @@ public abstract class HelpTest : LakeTest
     protected TutorialManager Help => Game.Tutorials;
     protected TutorialGuide Guide => (TutorialGuide)Help.Guide!;
 
-    /// A sequence would go on when the restart destroys its dialog; in a program that has ended it does not.
+    /// <summary>A sequence would go on when the restart destroys its dialog; in a program that has ended it does not.</summary>
     protected void StartAgain()
     {
         Help.ResignCurrentGame();
@@ -38,7 +38,7 @@ public abstract class HelpTest : LakeTest
             Help.SetHasSeenTutorial(tutorial, false);
     }
 
-    /// Level 0, and the prize of the second lesson waits.
+    /// <summary>Level 0, and the prize of the second lesson waits.</summary>
     protected void ComeFromLessons()
     {
         foreach (
@@ -58,7 +58,9 @@ public abstract class HelpTest : LakeTest
 
     protected static bool IsOnScreen(string text) => Script.Finders.Exists(find => find(text) != null);
 
+    /// <summary>
     /// Presses what the hand points at, or else the first of the answers that is offered. False when nothing asks for a press.
+    /// </summary>
     protected static bool Follow(params string[] answers)
     {
         // A level-up screen shows every new lure before it lets go.

@@ -7,7 +7,7 @@ using Name = TutorialManager.Name;
 
 namespace Halvik.Tests.Tutorials;
 
-/// How help goes on, and that it ends.
+/// <summary>How help goes on, and that it ends.</summary>
 public class HelpTests : HelpTest
 {
     public enum Mishap
@@ -36,7 +36,7 @@ public class HelpTests : HelpTest
         RescueUpgradeRodReel,
     ];
 
-    /// Only the advice on patterns is longer, by more lines of the same kind.
+    /// <summary>Only the advice on patterns is longer, by more lines of the same kind.</summary>
     const int MostStages = 3;
 
     int open;
@@ -55,7 +55,7 @@ public class HelpTests : HelpTest
 
     void Count(Notification note) => open += note.Name == TutorialManager.TutorialBeganNotification ? 1 : -1;
 
-    /// On the screen where it belongs, for a new save that has seen all else.
+    /// <summary>On the screen where it belongs, for a new save that has seen all else.</summary>
     void Begin(Tutorial help)
     {
         RestartAsNewPlayer();
@@ -109,7 +109,7 @@ public class HelpTests : HelpTest
         Assert.NotNull(Help.ActiveTutorial);
     }
 
-    /// The splash scene, which follows, would start the services a second time.
+    /// <summary>The splash scene, which follows, would start the services a second time.</summary>
     void ReplaceSave()
     {
         Scenes.Register("GameSplashScene", static _ => { });

@@ -7,7 +7,7 @@ public sealed class InventoryTests : SavedGameTest
 {
     IExpirableItem License => VeveduZoz.Instance.Expirables.Get("license")!;
 
-    /// Counts as "owned/earned/spent of all".
+    /// <summary>Counts as "owned/earned/spent of all".</summary>
     string State(string id)
     {
         var items = Save.GameData.Inventory;

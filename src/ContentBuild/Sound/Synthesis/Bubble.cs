@@ -1,13 +1,13 @@
 namespace Halvik.Content.Sound;
 
-/// An air bubble in water. Its size sets its pitch and how soon it is quiet; the pitch rises as it nears the surface.
+/// <summary>An air bubble in water. Its size sets its pitch and how soon it is quiet; the pitch rises as it nears the surface.</summary>
 static class Bubble
 {
     const int Rate = Stereo.Rate;
 
     public static double Seconds(double pitch) => Math.Min(.3, 8 / Damping(pitch));
 
-    /// `decay` is 0 for the natural one.
+    /// <summary>`decay` is 0 for the natural one.</summary>
     public static void Fill(float[] samples, double pitch, double decay, double rise)
     {
         var damping = decay > 0 ? 6.9 / decay : Damping(pitch);

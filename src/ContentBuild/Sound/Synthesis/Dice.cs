@@ -1,6 +1,6 @@
 namespace Halvik.Content.Sound;
 
-/// Random numbers that are the same on every machine and in every year. Each is seeded with a text.
+/// <summary>Random numbers that are the same on every machine and in every year. Each is seeded with a text.</summary>
 sealed class Dice
 {
     ulong state;
@@ -10,10 +10,10 @@ sealed class Dice
     public Dice(string text)
         : this(Hash(text)) { }
 
-    /// 0 up to 1.
+    /// <summary>0 up to 1.</summary>
     public double Next() => (Roll() >> 11) * (1.0 / (1ul << 53));
 
-    /// -1 up to 1.
+    /// <summary>-1 up to 1.</summary>
     public double Swing() => Next() * 2 - 1;
 
     public int Next(int sides) => (int)(Next() * sides);

@@ -1,11 +1,11 @@
 namespace Halvik.Content.Sound;
 
-/// One sounding of a layer: its source, then filters in the order written, then how its loudness runs.
+/// <summary>One sounding of a layer: its source, then filters in the order written, then how its loudness runs.</summary>
 static class Event
 {
     const int Rate = Stereo.Rate;
 
-    /// `loop` is the length of a loop that the layer fills without a break, or 0.
+    /// <summary>`loop` is the length of a loop that the layer fills without a break, or 0.</summary>
     public static float[] Make(Layer layer, in Note note, RecipeBook book, Dice dice, int loop)
     {
         var envelope = layer["env"]?.List(note);
@@ -104,7 +104,7 @@ static class Event
                 samples[i] *= (float)level.At(i / (double)Rate);
     }
 
-    /// "attack,decay" for what is hit, "attack,hold,release" for what is blown or bowed.
+    /// <summary>"attack,decay" for what is hit, "attack,hold,release" for what is blown or bowed.</summary>
     static void Envelope(float[] samples, double[] parts)
     {
         for (var i = 0; i < samples.Length; i++)

@@ -1,7 +1,9 @@
 namespace Halvik.Content.Sound;
 
+/// <summary>
 /// Shapes the colour of a sound: lp and hp cut above and below, bp keeps a band, pk lifts one, hs and ls lift one side.
 /// In a loop the end runs first, so that the filter's memory fits the start.
+/// </summary>
 static class Filter
 {
     const int Rate = Stereo.Rate,
@@ -9,7 +11,7 @@ static class Filter
 
     public static bool IsFilter(string key) => key is "lp" or "hp" or "bp" or "pk" or "hs" or "ls";
 
-    /// `sway` moves the cutoff by up to that many octaves along a slow curve.
+    /// <summary>`sway` moves the cutoff by up to that many octaves along a slow curve.</summary>
     public static void Apply(
         float[] samples,
         string kind,

@@ -1,11 +1,11 @@
 namespace Halvik.Content.Sound;
 
-/// Holds peaks below a ceiling. It looks three milliseconds ahead, so the gain is down before the peak comes.
+/// <summary>Holds peaks below a ceiling. It looks three milliseconds ahead, so the gain is down before the peak comes.</summary>
 static class Limiter
 {
     const int Window = Stereo.Rate * 3 / 1000;
 
-    /// Returns how far the gain had to go down, in decibels.
+    /// <summary>Returns how far the gain had to go down, in decibels.</summary>
     public static double Apply(Stereo sound, double ceiling, bool loop)
     {
         var n = sound.Length;
@@ -36,7 +36,9 @@ static class Limiter
         int Inside(int i) => loop ? (i % n + n) % n : Math.Clamp(i, 0, n - 1);
     }
 
+    /// <summary>
     /// The smallest value within the window around each place. `line` holds the places that may still become the smallest.
+    /// </summary>
     static float[] SmallestAround(float[] values, bool loop)
     {
         var n = values.Length;

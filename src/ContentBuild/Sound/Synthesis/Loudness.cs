@@ -1,12 +1,12 @@
 namespace Halvik.Content.Sound;
 
-/// How loud a sound seems, in LUFS (ITU-R BS.1770).
+/// <summary>How loud a sound seems, in LUFS (ITU-R BS.1770).</summary>
 static class Loudness
 {
     const int Rate = Stereo.Rate,
         Window = Rate * 4 / 10;
 
-    /// Over the whole length, pauses left out.
+    /// <summary>Over the whole length, pauses left out.</summary>
     public static double Whole(Stereo sound)
     {
         var blocks = Blocks(sound, Rate / 10).Where(power => ToLufs(power) > -70).ToList();
@@ -16,7 +16,7 @@ static class Loudness
         return ToLufs(blocks.Where(power => ToLufs(power) > gate).Average());
     }
 
-    /// Of the loudest 0.4 seconds: the measure for short sounds.
+    /// <summary>Of the loudest 0.4 seconds: the measure for short sounds.</summary>
     public static double Loudest(Stereo sound) => ToLufs(Blocks(sound, Rate / 50).Max());
 
     static double ToLufs(double power) => -.691 + 10 * Math.Log10(power + 1e-12);
@@ -32,7 +32,7 @@ static class Loudness
             yield return (energy[i + Window] - energy[i]) / Window;
     }
 
-    /// The two filters of the standard: a lift of the treble, then a cut of the bass.
+    /// <summary>The two filters of the standard: a lift of the treble, then a cut of the bass.</summary>
     static void AddEnergy(float[] samples, double[] energy)
     {
         var k = Math.Tan(Math.PI * 1681.974450955533 / Rate);

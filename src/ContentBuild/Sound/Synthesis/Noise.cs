@@ -1,6 +1,6 @@
 namespace Halvik.Content.Sound;
 
-/// Noise in white, pink (as loud in every octave, like water) or brown (a deep rumble).
+/// <summary>Noise in white, pink (as loud in every octave, like water) or brown (a deep rumble).</summary>
 static class Noise
 {
     public static void Fill(float[] samples, string colour, Dice dice, bool loop)

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Halvik.Content.Sound;
 
-/// Plays the layers of recipes. Notes that come again are kept, so a song needs each only once or twice.
+/// <summary>Plays the layers of recipes. Notes that come again are kept, so a song needs each only once or twice.</summary>
 sealed class Performer(RecipeBook book, int loop)
 {
     const int Rate = Stereo.Rate;
@@ -10,7 +10,7 @@ sealed class Performer(RecipeBook book, int loop)
 
     public double LoopSeconds => loop / (double)Rate;
 
-    /// One layer of a sound, alone.
+    /// <summary>One layer of a sound, alone.</summary>
     public Stage Play(Recipe recipe, Layer layer)
     {
         var stage = new Stage(loop);
@@ -18,7 +18,7 @@ sealed class Performer(RecipeBook book, int loop)
         return stage;
     }
 
-    /// A recipe as an instrument: one note. Few enough variants are made that they are soon used again.
+    /// <summary>A recipe as an instrument: one note. Few enough variants are made that they are soon used again.</summary>
     public Stage PlayNote(string name, double frequency, double length, double strength, int variant)
     {
         var key = (name, Math.Round(frequency, 3), Math.Max(.05, Math.Round(length, 2)), Math.Max(.1, Math.Round(strength, 1)), variant);
@@ -87,7 +87,7 @@ sealed class Performer(RecipeBook book, int loop)
         stage.Add(one, other, Math.Min(one.Length, other.Length), place, left, right);
     }
 
-    /// The layer again and again, `rate` times a second.
+    /// <summary>The layer again and again, `rate` times a second.</summary>
     void Repeat(Layer layer, in Note note, Stage stage, int loop, Dice dice)
     {
         var seconds = layer.Number("for", note, loop / (double)Rate);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Halvik.Content.Sound;
 
-/// Names of notes and chords. Notes are numbered in half tones; C4, the middle C, is 60.
+/// <summary>Names of notes and chords. Notes are numbered in half tones; C4, the middle C, is 60.</summary>
 static class Pitch
 {
     public const double MiddleC = 261.6256;
@@ -25,7 +25,7 @@ static class Pitch
 
     public static double Hertz(string name) => Hertz(Number(name));
 
-    /// "F#4" is 66.
+    /// <summary>"F#4" is 66.</summary>
     public static int Number(string name)
     {
         var (tone, length) = Tone(name);
@@ -34,7 +34,7 @@ static class Pitch
         return tone + 12 * (octave + 1);
     }
 
-    /// The bass note from `lowest` up, then seven notes of the chord from `middle` up.
+    /// <summary>The bass note from `lowest` up, then seven notes of the chord from `middle` up.</summary>
     public static int[] Chord(string name, int lowest, int middle)
     {
         var parts = name.Split('/');

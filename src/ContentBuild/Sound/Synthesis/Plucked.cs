@@ -1,6 +1,6 @@
 namespace Halvik.Content.Sound;
 
-/// A plucked string: a burst of noise runs round in a line as long as the string and loses its edges on the way.
+/// <summary>A plucked string: a burst of noise runs round in a line as long as the string and loses its edges on the way.</summary>
 static class Plucked
 {
     const int Rate = Stereo.Rate;
@@ -34,7 +34,7 @@ static class Plucked
         }
     }
 
-    /// The finger: its hardness makes it bright, and the place where it plucks takes some overtones away.
+    /// <summary>The finger: its hardness makes it bright, and the place where it plucks takes some overtones away.</summary>
     static double[] Burst(int length, double bright, double place, Dice dice)
     {
         var noise = new float[length];

@@ -1,6 +1,6 @@
 namespace Halvik.Content.Sound;
 
-/// One line of a recipe: what makes the sound, then settings as `key=value`, then perhaps notes after a colon.
+/// <summary>One line of a recipe: what makes the sound, then settings as `key=value`, then perhaps notes after a colon.</summary>
 sealed class Layer
 {
     static readonly string[] Named = ["use", "play", "comp", "beat"];
@@ -33,11 +33,11 @@ sealed class Layer
     public string Line { get; }
     public string Kind { get; }
 
-    /// The recipe that this layer plays, or empty.
+    /// <summary>The recipe that this layer plays, or empty.</summary>
     public string Name { get; } = "";
     public string Notes { get; }
 
-    /// In the order they were written: cutoff, sharpness, gain.
+    /// <summary>In the order they were written: cutoff, sharpness, gain.</summary>
     public List<(string Kind, Setting[] Values)> Filters { get; } = [];
 
     public Setting? this[string key] => settings.GetValueOrDefault(key);
@@ -52,16 +52,16 @@ sealed class Layer
         this[key]?.Glide(note, seconds) ?? new Glide(otherwise);
 }
 
-/// A sound as text: a line with its name and what is done to the whole, then its layers, indented.
+/// <summary>A sound as text: a line with its name and what is done to the whole, then its layers, indented.</summary>
 sealed record Recipe(Layer Head)
 {
     public string Name => Head.Kind;
     public List<Layer> Layers { get; } = [];
 
-    /// Phrases of notes or chords that layers quote as $name.
+    /// <summary>Phrases of notes or chords that layers quote as $name.</summary>
     public Dictionary<string, string> Phrases { get; } = [];
 
-    /// Recipes with such a name become files; the others are instruments and parts.
+    /// <summary>Recipes with such a name become files; the others are instruments and parts.</summary>
     public bool IsSound => Name.Split('_')[0] is "SFX" or "STING" or "AMB" or "MUS" && Name.Contains('_');
     public bool IsMusic => Name.StartsWith("MUS_");
 

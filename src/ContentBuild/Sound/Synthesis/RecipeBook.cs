@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Halvik.Content.Sound;
 
-/// All recipes, and the sets of tones that struck things ring with.
+/// <summary>All recipes, and the sets of tones that struck things ring with.</summary>
 sealed class RecipeBook
 {
     readonly Dictionary<string, Recipe> recipes = [];
@@ -24,7 +24,7 @@ sealed class RecipeBook
     public Recipe this[string name] =>
         recipes.GetValueOrDefault(name) ?? throw new KeyNotFoundException($"There is no recipe called {name}.");
 
-    /// Each tone as ratio, level and decay.
+    /// <summary>Each tone as ratio, level and decay.</summary>
     public double[][] Ringing(string name) =>
         ringing.GetValueOrDefault(name) ?? throw new KeyNotFoundException($"There is no set of tones called {name}.");
 
@@ -75,7 +75,7 @@ sealed class RecipeBook
         recipe.Phrases[parts[0]] = parts.Length == 2 ? parts[1] : throw new FormatException("A phrase is written: let name = notes");
     }
 
-    /// Changes when the sound would: its own text, that of every recipe it uses, and the synthesis code.
+    /// <summary>Changes when the sound would: its own text, that of every recipe it uses, and the synthesis code.</summary>
     public string Fingerprint(Recipe recipe, string code)
     {
         var text = new StringBuilder(code).Append(shared);

@@ -1,6 +1,6 @@
 namespace Halvik.Content.Sound;
 
-/// The space around a sound: eight echoes that feed each other, behind four that blur the start.
+/// <summary>The space around a sound: eight echoes that feed each other, behind four that blur the start.</summary>
 sealed record Room(double Seconds, double Damping, double Size, double Delay)
 {
     const int Rate = Stereo.Rate;
@@ -15,7 +15,7 @@ sealed record Room(double Seconds, double Damping, double Size, double Delay)
         ["deep"] = new(1.6, .85, 1.1, .01),
     };
 
-    /// Adds what the room answers to `sent`.
+    /// <summary>Adds what the room answers to `sent`.</summary>
     public void Answer(Stereo sent, Stereo into, double amount, bool loop)
     {
         var lines = new double[8][];

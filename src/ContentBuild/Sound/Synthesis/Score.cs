@@ -1,6 +1,6 @@
 namespace Halvik.Content.Sound;
 
-/// Plays written notes: `play` a melody, `comp` chords in a pattern, `beat` a drum.
+/// <summary>Plays written notes: `play` a melody, `comp` chords in a pattern, `beat` a drum.</summary>
 sealed class Score(Performer performer, Recipe recipe, Layer layer, Stage stage, int loop, Dice dice)
 {
     const double BeatsInBar = 4;
@@ -25,7 +25,7 @@ sealed class Score(Performer performer, Recipe recipe, Layer layer, Stage stage,
             PlayPattern(text);
     }
 
-    /// "A4:1 r:.5 D4+F#4:2:.9 |": pitch, beats, strength. A bar line must stand where a bar ends.
+    /// <summary>"A4:1 r:.5 D4+F#4:2:.9 |": pitch, beats, strength. A bar line must stand where a bar ends.</summary>
     void PlayMelody(string text)
     {
         var at = Start;
@@ -51,8 +51,10 @@ sealed class Score(Performer performer, Recipe recipe, Layer layer, Stage stage,
         }
     }
 
+    /// <summary>
     /// One bar after another between "|". A digit is a note of the chord (0 the bass) or a drum's strength, `-` holds, `.` rests,
     /// `*` strums down, `^` up.
+    /// </summary>
     void PlayPattern(string text)
     {
         var patterns = text.Split('|').Select(pattern => pattern.Replace(" ", "")).ToArray();

@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Halvik.Content.Sound;
 
-/// What the letters n, L and v in a recipe stand for: the note's frequency, its length in seconds and its strength.
+/// <summary>What the letters n, L and v in a recipe stand for: the note's frequency, its length in seconds and its strength.</summary>
 readonly record struct Note(double Frequency, double Length, double Strength)
 {
     public static readonly Note Middle = new(Pitch.MiddleC, 1, .8);
 }
 
-/// A product of numbers, note names and the letters n, L and v: "900*v", "n*2", "F#4".
+/// <summary>A product of numbers, note names and the letters n, L and v: "900*v", "n*2", "F#4".</summary>
 readonly record struct Amount(double Factor, int N, int L, int V)
 {
     public static Amount Parse(string text)
@@ -47,7 +47,7 @@ readonly record struct Amount(double Factor, int N, int L, int V)
         };
 }
 
-/// A value on its way through time. Between positive values it moves in equal ratios, as ears like it.
+/// <summary>A value on its way through time. Between positive values it moves in equal ratios, as ears like it.</summary>
 readonly struct Glide(double[] times, double[] values)
 {
     public Glide(double steady)
@@ -70,7 +70,7 @@ readonly struct Glide(double[] times, double[] values)
     }
 }
 
-/// The text behind a `key=`, read in the way that the key needs.
+/// <summary>The text behind a `key=`, read in the way that the key needs.</summary>
 sealed class Setting(string text)
 {
     Amount[]? list;
@@ -78,7 +78,7 @@ sealed class Setting(string text)
 
     public string Text => text;
 
-    /// "1,2,3"
+    /// <summary>"1,2,3"</summary>
     public double[] List(in Note note)
     {
         list ??= [.. text.Split(',').Select(Amount.Parse)];
@@ -90,7 +90,7 @@ sealed class Setting(string text)
 
     public double Number(in Note note) => (list ??= [.. text.Split(',').Select(Amount.Parse)])[0].For(note);
 
-    /// "400>900" goes from one to the other over `seconds`; "0:400,.1:900" names the times; "400" stays.
+    /// <summary>"400>900" goes from one to the other over `seconds`; "0:400,.1:900" names the times; "400" stays.</summary>
     public Glide Glide(in Note note, double seconds)
     {
         var (times, values) = path ??= ParsePath(text);

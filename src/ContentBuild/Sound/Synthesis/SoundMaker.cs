@@ -1,9 +1,9 @@
 namespace Halvik.Content.Sound;
 
-/// A sound ready for the game. `Limited` tells by how many decibels peaks had to be held down.
+/// <summary>A sound ready for the game. `Limited` tells by how many decibels peaks had to be held down.</summary>
 sealed record FinishedSound(string Name, Stereo Sound, bool Loops, double Lufs, double Limited);
 
-/// Turns a recipe into a sound: all layers, the room around them, colour, loudness and clean ends.
+/// <summary>Turns a recipe into a sound: all layers, the room around them, colour, loudness and clean ends.</summary>
 sealed class SoundMaker(RecipeBook book)
 {
     const int Rate = Stereo.Rate;
@@ -61,7 +61,7 @@ sealed class SoundMaker(RecipeBook book)
         return new FinishedSound(recipe.Name, dry, loop > 0, Measure(dry, recipe.IsMusic || loop > 0), limited);
     }
 
-    /// How loud each layer is on its own.
+    /// <summary>How loud each layer is on its own.</summary>
     public IEnumerable<(string Layer, double Lufs)> MeasureLayers(Recipe recipe)
     {
         var loop = LoopLength(recipe.Head);
@@ -95,7 +95,7 @@ sealed class SoundMaker(RecipeBook book)
         return (dry.Finish(), sent.Finish());
     }
 
-    /// `loud` sets how loud a layer is while it sounds; guessed gains are easily 30 decibels wrong.
+    /// <summary>`loud` sets how loud a layer is while it sounds; guessed gains are easily 30 decibels wrong.</summary>
     static Stage Perform(Performer performer, Recipe recipe, Layer layer, int loop)
     {
         var stage = performer.Play(recipe, layer);
@@ -109,7 +109,7 @@ sealed class SoundMaker(RecipeBook book)
 
     static double Measure(Stereo sound, bool whole) => whole ? Loudness.Whole(sound) : Loudness.Loudest(sound);
 
-    /// Brings the sound to its loudness. A fixed `gain` keeps sounds that follow each other equal.
+    /// <summary>Brings the sound to its loudness. A fixed `gain` keeps sounds that follow each other equal.</summary>
     static double Level(Stereo sound, Layer head, bool whole, bool loop)
     {
         if (head.Has("gain"))

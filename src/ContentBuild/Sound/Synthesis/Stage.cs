@@ -1,11 +1,11 @@
 namespace Halvik.Content.Sound;
 
-/// Where sounds are put together. It grows as needed; in a loop what passes the end comes in again at the start.
+/// <summary>Where sounds are put together. It grows as needed; in a loop what passes the end comes in again at the start.</summary>
 sealed class Stage
 {
     readonly int loop;
 
-    /// `loop` is its length in samples, or 0 for a sound that ends.
+    /// <summary>`loop` is its length in samples, or 0 for a sound that ends.</summary>
     public Stage(int loop)
     {
         this.loop = Length = loop;
@@ -40,7 +40,7 @@ sealed class Stage
 
     public void Add(Stage other, double gain) => Add(other.Sound.Left, other.Sound.Right, other.Length, 0, gain, gain);
 
-    /// The finished sound, without the spare room at its end.
+    /// <summary>The finished sound, without the spare room at its end.</summary>
     public Stereo Finish()
     {
         Sound.Resize(Length);

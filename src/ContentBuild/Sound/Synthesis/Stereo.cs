@@ -1,6 +1,6 @@
 namespace Halvik.Content.Sound;
 
-/// Two channels of samples at the rate that the game plays.
+/// <summary>Two channels of samples at the rate that the game plays.</summary>
 sealed class Stereo(int length)
 {
     public const int Rate = Vantor.Engine.Audio.AudioOutput.SampleRate;
@@ -23,7 +23,7 @@ sealed class Stereo(int length)
             (Left[i], Right[i]) = ((float)(Left[i] * gain), (float)(Right[i] * gain));
     }
 
-    /// Left, right, left, right …
+    /// <summary>Left, right, left, right …</summary>
     public short[] ToSamples()
     {
         var samples = new short[Length * 2];

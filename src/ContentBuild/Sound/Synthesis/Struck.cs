@@ -1,6 +1,6 @@
 namespace Halvik.Content.Sound;
 
-/// Something hard is hit and rings in its own set of tones: wood, bells, drum skins, coins.
+/// <summary>Something hard is hit and rings in its own set of tones: wood, bells, drum skins, coins.</summary>
 static class Struck
 {
     const int Rate = Stereo.Rate;

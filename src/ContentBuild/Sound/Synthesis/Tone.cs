@@ -1,6 +1,6 @@
 namespace Halvik.Content.Sound;
 
-/// A steady tone: wave=sine, saw, square or tri; several detuned voices; vibrato; a hand that is never quite steady.
+/// <summary>A steady tone: wave=sine, saw, square or tri; several detuned voices; vibrato; a hand that is never quite steady.</summary>
 static class Tone
 {
     const int Rate = Stereo.Rate,
@@ -74,7 +74,7 @@ static class Tone
         }
     }
 
-    /// Rounds the jump of a wave just enough to keep false tones away.
+    /// <summary>Rounds the jump of a wave just enough to keep false tones away.</summary>
     static double Corner(double phase, double speed)
     {
         if (phase < speed)

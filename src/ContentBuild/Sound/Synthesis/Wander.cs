@@ -1,6 +1,6 @@
 namespace Halvik.Content.Sound;
 
-/// A smooth random curve between -1 and 1 that ends where it began: gusts of wind, an unsteady hand.
+/// <summary>A smooth random curve between -1 and 1 that ends where it began: gusts of wind, an unsteady hand.</summary>
 static class Wander
 {
     public static float[] Curve(int length, double turnsPerSecond, Dice dice)

@@ -2,8 +2,10 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
+/// <summary>
 /// A movable window for developers in front of everything else: a title, a `Form`, and a line of buttons.
 /// While one is open, the game gets no press, key or turn of the wheel. `Open` shows it, `Close` takes it away.
+/// </summary>
 [LateOrder(10000)]
 public sealed class DeveloperWindow : Component, ITakesEscape
 {
@@ -47,7 +49,7 @@ public sealed class DeveloperWindow : Component, ITakesEscape
 
     public static bool IsOpen => Opened.Count > 0;
 
-    /// The one in front.
+    /// <summary>The one in front.</summary>
     public static DeveloperWindow? Top => Opened.Count > 0 ? Opened[^1] : null;
 
     public Form Form { get; }
@@ -60,7 +62,7 @@ public sealed class DeveloperWindow : Component, ITakesEscape
 
     public Action? EscapePressed { get; set; }
 
-    /// It takes three quarters of the screen; a dialog is as high as its form.
+    /// <summary>It takes three quarters of the screen; a dialog is as high as its form.</summary>
     public static DeveloperWindow Open(Form form, bool isDialog = false)
     {
         var window = new DeveloperWindow(form, isDialog);
@@ -68,7 +70,7 @@ public sealed class DeveloperWindow : Component, ITakesEscape
         return window;
     }
 
-    /// Adds it to the line below the form.
+    /// <summary>Adds it to the line below the form.</summary>
     public Button AddButton(string label, Action pressed, Face? face = null)
     {
         var button = new Button(label, face, pressed: pressed) { Height = 64 };
@@ -97,7 +99,7 @@ public sealed class DeveloperWindow : Component, ITakesEscape
         Script.Finders.Remove(Find);
     }
 
-    /// Last in the frame, so that it shows what the frame made.
+    /// <summary>Last in the frame, so that it shows what the frame made.</summary>
     protected override void OnLateUpdate()
     {
         Form.Refresh();
@@ -118,7 +120,7 @@ public sealed class DeveloperWindow : Component, ITakesEscape
         list.ShowRowsInView();
     }
 
-    /// For scripts: also what is scrolled out of view. The window's own buttons are found like any others.
+    /// <summary>For scripts: also what is scrolled out of view. The window's own buttons are found like any others.</summary>
     Vector2? Find(string label)
     {
         if (Top != this)

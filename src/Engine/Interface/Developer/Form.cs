@@ -2,13 +2,15 @@ using System.Globalization;
 
 namespace Vantor.Engine.Interface;
 
+/// <summary>
 /// An immediate-mode interface for tools. A function lists the controls anew in every pass, with the values of that moment:
-/// <code>
+/// &lt;code>
 /// if (form.Button("Cast")) Cast();
 /// form.Slider("Strength", ref strength, 0, 1);
-/// </code>
+/// &lt;/code>
 /// Using a control runs one more pass, in which that control answers. A `DeveloperWindow` shows the rows;
 /// tests and scripts use them by their labels. "Label#2" is the second control with that label.
+/// </summary>
 public sealed class Form(Action<Form> describe)
 {
     readonly List<FormRow> rows = [];
@@ -20,38 +22,38 @@ public sealed class Form(Action<Form> describe)
 
     public IReadOnlyList<FormRow> Rows => rows;
 
-    /// Set by a pass: from there on only the buttons whose title contains it are listed.
+    /// <summary>Set by a pass: from there on only the buttons whose title contains it are listed.</summary>
     public string ButtonFilter { get; set; } = "";
 
-    /// The message of what the last pass, or the last use of a control, threw. It is also the last row, in red.
+    /// <summary>The message of what the last pass, or the last use of a control, threw. It is also the last row, in red.</summary>
     public string? Failure { get; private set; }
 
     public void Text(string text) => Text("", text);
 
     public void Text(string label, string text) => Add(new(RowKind.Text, label) { Text = text });
 
-    /// A text that can be selected and copied. Tags are shown as they stand.
+    /// <summary>A text that can be selected and copied. Tags are shown as they stand.</summary>
     public void SelectableText(string label, string text) => Add(new(RowKind.SelectableText, label) { Text = text });
 
     public void Picture(Sprite sprite, float height) => Add(new(RowKind.Picture, "") { Sprite = sprite, Value = height });
 
-    /// The next rows stand side by side, each with its part of the width, until a line is full. They are one line high.
+    /// <summary>The next rows stand side by side, each with its part of the width, until a line is full. They are one line high.</summary>
     public void Beside(params ReadOnlySpan<float> parts)
     {
         foreach (var part in parts)
             shares.Enqueue(part);
     }
 
-    /// The next row, one that shares its line, begins so many steps further right.
+    /// <summary>The next row, one that shares its line, begins so many steps further right.</summary>
     public void Inset(int steps) => inset = steps;
 
-    /// True in the pass in which it is pressed.
+    /// <summary>True in the pass in which it is pressed.</summary>
     public bool Button(string title) =>
         title.Contains(ButtonFilter, StringComparison.InvariantCultureIgnoreCase) && Add(new(RowKind.Button, title)) != null;
 
     public bool Toggle(string label, ref bool isOn) => Take(new(RowKind.Toggle, label) { Value = isOn ? 1 : 0 }, ref isOn);
 
-    /// Without a format the number beside it has three significant digits.
+    /// <summary>Without a format the number beside it has three significant digits.</summary>
     public bool Slider(string label, ref float value, float min, float max, Func<float, string>? format = null) =>
         Take(
             new(RowKind.Slider, label)
@@ -64,7 +66,7 @@ public sealed class Form(Action<Form> describe)
             ref value
         );
 
-    /// Answers with every edit. While it has the keyboard it shows what is typed, afterwards `text` again.
+    /// <summary>Answers with every edit. While it has the keyboard it shows what is typed, afterwards `text` again.</summary>
     public bool Field(string label, ref string text, int limit = 0, Predicate<string>? isValid = null) =>
         Take(
             new(RowKind.Field, label)
@@ -102,7 +104,7 @@ public sealed class Form(Action<Form> describe)
         return true;
     }
 
-    /// Runs a pass without input.
+    /// <summary>Runs a pass without input.</summary>
     public void Refresh()
     {
         Failure = RunPass() ?? failedInput;
@@ -110,7 +112,7 @@ public sealed class Form(Action<Form> describe)
             Text($"<color=red>{Interface.Text.AsWritten(Failure)}</color>");
     }
 
-    /// A failure that stays at one place is logged once.
+    /// <summary>A failure that stays at one place is logged once.</summary>
     string? RunPass()
     {
         rows.Clear();
@@ -130,7 +132,7 @@ public sealed class Form(Action<Form> describe)
         }
     }
 
-    /// The form shows something else from now on.
+    /// <summary>The form shows something else from now on.</summary>
     public void ForgetFailure() => failedInput = null;
 
     internal void Use(int row, object value)
@@ -143,7 +145,7 @@ public sealed class Form(Action<Form> describe)
         Refresh();
     }
 
-    /// False when there is no such button.
+    /// <summary>False when there is no such button.</summary>
     public bool Press(string title)
     {
         Refresh();
@@ -153,8 +155,10 @@ public sealed class Form(Action<Form> describe)
         return row >= 0;
     }
 
+    /// <summary>
     /// Does what a hand can: switches a toggle "on" or "off", moves a slider within its range, picks an option or types a text.
     /// False when there is no such control, or it has no such value.
+    /// </summary>
     public bool Set(string label, string value)
     {
         Refresh();
@@ -182,7 +186,7 @@ public sealed class Form(Action<Form> describe)
     internal static int IndexOfOption(FormRow row, string name) =>
         row.Options.ToList().FindIndex(option => option.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    /// A whole label comes before a part of a row; -1 when nothing matches.
+    /// <summary>A whole label comes before a part of a row; -1 when nothing matches.</summary>
     internal int IndexOf(string wanted, Predicate<RowKind> isMeant, bool wholeOnly = false)
     {
         var (label, nth) =

@@ -2,7 +2,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// The widgets that show one cell of a form. They are kept for the next cell of their kind.
+/// <summary>The widgets that show one cell of a form. They are kept for the next cell of their kind.</summary>
 sealed class FormCellView : Widget
 {
     const float LabelGap = 20,
@@ -41,12 +41,12 @@ sealed class FormCellView : Widget
 
     public RowKind Kind { get; }
 
-    /// The frame in which it last showed a cell.
+    /// <summary>The frame in which it last showed a cell.</summary>
     public int ShownIn { get; set; }
 
     static Text Words(TextAlign align) => new("", FormLayout.FontSize, Font.Body) { Align = align };
 
-    /// Pure red is hard to read on the dark panel.
+    /// <summary>Pure red is hard to read on the dark panel.</summary>
     static string Readable(string text) => text.Replace("<color=red>", "<color=#FF8463>");
 
     void Answer(object value)
@@ -105,7 +105,7 @@ sealed class FormCellView : Widget
     }
 }
 
-/// A button without lip and shadow, for long lists.
+/// <summary>A button without lip and shadow, for long lists.</summary>
 sealed class FlatButton : Button
 {
     const float Rounding = 14;
@@ -114,7 +114,7 @@ sealed class FlatButton : Button
     public FlatButton(Action pressed)
         : base(" ", pressed: pressed) => LabelSize = FormLayout.FontSize;
 
-    /// Without a face it is sunk into the panel.
+    /// <summary>Without a face it is sunk into the panel.</summary>
     public void Show(string title, Face? face)
     {
         (Label, isHollow) = (title, face == null);

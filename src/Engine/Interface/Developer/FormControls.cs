@@ -3,8 +3,10 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
+/// <summary>
 /// A form's controls for values that are not plain fields: each takes the value and a callback for a new one.
 /// What does not parse, or lies outside the bounds, is ignored.
+/// </summary>
 public static class FormControls
 {
     const string Unset = "[Unset]";
@@ -15,7 +17,7 @@ public static class FormControls
             pressed();
     }
 
-    /// A slider from 0 to ten times `start`, the value that its page began with.
+    /// <summary>A slider from 0 to ten times `start`, the value that its page began with.</summary>
     public static void DynamicRangeSlider(this Form form, string label, float value, float start, Action<float> changed) =>
         form.Slider(label, value, 0, start == 0 ? .1f : start * 10, changed);
 
@@ -31,7 +33,7 @@ public static class FormControls
             changed(value);
     }
 
-    /// Drops the fraction.
+    /// <summary>Drops the fraction.</summary>
     public static void IntSlider(this Form form, string label, int value, int min, int max, Action<int> changed)
     {
         float moved = value;
@@ -54,7 +56,7 @@ public static class FormControls
             changed(number);
     }
 
-    /// Both bounds are included.
+    /// <summary>Both bounds are included.</summary>
     public static void NumberField<T>(this Form form, string label, T value, T min, T max, Action<T> changed)
         where T : INumber<T> =>
         form.NumberField(
@@ -67,7 +69,7 @@ public static class FormControls
             }
         );
 
-    /// Red while its text is no date. The new date is of the old one's kind.
+    /// <summary>Red while its text is no date. The new date is of the old one's kind.</summary>
     public static void DateField(this Form form, string label, DateTime value, Action<DateTime> changed)
     {
         // The culture's narrow space before "PM" cannot be typed.
@@ -76,7 +78,7 @@ public static class FormControls
             changed(DateTime.SpecifyKind(date, value.Kind));
     }
 
-    /// The first `length` components, with commas between them; the others are reported as 0.
+    /// <summary>The first `length` components, with commas between them; the others are reported as 0.</summary>
     public static void VectorField(this Form form, string label, Vector4 value, int length, Action<Vector4> changed)
     {
         var text = string.Join(", ", Enumerable.Range(0, length).Select(i => value[i]));
@@ -92,7 +94,7 @@ public static class FormControls
         changed(vector);
     }
 
-    /// One of `values`, each shown by the name at its place.
+    /// <summary>One of `values`, each shown by the name at its place.</summary>
     public static void Choice<T>(this Form form, string label, T value, T[] values, string[] names, Action<T> changed, int columns = 0)
     {
         var index = Array.IndexOf(values, value);
@@ -103,7 +105,7 @@ public static class FormControls
     public static void Choice<T>(this Form form, string label, T value, Action<T> changed, int columns = 0)
         where T : struct, Enum => form.Choice(label, value, Declared<T>.Values, Declared<T>.Names, changed, columns);
 
-    /// With "[Unset]" in front of the enumeration's names, or of those that are given.
+    /// <summary>With "[Unset]" in front of the enumeration's names, or of those that are given.</summary>
     public static void OptionalChoice<T>(
         this Form form,
         string label,
@@ -115,7 +117,7 @@ public static class FormControls
         where T : struct, Enum =>
         form.Choice(label, value, [null, .. Declared<T>.Values.Cast<T?>()], [Unset, .. names ?? Declared<T>.Names], changed, columns);
 
-    /// In the order of the declaration: `Enum.GetValues` would put negative values last.
+    /// <summary>In the order of the declaration: `Enum.GetValues` would put negative values last.</summary>
     static class Declared<T>
         where T : struct, Enum
     {

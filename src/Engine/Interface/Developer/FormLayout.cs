@@ -1,12 +1,12 @@
 namespace Vantor.Engine.Interface;
 
-/// A row's place, or that of one option of a choice, counted from the form's upper left corner.
+/// <summary>A row's place, or that of one option of a choice, counted from the form's upper left corner.</summary>
 readonly record struct FormCell(int Row, int Option, RowKind Kind, float X, float Y, float Width, float Height)
 {
     public const int NoOption = -1;
 }
 
-/// Places the rows of a form from top to bottom. Short buttons that follow each other share a line.
+/// <summary>Places the rows of a form from top to bottom. Short buttons that follow each other share a line.</summary>
 sealed class FormLayout
 {
     public const float FontSize = 30,
@@ -20,7 +20,7 @@ sealed class FormLayout
 
     const int MostHeights = 20_000;
 
-    /// An estimate that saves measuring every title.
+    /// <summary>An estimate that saves measuring every title.</summary>
     const float UsualLetterWidth = FontSize * .48f;
 
     static readonly Edges FieldMargins = (24, 12);
@@ -28,13 +28,13 @@ sealed class FormLayout
     readonly Text ruler = new("", FontSize, Font.Body) { Align = TextAlign.Left };
     readonly Dictionary<int, (string Text, float Width, float Height)> measured = [];
 
-    /// For texts that move to another row, as all those of a full log do with each new line.
+    /// <summary>For texts that move to another row, as all those of a full log do with each new line.</summary>
     readonly Dictionary<(string Text, float Width), float> heights = [];
 
     public List<FormCell> Cells { get; } = [];
     public float Height { get; private set; }
 
-    /// Where the control begins that stands beside a label.
+    /// <summary>Where the control begins that stands beside a label.</summary>
     public static float Indent(in FormRow row, float width) => row.Label == "" ? 0 : width * LabelShare;
 
     public void Arrange(IReadOnlyList<FormRow> rows, float width)
@@ -76,7 +76,7 @@ sealed class FormLayout
         Height += height + Gap;
     }
 
-    /// Answers the last row of the line.
+    /// <summary>Answers the last row of the line.</summary>
     int AddSharedLine(IReadOnlyList<FormRow> rows, int row, float width)
     {
         for (var x = 0f; row < rows.Count && rows[row] is { Share: > 0 } next && x < width; row++)
@@ -90,7 +90,7 @@ sealed class FormLayout
         return row - 1;
     }
 
-    /// Answers the last row of the line. A long title takes more columns.
+    /// <summary>Answers the last row of the line. A long title takes more columns.</summary>
     int AddButtons(IReadOnlyList<FormRow> rows, int row, float width, int columns)
     {
         var step = (width + Gap) / columns;

@@ -12,39 +12,39 @@ public enum RowKind
     Picture,
 }
 
-/// One control of a `Form`, as the last pass described it.
+/// <summary>One control of a `Form`, as the last pass described it.</summary>
 public readonly record struct FormRow(RowKind Kind, string Label)
 {
-    /// The words of a text or a field, or the number beside a slider.
+    /// <summary>The words of a text or a field, or the number beside a slider.</summary>
     public string Text { get; init; } = "";
 
-    /// A slider's value, the index of a choice, 1 for a toggle that is on.
+    /// <summary>A slider's value, the index of a choice, 1 for a toggle that is on.</summary>
     public float Value { get; init; }
     public float Min { get; init; }
     public float Max { get; init; }
     public IReadOnlyList<string> Options { get; init; } = [];
 
-    /// Options in a line; 0 for as many as fit.
+    /// <summary>Options in a line; 0 for as many as fit.</summary>
     public int Columns { get; init; }
 
-    /// Most characters of a field; 0 for any number.
+    /// <summary>Most characters of a field; 0 for any number.</summary>
     public int Limit { get; init; }
 
-    /// A field shows other texts in red.
+    /// <summary>A field shows other texts in red.</summary>
     public Predicate<string>? IsValid { get; init; }
 
-    /// What a picture shows; `Value` is its height.
+    /// <summary>What a picture shows; `Value` is its height.</summary>
     public Sprite? Sprite { get; init; }
 
-    /// Its part of a line that it shares with its neighbours; 0 for a row that is placed as its kind is.
+    /// <summary>Its part of a line that it shares with its neighbours; 0 for a row that is placed as its kind is.</summary>
     public float Share { get; init; }
 
-    /// Its depth in a tree.
+    /// <summary>Its depth in a tree.</summary>
     public int Inset { get; init; }
 
-    /// The label without its tags.
+    /// <summary>The label without its tags.</summary>
     public string Name => RichText.Plain(Label);
 
-    /// All that can be read in the row.
+    /// <summary>All that can be read in the row.</summary>
     public override string ToString() => RichText.Plain(Label == "" || Text == "" ? Label + Text : $"{Label} {Text}");
 }

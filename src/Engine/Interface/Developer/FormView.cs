@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
-/// Shows a form as a list that scrolls. Only the rows in view have widgets, so a form may be thousands of rows long.
+/// <summary>Shows a form as a list that scrolls. Only the rows in view have widgets, so a form may be thousands of rows long.</summary>
 sealed class FormView(Form form) : ScrollView(new Group()), IDraggable
 {
     readonly FormLayout layout = new();
@@ -12,12 +12,12 @@ sealed class FormView(Form form) : ScrollView(new Group()), IDraggable
 
     public float ContentHeight => layout.Height;
 
-    /// False leaves drags to the window.
+    /// <summary>False leaves drags to the window.</summary>
     public bool TakesDrags { get; set; } = true;
 
     bool IDraggable.WantsDrag(Vector2 direction) => TakesDrags;
 
-    /// A hand that slips a little still presses the button under it.
+    /// <summary>A hand that slips a little still presses the button under it.</summary>
     int IDraggable.Threshold => Window.Height / 32;
 
     public void Arrange(float width)
@@ -66,7 +66,7 @@ sealed class FormView(Form form) : ScrollView(new Group()), IDraggable
         return view;
     }
 
-    /// Scrolls a row or an option into view and answers where to press it, in 0..1 of the window.
+    /// <summary>Scrolls a row or an option into view and answers where to press it, in 0..1 of the window.</summary>
     public Vector2? Reveal(string label, bool wholeOnly)
     {
         var (row, option) = (form.IndexOf(label, static _ => true, wholeOnly), FormCell.NoOption);

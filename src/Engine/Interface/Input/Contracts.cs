@@ -2,61 +2,61 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
-/// What the pointer does to one widget, in units of the interface.
+/// <summary>What the pointer does to one widget, in units of the interface.</summary>
 public sealed class PointerAction
 {
-    /// In the window, counted from its middle, y upwards.
+    /// <summary>In the window, counted from its middle, y upwards.</summary>
     public Vector2 Position { get; internal set; }
     public Vector2 Moved { get; internal set; }
     public Vector2 Began { get; internal set; }
 
-    /// Units a second, of the last moments of a drag.
+    /// <summary>Units a second, of the last moments of a drag.</summary>
     public Vector2 Velocity { get; internal set; }
 
-    /// Counted from the pivot of the widget.
+    /// <summary>Counted from the pivot of the widget.</summary>
     public Vector2 In(Widget widget) =>
         Matrix3x2.Invert(widget.Box.ToScreen, out var back)
             ? Vector2.Transform(Position * Canvas.PixelsPerUnit + new Vector2(Window.Width, Window.Height) / 2, back)
             : default;
 }
 
-/// Can be pressed. The frontmost one under the pointer gets the press, or the nearest one that it stands in.
+/// <summary>Can be pressed. The frontmost one under the pointer gets the press, or the nearest one that it stands in.</summary>
 public interface IPressable
 {
-    /// Held down on it, or no more: let go, moved into a drag, or switched off meanwhile.
+    /// <summary>Held down on it, or no more: let go, moved into a drag, or switched off meanwhile.</summary>
     void PressChanged(bool held, PointerAction pointer);
 
-    /// Pressed and let go on it.
+    /// <summary>Pressed and let go on it.</summary>
     void Clicked(PointerAction pointer);
 }
 
-/// Told when the pointer enters and leaves (hover).
+/// <summary>Told when the pointer enters and leaves (hover).</summary>
 public interface IHoverable
 {
     void HoverChanged(bool over);
 }
 
-/// Can be dragged, or things in it can. A drag takes the press away from what was pressed.
+/// <summary>Can be dragged, or things in it can. A drag takes the press away from what was pressed.</summary>
 public interface IDraggable
 {
-    /// False leaves a drag in that direction to what lies around it.
+    /// <summary>False leaves a drag in that direction to what lies around it.</summary>
     bool WantsDrag(Vector2 direction) => true;
 
-    /// Pixels that the pointer must move first, where that is more than `PointerRouter.DragThreshold`.
+    /// <summary>Pixels that the pointer must move first, where that is more than `PointerRouter.DragThreshold`.</summary>
     int Threshold => 0;
     void DragBegan(PointerAction pointer);
     void Dragged(PointerAction pointer);
     void DragEnded(PointerAction pointer);
 }
 
-/// Turns with the mouse wheel.
+/// <summary>Turns with the mouse wheel.</summary>
 public interface IWheelTaker
 {
-    /// Notches, upwards is positive. False leaves them to what lies around it.
+    /// <summary>Notches, upwards is positive. False leaves them to what lies around it.</summary>
     bool WheelTurned(float notches);
 }
 
-/// May answer the Escape key. The one in front is asked first; the first to say true is the only one that acts.
+/// <summary>May answer the Escape key. The one in front is asked first; the first to say true is the only one that acts.</summary>
 public interface ITakesEscape
 {
     bool TakeEscape();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
-/// Finds what lies frontmost under a point of the window.
+/// <summary>Finds what lies frontmost under a point of the window.</summary>
 static class HitTest
 {
     public static SceneObject? FindAt(Vector2 pixel)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
-/// The one place that decides who gets a press, a drag, the wheel and Escape.
+/// <summary>The one place that decides who gets a press, a drag, the wheel and Escape.</summary>
 public static class PointerRouter
 {
     static readonly PointerAction Action = new();
@@ -14,16 +14,16 @@ public static class PointerRouter
 
     static PointerRouter() => FreshStart.Add(Reset);
 
-    /// The whole interface reacts to the player. Nothing is pressed while it is false.
+    /// <summary>The whole interface reacts to the player. Nothing is pressed while it is false.</summary>
     public static bool IsEnabled { get; set; } = true;
 
-    /// Pixels that the pointer must move before a press becomes a drag.
+    /// <summary>Pixels that the pointer must move before a press becomes a drag.</summary>
     public static int DragThreshold { get; set; } = 10;
 
-    /// The interface has the pointer: the world behind must not react to it.
+    /// <summary>The interface has the pointer: the world behind must not react to it.</summary>
     public static bool HasPointer { get; private set; }
 
-    /// The control that the keyboard belongs to.
+    /// <summary>The control that the keyboard belongs to.</summary>
     public static Component? Selected { get; private set; }
 
     static bool Reacts
@@ -60,7 +60,7 @@ public static class PointerRouter
         World.IsInputWithheld |= isForDeveloperWindow;
     }
 
-    /// Ends the press and the typing that are under way, and hides the rest of this frame's input from the game.
+    /// <summary>Ends the press and the typing that are under way, and hides the rest of this frame's input from the game.</summary>
     internal static void Interrupt()
     {
         LetGo();
@@ -68,7 +68,7 @@ public static class PointerRouter
         (dragStart, World.IsInputWithheld) = (null, true);
     }
 
-    /// What a press sets off may fail; the frame goes on.
+    /// <summary>What a press sets off may fail; the frame goes on.</summary>
     static void Guard(Action handOut)
     {
         try
@@ -225,7 +225,7 @@ public static class PointerRouter
         return false;
     }
 
-    /// The nearest component of that kind that can react, from the object upwards.
+    /// <summary>The nearest component of that kind that can react, from the object upwards.</summary>
     internal static Component? Find<T>(SceneObject? from)
         where T : class
     {
@@ -265,7 +265,7 @@ public static class PointerRouter
     }
 }
 
-/// Gets the keyboard while it is selected.
+/// <summary>Gets the keyboard while it is selected.</summary>
 interface IKeyboardTaker
 {
     void ReadKeys();

@@ -2,8 +2,10 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
+/// <summary>
 /// Finds what a player can see by its text or by the name of its object, for scripts and tests.
 /// What can be pressed comes before what cannot, a whole text before a part of one.
+/// </summary>
 public static class ScreenFinder
 {
     const float FaintestVisible = .15f;
@@ -15,7 +17,7 @@ public static class ScreenFinder
         Whole,
     }
 
-    /// Something that shows, with what is left of the window for it.
+    /// <summary>Something that shows, with what is left of the window for it.</summary>
     readonly record struct Shown(SceneObject Thing, Matrix3x2 Place, Vector4 Visible, float Opacity)
     {
         public Vector2? Pixel => PlaceInView(Thing.Box.AreaNow, Place, Visible);
@@ -29,10 +31,10 @@ public static class ScreenFinder
             Script.Finders.Add(Find);
     }
 
-    /// Where it is, in 0..1 of the window from the bottom left; null when it cannot be seen.
+    /// <summary>Where it is, in 0..1 of the window from the bottom left; null when it cannot be seen.</summary>
     public static Vector2? Find(string textOrName) => Find(textOrName, Match.Part);
 
-    /// A part of a text does not count.
+    /// <summary>A part of a text does not count.</summary>
     public static Vector2? FindWhole(string textOrName) => Find(textOrName, Match.Whole);
 
     static Vector2? Find(string textOrName, Match least)
@@ -52,7 +54,7 @@ public static class ScreenFinder
         return bestRank > 0 ? bestPixel / new Vector2(Window.Width, Window.Height) : null;
     }
 
-    /// Every text that can be seen.
+    /// <summary>Every text that can be seen.</summary>
     public static List<string> ReadAll()
     {
         var texts = new List<string>();
@@ -64,7 +66,7 @@ public static class ScreenFinder
         return texts;
     }
 
-    /// All that a press can reach now, each with its place as `Find` gives it.
+    /// <summary>All that a press can reach now, each with its place as `Find` gives it.</summary>
     public static List<(Component Thing, Vector2 Place)> FindPressables()
     {
         var found = new List<(Component, Vector2)>();
@@ -80,7 +82,7 @@ public static class ScreenFinder
         return found;
     }
 
-    /// What a press there would use; null when nothing reacts.
+    /// <summary>What a press there would use; null when nothing reacts.</summary>
     public static Component? PressableAt(Vector2 place) =>
         PointerRouter.Find<IPressable>(HitTest.FindAt(place * new Vector2(Window.Width, Window.Height)));
 
@@ -120,7 +122,7 @@ public static class ScreenFinder
                 ? Match.Whole
                 : Match.None;
 
-    /// 0 when something else covers the place.
+    /// <summary>0 when something else covers the place.</summary>
     static int Rank(SceneObject thing, Vector2 pixel, Match match)
     {
         var front = HitTest.FindAt(pixel);
@@ -141,7 +143,7 @@ public static class ScreenFinder
         return false;
     }
 
-    /// Neither lies in the other.
+    /// <summary>Neither lies in the other.</summary>
     static bool IsInFront(SceneObject thing, SceneObject other)
     {
         if (thing.Box.FindCanvas() is { } canvas && other.Box.FindCanvas() is { } otherCanvas && canvas != otherCanvas)

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// The deep water behind screens that cover the world.
+/// <summary>The deep water behind screens that cover the world.</summary>
 public class Backdrop : Graphic
 {
     public Backdrop()

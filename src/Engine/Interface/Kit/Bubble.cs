@@ -3,7 +3,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// What somebody says: paper with a tail towards the speaker, whose name is on its upper edge.
+/// <summary>What somebody says: paper with a tail towards the speaker, whose name is on its upper edge.</summary>
 public class Bubble : Column, ISurface
 {
     const float Radius = 32,
@@ -32,10 +32,10 @@ public class Bubble : Column, ISurface
         }
     }
 
-    /// The tail hangs from the lower edge.
+    /// <summary>The tail hangs from the lower edge.</summary>
     public bool SpeakerIsBelow { get; set; }
 
-    /// Where the tail stands, 0..1 from the lower edge, or from the left one when the speaker is below.
+    /// <summary>Where the tail stands, 0..1 from the lower edge, or from the left one when the speaker is below.</summary>
     public float TailAt { get; set; } = .55f;
 
     Colour ISurface.Ink => Palette.Ink;

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// The constructions that the parts of the kit share. Light comes from above.
+/// <summary>The constructions that the parts of the kit share. Light comes from above.</summary>
 public static class KitPainting
 {
     static readonly Colour PaperHollow = "#E6D3A8",
@@ -18,7 +18,9 @@ public static class KitPainting
     static Sprite PaperGrain => paperGrain ??= new Noise("paper grain", .03f, .03f, 5);
     static Sprite WoodGrain => woodGrain ??= new Noise("wood grain", .006f, .16f, 3);
 
+    /// <summary>
     /// The shadow of something that lies high above the screen, or close to it. It is not drawn where an opaque thing covers it.
+    /// </summary>
     public static void DropShadow(this Painter painter, Area area, float radius, bool large, bool covered = true)
     {
         painter.Shadow(
@@ -31,7 +33,7 @@ public static class KitPainting
             painter.HideUnder(area, radius);
     }
 
-    /// What every pressable thing is made of: a lip with a shadow and a face on it, which sinks when it is pressed.
+    /// <summary>What every pressable thing is made of: a lip with a shadow and a face on it, which sinks when it is pressed.</summary>
     public static void Slab(
         this Painter painter,
         Area area,
@@ -61,7 +63,7 @@ public static class KitPainting
         painter.Fill(new Area(top.Left + radius * .8f, top.Top - 11.5f, top.Width - radius * 1.6f, 5), 2.5f, Colour.White.WithAlpha(.35f));
     }
 
-    /// Around what the pointer is on. Cream would not be seen on paper.
+    /// <summary>Around what the pointer is on. Cream would not be seen on paper.</summary>
     static Colour Halo(Face face, bool onPaper) => onPaper ? face.Lip.WithAlpha(.6f) : Palette.Cream;
 
     public static void Disc(
@@ -110,7 +112,7 @@ public static class KitPainting
         painter.Ring(area.Shrunk(.5f), radius - .5f, 3, Palette.Glass.WithAlpha(.38f));
     }
 
-    /// What is sunk into a surface: tracks, fields, boxes to check.
+    /// <summary>What is sunk into a surface: tracks, fields, boxes to check.</summary>
     public static void Hollow(this Painter painter, Area area, float radius, bool onPaper, bool outline = true)
     {
         painter.Fill(area, radius, onPaper ? PaperHollow : DarkHollow);
@@ -118,7 +120,7 @@ public static class KitPainting
             painter.Ring(area, radius, 3, onPaper ? PaperHollowEdge : Palette.Glass.WithAlpha(.4f));
     }
 
-    /// The dark strips of the top bar.
+    /// <summary>The dark strips of the top bar.</summary>
     public static void Bar(this Painter painter, Area area)
     {
         painter.DropShadow(area, area.Height / 2, large: false, covered: false);

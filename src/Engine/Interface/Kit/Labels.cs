@@ -3,7 +3,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// A folded ribbon with a few words: for events such as records only.
+/// <summary>A folded ribbon with a few words: for events such as records only.</summary>
 public class Ribbon : Row, ISurface
 {
     const float Fold = 16,
@@ -51,7 +51,7 @@ public class Ribbon : Row, ISurface
     }
 }
 
-/// A small red number at the upper right of what it counts; hidden while it is empty.
+/// <summary>A small red number at the upper right of what it counts; hidden while it is empty.</summary>
 public class Badge : Row, ISurface
 {
     readonly Text text;
@@ -92,7 +92,7 @@ public class Badge : Row, ISurface
     }
 }
 
-/// A tilted sticker such as "New" or "30% off": the kit's sale banner.
+/// <summary>A tilted sticker such as "New" or "30% off": the kit's sale banner.</summary>
 public class Sticker : Row, ISurface
 {
     public Sticker(string text, Face? face = null, float fontSize = 32)
@@ -107,7 +107,7 @@ public class Sticker : Row, ISurface
     public Text Text { get; }
     public Face Face { get; set; }
 
-    /// Any colour in place of the face's own.
+    /// <summary>Any colour in place of the face's own.</summary>
     public Colour? Tint { get; set; }
 
     Colour ISurface.Ink => Face.Ink;
@@ -122,7 +122,7 @@ public class Sticker : Row, ISurface
     }
 }
 
-/// A short remark with an icon in a rounded strip.
+/// <summary>A short remark with an icon in a rounded strip.</summary>
 public class Pill : Row, ISurface
 {
     readonly Colour ink;
@@ -150,7 +150,7 @@ public class Pill : Row, ISurface
     protected override void Paint(Painter painter, Area area) => painter.Fill(area, area.Height / 2, Colour);
 }
 
-/// A key of the keyboard, as a hint.
+/// <summary>A key of the keyboard, as a hint.</summary>
 public class KeyCap : Row, ISurface
 {
     public KeyCap(string key, float height = 44)

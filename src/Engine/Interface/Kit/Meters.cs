@@ -3,7 +3,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// A bar that is filled up to a value. Green is good, gold middling, red urgent.
+/// <summary>A bar that is filled up to a value. Green is good, gold middling, red urgent.</summary>
 public class Meter : Graphic
 {
     float shown = float.NaN;
@@ -14,7 +14,7 @@ public class Meter : Graphic
         Size = new Vector2(300, height);
     }
 
-    /// 0..1.
+    /// <summary>0..1.</summary>
     public float Value
     {
         get;
@@ -22,10 +22,10 @@ public class Meter : Graphic
     }
     public Face Face { get; set; }
 
-    /// Changes run there within half a second instead of jumping.
+    /// <summary>Changes run there within half a second instead of jumping.</summary>
     public bool IsSmooth { get; set; } = true;
 
-    /// Fills from the right.
+    /// <summary>Fills from the right.</summary>
     public bool FromRight { get; set; }
 
     protected override void Paint(Painter painter, Area area)
@@ -53,7 +53,7 @@ public class Meter : Graphic
     }
 }
 
-/// So many of so many, as short bars.
+/// <summary>So many of so many, as short bars.</summary>
 public class Pips(int value, int most = 5) : Graphic, IContent
 {
     static readonly Colour OffOnPaper = "#DDC798",
@@ -79,7 +79,7 @@ public class Pips(int value, int most = 5) : Graphic, IContent
     }
 }
 
-/// A row of stars, some of them lit.
+/// <summary>A row of stars, some of them lit.</summary>
 public class Stars(int value, int most = 5, float height = 54) : Graphic, IContent
 {
     static readonly Colour OffOnPaper = "#E3CFA4",
@@ -103,7 +103,7 @@ public class Stars(int value, int most = 5, float height = 54) : Graphic, IConte
     }
 }
 
-/// The player's level with a ring that fills up to the next one.
+/// <summary>The player's level with a ring that fills up to the next one.</summary>
 public class LevelRing : Row, ISurface
 {
     static readonly Colour Track = "#2B647D";
@@ -144,7 +144,7 @@ public class LevelRing : Row, ISurface
     }
 }
 
-/// Says that something takes a moment: a fish on its round.
+/// <summary>Says that something takes a moment: a fish on its round.</summary>
 public class Spinner : Graphic
 {
     float turn;

@@ -2,7 +2,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// An amount beside the picture of its currency, as in prices.
+/// <summary>An amount beside the picture of its currency, as in prices.</summary>
 public class Price : Row
 {
     public Price(Sprite currency, string amount, float fontSize = 40, Colour? ink = null)
@@ -18,7 +18,9 @@ public class Price : Row
     public Text Amount { get; }
 }
 
+/// <summary>
 /// What the player has of a currency: a dark strip with the picture over its left end and, where more can be had, a plus.
+/// </summary>
 public class Purse : Row
 {
     public Purse(Sprite picture, string amount, Colour ink, Action? more = null, float width = 250, float pictureHeight = 100)

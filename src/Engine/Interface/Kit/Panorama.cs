@@ -3,7 +3,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// A painted view that fills the screen behind everything else, whatever the screen's shape.
+/// <summary>A painted view that fills the screen behind everything else, whatever the screen's shape.</summary>
 public class Panorama : Graphic
 {
     readonly Sprite sprite;
@@ -15,7 +15,7 @@ public class Panorama : Graphic
         TakesPointer = true;
     }
 
-    /// Darkens it by so much, for screens with much to read.
+    /// <summary>Darkens it by so much, for screens with much to read.</summary>
     public float Dimmed { get; init; }
 
     protected override void Paint(Painter painter, Area area)

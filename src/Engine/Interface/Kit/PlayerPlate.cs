@@ -2,7 +2,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// Who plays: level, name and a line below it, on a dark strip.
+/// <summary>Who plays: level, name and a line below it, on a dark strip.</summary>
 public class PlayerPlate : Row
 {
     public PlayerPlate(string name, string line, int level = 1, float progress = 0)

@@ -2,13 +2,13 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// Paper with things on it, from top to bottom. Presses on it go no further.
+/// <summary>Paper with things on it, from top to bottom. Presses on it go no further.</summary>
 public class Card : Column, ISurface
 {
     public Card(float gap = 24)
         : base(gap) => (TakesPointer, Padding) = (true, 30);
 
-    /// A card with its title on a plank across the upper edge, and a close button when there is something to call.
+    /// <summary>A card with its title on a plank across the upper edge, and a close button when there is something to call.</summary>
     public Card(string title, Action? closed = null, float gap = 36)
         : this(gap)
     {
@@ -27,10 +27,10 @@ public class Card : Column, ISurface
     public float Radius { get; set; } = 36;
     public bool Grain { get; set; } = true;
 
-    /// An orange frame around it.
+    /// <summary>An orange frame around it.</summary>
     public bool Selected { get; set; }
 
-    /// A grey veil over everything on the card.
+    /// <summary>A grey veil over everything on the card.</summary>
     public bool Locked
     {
         get => veil?.Shown == true;
@@ -45,7 +45,7 @@ public class Card : Column, ISurface
 
     Veil? veil;
 
-    /// Lies close to the ground, as small cards in rows do.
+    /// <summary>Lies close to the ground, as small cards in rows do.</summary>
     public bool IsFlat { get; set; }
 
     protected override void Paint(Painter painter, Area area)
@@ -72,7 +72,7 @@ sealed class Veil : Graphic
     }
 }
 
-/// A dark surface for what lies over scenery.
+/// <summary>A dark surface for what lies over scenery.</summary>
 public class Panel : Column, ISurface
 {
     public Panel(float gap = 24)
@@ -87,7 +87,7 @@ public class Panel : Column, ISurface
     protected override void Paint(Painter painter, Area area) => painter.DarkPanel(area, Radius);
 }
 
-/// A hollow in a panel, or a cell on paper.
+/// <summary>A hollow in a panel, or a cell on paper.</summary>
 public class Inset : Column
 {
     public Inset(float gap = 12)
@@ -99,7 +99,7 @@ public class Inset : Column
     protected override void Paint(Painter painter, Area area) => painter.Fill(area, Radius, Colour);
 }
 
-/// The wooden title of a card or dialog.
+/// <summary>The wooden title of a card or dialog.</summary>
 public class Plank : Row, ISurface
 {
     public Plank(string title, float fontSize = 66)
@@ -123,7 +123,7 @@ public class Plank : Row, ISurface
     }
 }
 
-/// Dims and blurs everything behind it and stops presses from reaching it.
+/// <summary>Dims and blurs everything behind it and stops presses from reaching it.</summary>
 public class Dimmer : Graphic
 {
     public Dimmer(float opacity = .6f)

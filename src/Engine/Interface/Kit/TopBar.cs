@@ -1,6 +1,6 @@
 namespace Vantor.Engine.Interface;
 
-/// The title of a screen at its top, with a way back beside it.
+/// <summary>The title of a screen at its top, with a way back beside it.</summary>
 public class TopBar : Row
 {
     public TopBar(string title = "", Action? back = null)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
-/// A rectangle; y grows upwards.
+/// <summary>A rectangle; y grows upwards.</summary>
 public readonly record struct Area(float Left, float Bottom, float Width, float Height)
 {
     public float Right => Left + Width;
@@ -21,7 +21,9 @@ public readonly record struct Area(float Left, float Bottom, float Width, float 
     public Area Shrunk(Edges by) => new(Left + by.Left, Bottom + by.Bottom, Width - by.Left - by.Right, Height - by.Top - by.Bottom);
 }
 
+/// <summary>
 /// Four distances from the sides of a rectangle. One number stands for all four, two for the sides and for top and bottom.
+/// </summary>
 public readonly record struct Edges(float Left, float Top, float Right, float Bottom)
 {
     public float Across => Left + Right;

@@ -2,25 +2,27 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
-/// Has a size of its own that a box can take on: a text, a picture, a row of things.
+/// <summary>Has a size of its own that a box can take on: a text, a picture, a row of things.</summary>
 interface IContent
 {
-    /// The size it likes best when it may be so wide.
+    /// <summary>The size it likes best when it may be so wide.</summary>
     Vector2 Measure(float maxWidth);
 
-    /// It can do with less width in a crowded row.
+    /// <summary>It can do with less width in a crowded row.</summary>
     bool CanShrink => false;
 }
 
-/// Puts the children of its object into their places.
+/// <summary>Puts the children of its object into their places.</summary>
 interface IArranger
 {
     void Arrange(Box box);
 }
 
+/// <summary>
 /// The rectangle of an interface object, in units of a 1920 × 1080 screen, y upwards. Inside a row, column or grid the
 /// parent places it; elsewhere, or once `At` or an anchor is set, it hangs on its anchors. Without a width or height
 /// of its own it is as large as what it holds.
+/// </summary>
 public sealed class Box(SceneObject owner)
 {
     Vector2 anchorMin = new(.5f),
@@ -67,7 +69,7 @@ public sealed class Box(SceneObject owner)
         }
     }
 
-    /// How far the pivot is from where the anchors, or the row it stands in, would put it.
+    /// <summary>How far the pivot is from where the anchors, or the row it stands in, would put it.</summary>
     public Vector2 Position
     {
         get => position;
@@ -78,8 +80,10 @@ public sealed class Box(SceneObject owner)
         }
     }
 
+    /// <summary>
     /// What it measures on the screen. Setting it gives the box a size of its own;
     /// along a side that is stretched between two anchors, `SizeDelta` says how much larger than that it is.
+    /// </summary>
     public Vector2 Size
     {
         get
@@ -115,13 +119,13 @@ public sealed class Box(SceneObject owner)
         set => (Width, Height) = (value.X, value.Y);
     }
 
-    /// Not a number along a side that follows the content.
+    /// <summary>Not a number along a side that follows the content.</summary>
     public Vector2 OwnSize => new(width, height);
 
-    /// Back to the size of what it holds.
+    /// <summary>Back to the size of what it holds.</summary>
     public void FitContent() => (Width, Height) = (float.NaN, float.NaN);
 
-    /// The share it takes of the space that is left over in a row or column.
+    /// <summary>The share it takes of the space that is left over in a row or column.</summary>
     public float Grow
     {
         get;
@@ -132,7 +136,7 @@ public sealed class Box(SceneObject owner)
         }
     }
 
-    /// Not placed by the row, column or grid that it stands in.
+    /// <summary>Not placed by the row, column or grid that it stands in.</summary>
     public bool IsFree
     {
         get;
@@ -158,7 +162,7 @@ public sealed class Box(SceneObject owner)
         }
     }
 
-    /// The rectangle counted from the pivot.
+    /// <summary>The rectangle counted from the pivot.</summary>
     public Area Area
     {
         get
@@ -173,11 +177,11 @@ public sealed class Box(SceneObject owner)
     internal bool HasOwnHeight => !float.IsNaN(height);
     internal Canvas? Canvas { get; set; }
 
-    /// Drawn and pressed in the order of its own canvas instead of in its parent's.
+    /// <summary>Drawn and pressed in the order of its own canvas instead of in its parent's.</summary>
     internal bool IsLifted => Canvas is { IsDestroyed: false, Enabled: true };
     internal Vector2 SizeNow => size;
 
-    /// The canvas that the box is drawn on, or null.
+    /// <summary>The canvas that the box is drawn on, or null.</summary>
     public Canvas? FindCanvas()
     {
         for (var at = owner; at != null; at = at.Parent)
@@ -186,7 +190,7 @@ public sealed class Box(SceneObject owner)
         return null;
     }
 
-    /// From the box's own place to window pixels, counted from the bottom left.
+    /// <summary>From the box's own place to window pixels, counted from the bottom left.</summary>
     public Matrix3x2 ToScreen
     {
         get
@@ -198,10 +202,10 @@ public sealed class Box(SceneObject owner)
         }
     }
 
-    /// The middle of the box in the window, 0..1 from the bottom left.
+    /// <summary>The middle of the box in the window, 0..1 from the bottom left.</summary>
     public Vector2 CenterInWindow => Vector2.Transform(Area.Center, ToScreen) / new Vector2(Window.Width, Window.Height);
 
-    /// The size it takes when it may be so wide; what is stretched has no say in its width.
+    /// <summary>The size it takes when it may be so wide; what is stretched has no say in its width.</summary>
     internal Vector2 Measure(float maxWidth, bool stretched = false)
     {
         if (measuredIn == Canvas.LayoutPass && measuredFor == maxWidth)
@@ -222,7 +226,7 @@ public sealed class Box(SceneObject owner)
         return largest;
     }
 
-    /// Takes its place, with the pivot counted from the parent's pivot, and places what is inside.
+    /// <summary>Takes its place, with the pivot counted from the parent's pivot, and places what is inside.</summary>
     internal void PlaceAt(Vector2 newReference, Vector2 newSize)
     {
         reference = newReference;
@@ -231,7 +235,7 @@ public sealed class Box(SceneObject owner)
         ArrangeInside();
     }
 
-    /// Puts the lower left corner there, counted from the parent's lower left corner.
+    /// <summary>Puts the lower left corner there, counted from the parent's lower left corner.</summary>
     internal void PlaceCorner(Box parent, Vector2 corner, Vector2 newSize) =>
         PlaceAt(corner + pivot * newSize - parent.pivot * parent.size, newSize);
 
@@ -251,7 +255,7 @@ public sealed class Box(SceneObject owner)
         PlaceFreeChildren(onlyFree: false);
     }
 
-    /// A row or grid that is switched off leaves everything where it is.
+    /// <summary>A row or grid that is switched off leaves everything where it is.</summary>
     void LeaveChildren()
     {
         foreach (var child in owner.Children)
@@ -283,7 +287,7 @@ public sealed class Box(SceneObject owner)
     float lastScale,
         settledScale;
 
-    /// The scale that sprites and letters are drawn for. It follows when the box has kept its scale for a frame.
+    /// <summary>The scale that sprites and letters are drawn for. It follows when the box has kept its scale for a frame.</summary>
     internal float SettleScale(float scale)
     {
         if (scale == lastScale)
@@ -306,7 +310,7 @@ public sealed class Box(SceneObject owner)
         (width, height, Grow, IsFree) = (other.width, other.height, other.Grow, other.IsFree);
     }
 
-    /// Marks the layout as dirty.
+    /// <summary>Marks the layout as dirty.</summary>
     public void NeedsLayout() => FindCanvas()?.NeedsLayout();
 
     internal void ParentNeedsLayout() => owner.Parent?.BoxOrNull?.NeedsLayout();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
-/// Children in equal cells, row by row. Cells are as large as the largest child unless `CellSize` says more.
+/// <summary>Children in equal cells, row by row. Cells are as large as the largest child unless `CellSize` says more.</summary>
 public class Grid(int columns, float gap = 18) : Graphic, IContent, IArranger
 {
     public int Columns
@@ -42,7 +42,7 @@ public class Grid(int columns, float gap = 18) : Graphic, IContent, IArranger
         }
     }
 
-    /// A last row that is not full stands in the middle instead of at the left.
+    /// <summary>A last row that is not full stands in the middle instead of at the left.</summary>
     public bool CentersLastRow { get; set; }
 
     protected override void Paint(Painting.Painter painter, Area area) { }

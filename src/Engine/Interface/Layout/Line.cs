@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
-/// Where things stand across the way that they are lined up, or along it when there is space left.
+/// <summary>Where things stand across the way that they are lined up, or along it when there is space left.</summary>
 public enum Align
 {
     Start,
@@ -11,7 +11,7 @@ public enum Align
     Stretch,
 }
 
-/// Children one after another.
+/// <summary>Children one after another.</summary>
 public abstract class Line : Graphic, IContent, IArranger
 {
     readonly int axis;
@@ -37,7 +37,7 @@ public abstract class Line : Graphic, IContent, IArranger
         }
     }
 
-    /// Across the line. Stretched children fill the line's width unless they have a size of their own.
+    /// <summary>Across the line. Stretched children fill the line's width unless they have a size of their own.</summary>
     public Align Align
     {
         get;
@@ -48,7 +48,7 @@ public abstract class Line : Graphic, IContent, IArranger
         }
     } = Align.Center;
 
-    /// Along the line, when there is more space than the children need and none of them grows.
+    /// <summary>Along the line, when there is more space than the children need and none of them grows.</summary>
     public Align Pack
     {
         get;
@@ -59,7 +59,7 @@ public abstract class Line : Graphic, IContent, IArranger
         }
     } = Align.Center;
 
-    /// Spreads the children over the whole length with equal gaps.
+    /// <summary>Spreads the children over the whole length with equal gaps.</summary>
     public bool Spread
     {
         get;
@@ -70,7 +70,7 @@ public abstract class Line : Graphic, IContent, IArranger
         }
     }
 
-    /// All children equally long, at most so much: for buttons side by side. 0 leaves each its own length.
+    /// <summary>All children equally long, at most so much: for buttons side by side. 0 leaves each its own length.</summary>
     public float Even
     {
         get;
@@ -217,8 +217,8 @@ public abstract class Line : Graphic, IContent, IArranger
     }
 }
 
-/// Children from left to right.
+/// <summary>Children from left to right.</summary>
 public class Row(float gap = 24) : Line(0, gap);
 
-/// Children from top to bottom.
+/// <summary>Children from top to bottom.</summary>
 public class Column(float gap = 24) : Line(1, gap);

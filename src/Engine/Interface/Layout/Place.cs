@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
+/// <summary>
 /// Where a box sits in its parent, whatever the parent's size. Distances are counted inwards from the edge that is named.
+/// </summary>
 public readonly record struct Place(Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pivot, Vector2 Offset, Vector2 Stretch = default)
 {
     public static Place Center(float right = 0, float up = 0) => At(.5f, .5f, right, up);
@@ -23,7 +25,7 @@ public readonly record struct Place(Vector2 AnchorMin, Vector2 AnchorMax, Vector
 
     public static Place BottomRight(float x = 0, float y = 0) => At(1, 0, -x, y);
 
-    /// As large as the parent, less the margins.
+    /// <summary>As large as the parent, less the margins.</summary>
     public static Place Fill(Edges margins = default) => Span(0, 0, 1, 1, margins);
 
     public static Place FillTop(Edges margins = default) =>
@@ -54,10 +56,10 @@ public readonly record struct Place(Vector2 AnchorMin, Vector2 AnchorMax, Vector
             Offset = new(-margins.Right, (margins.Bottom - margins.Top) / 2),
         };
 
-    /// A part of the parent, each edge in 0..1 from its bottom left.
+    /// <summary>A part of the parent, each edge in 0..1 from its bottom left.</summary>
     public static Place Part(float left, float bottom, float right, float top) => Span(left, bottom, right, top, default);
 
-    /// Centered on a corner or any other point of the parent, in 0..1 from its bottom left.
+    /// <summary>Centered on a corner or any other point of the parent, in 0..1 from its bottom left.</summary>
     public static Place On(float x, float y, float right = 0, float up = 0) => At(x, y, right, up) with { Pivot = new(.5f) };
 
     static Place At(float x, float y, float right, float up) => new(new(x, y), new(x, y), new(x, y), new(right, up));

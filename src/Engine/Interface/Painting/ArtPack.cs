@@ -5,19 +5,19 @@ using Svg.Skia;
 
 namespace Vantor.Engine.Interface.Painting;
 
-/// Vector art ready to draw.
+/// <summary>Vector art ready to draw.</summary>
 sealed record Drawing(SKPicture? Picture, Vector2 Size, bool IsOneColour);
 
-/// All art in one file that opens in a moment: reading SVG takes a second, drawing what was read takes none.
+/// <summary>All art in one file that opens in a moment: reading SVG takes a second, drawing what was read takes none.</summary>
 public sealed class ArtPack
 {
     public const string FileName = "art.pack";
     const uint Magic = 0x31545241;
 
-    /// Art in these folders is drawn white and takes on the colour that a widget gives it.
+    /// <summary>Art in these folders is drawn white and takes on the colour that a widget gives it.</summary>
     static readonly string[] OneColourFolders = ["icons/", "shapes/"];
 
-    /// Large pictures with blur filters take a second to rasterise: the build does it.
+    /// <summary>Large pictures with blur filters take a second to rasterise: the build does it.</summary>
     const string PaintedFolder = "scenery/";
     const int PaintQuality = 90;
 
@@ -37,7 +37,7 @@ public sealed class ArtPack
             entries[reader.ReadString()] = (reader.ReadInt32(), reader.ReadInt32(), new Vector2(reader.ReadSingle(), reader.ReadSingle()));
     }
 
-    /// The pack beside the program, or else the SVG files.
+    /// <summary>The pack beside the program, or else the SVG files.</summary>
     public static ArtPack Open()
     {
         if (BuiltInFiles.Read(FileName) is { } file)
@@ -64,7 +64,7 @@ public sealed class ArtPack
         return new Drawing(SKPicture.Deserialize(data), entry.Size, oneColour);
     }
 
-    /// Reads every SVG file below the folder and writes the pack.
+    /// <summary>Reads every SVG file below the folder and writes the pack.</summary>
     public static int Build(string svgFolder, string target)
     {
         var files = SvgFiles(svgFolder).ToArray();

@@ -4,7 +4,7 @@ using Vantor.Engine.Graphics;
 
 namespace Vantor.Engine.Interface.Painting;
 
-/// The texture atlas of sprites and glyphs. When its pages are full it is cleared, and what is shown is rasterised anew.
+/// <summary>The texture atlas of sprites and glyphs. When its pages are full it is cleared, and what is shown is rasterised anew.</summary>
 static unsafe class Atlas
 {
     public const int PageSize = 2048,
@@ -31,10 +31,10 @@ static unsafe class Atlas
             Used;
     }
 
-    /// Changes whenever the atlas is cleared.
+    /// <summary>Changes whenever the atlas is cleared.</summary>
     public static int Generation { get; private set; } = 1;
 
-    /// Draws a picture of that size and keeps it. The canvas begins clear, its origin in the upper left corner.
+    /// <summary>Draws a picture of that size and keeps it. The canvas begins clear, its origin in the upper left corner.</summary>
     public static SpriteSource Draw(int width, int height, Action<SKCanvas> paint, bool oneColour = false)
     {
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
@@ -52,7 +52,7 @@ static unsafe class Atlas
         return Place(width, height, pixels);
     }
 
-    /// Art in one colour is drawn white; what is drawn black on it becomes a hole through which the ground shows.
+    /// <summary>Art in one colour is drawn white; what is drawn black on it becomes a hole through which the ground shows.</summary>
     static void KeepLightAsOpacity(Span<byte> pixels)
     {
         for (var i = 0; i < pixels.Length; i += 4)
@@ -96,7 +96,9 @@ static unsafe class Atlas
         return (best.Used - width, best.Y);
     }
 
+    /// <summary>
     /// True when something found no place: the frame must be gathered anew. A frame that fills all pages alone gets one more.
+    /// </summary>
     public static bool MakeRoomIfFull(bool again)
     {
         if (!isFull || (again && pagesInUse == MostPages))
@@ -117,7 +119,7 @@ static unsafe class Atlas
         }
     }
 
-    /// Binds the atlas to that texture unit and uploads what was rasterised since the last call.
+    /// <summary>Binds the atlas to that texture unit and uploads what was rasterised since the last call.</summary>
     public static void Bind(int unit)
     {
         Gl.ActiveTexture(Gl.Texture0 + unit);

@@ -1,6 +1,6 @@
 namespace Vantor.Engine.Interface.Painting;
 
-/// A colour, or up to three from top to bottom.
+/// <summary>A colour, or up to three from top to bottom.</summary>
 public readonly record struct Gradient(Colour Top, Colour Middle, Colour Bottom, float MiddleAt = .5f)
 {
     public Gradient(Colour top, Colour bottom)
@@ -21,7 +21,7 @@ public readonly record struct Gradient(Colour Top, Colour Middle, Colour Bottom,
     public Gradient Tinted(Colour tint) =>
         tint == Colour.White ? this : this with { Top = Top * tint, Middle = Middle * tint, Bottom = Bottom * tint };
 
-    /// Nearer to white.
+    /// <summary>Nearer to white.</summary>
     public Gradient Lighter(float by) => this with { Top = Light(Top, by), Middle = Light(Middle, by), Bottom = Light(Bottom, by) };
 
     static Colour Light(Colour colour, float by) => Colour.Lerp(colour, Colour.White with { A = colour.A }, by);

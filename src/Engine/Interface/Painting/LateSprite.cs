@@ -4,8 +4,10 @@ using SkiaSharp;
 
 namespace Vantor.Engine.Interface.Painting;
 
+/// <summary>
 /// A sprite that is rendered lazily, when it is first painted. Nothing is drawn until it is ready.
 /// `prepare` runs on any thread; what it answers takes the picture on the main one.
+/// </summary>
 sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Bitmap>> prepare) : RasterSprite
 {
     const double MostMilliseconds = 8;
@@ -15,7 +17,7 @@ sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Bitmap>> p
     Task<Func<Graphics.Bitmap>>? preparing;
     Graphics.Bitmap? picture;
 
-    /// The picture, packed, as hundreds may be held at once.
+    /// <summary>The picture, packed, as hundreds may be held at once.</summary>
     byte[]? packed;
 
     static LateSprite() => FreshStart.Add(Wanted.Clear);
@@ -23,8 +25,10 @@ sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Bitmap>> p
     public override string Name => name;
     public override Vector2 Size => size;
 
+    /// <summary>
     /// Between two drawings: takes some of the pictures that are ready for it. In stepped runs, whose pictures must not
     /// depend on time, it takes all that are wanted, and the answer is true: the frame should show them already.
+    /// </summary>
     public static bool MakeWanted()
     {
         if (Wanted.Count == 0)
@@ -42,7 +46,7 @@ sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Bitmap>> p
         return Clock.IsStepped;
     }
 
-    /// For stepped frames that nobody sees: their pictures need not be taken.
+    /// <summary>For stepped frames that nobody sees: their pictures need not be taken.</summary>
     public static void ForgetWanted() => Wanted.Clear();
 
     bool TryTake()
@@ -79,7 +83,7 @@ sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Bitmap>> p
         return false;
     }
 
-    /// One is prepared after the other: the game needs the processor too.
+    /// <summary>One is prepared after the other: the game needs the processor too.</summary>
     void Want()
     {
         Wanted.Add(this);

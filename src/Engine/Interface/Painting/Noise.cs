@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vantor.Engine.Interface.Painting;
 
-/// A seamless tile of grain: opacity where the material is darker.
+/// <summary>A seamless tile of grain: opacity where the material is darker.</summary>
 sealed class Noise(string name, float frequencyX, float frequencyY, int octaves) : Sprite
 {
     const int Pixels = 512;

@@ -3,18 +3,18 @@ using Vantor.Engine.Graphics;
 
 namespace Vantor.Engine.Interface.Painting;
 
-/// Sends what a painter gathered to the GPU: one draw call, and one more for each change of outside textures.
+/// <summary>Sends what a painter gathered to the GPU: one draw call, and one more for each change of outside textures.</summary>
 sealed unsafe class PaintDevice
 {
     const int AtlasUnit = 6,
         Corners = 24;
 
-    /// A frame of four sides around the hole: corners 0 to 3 are the outer ones, 4 to 7 those of the hole.
+    /// <summary>A frame of four sides around the hole: corners 0 to 3 are the outer ones, 4 to 7 those of the hole.</summary>
     static readonly byte[] Sides = [0, 1, 5, 0, 5, 4, 1, 2, 6, 1, 6, 5, 2, 3, 7, 2, 7, 6, 3, 0, 4, 3, 4, 7];
 
     static readonly RenderState Painted = new(Blend.Premultiplied, Cull.None, DepthTest: false, DepthWrite: false);
 
-    /// One for each dimmer on the screen, from the back: a blur may keep its picture for some frames.
+    /// <summary>One for each dimmer on the screen, from the back: a blur may keep its picture for some frames.</summary>
     readonly List<WindowBlur> blurs = [];
     readonly Brush plain = new(),
         withOutside = new("OUTSIDE");
@@ -23,7 +23,7 @@ sealed unsafe class PaintDevice
         indices;
     int capacity;
 
-    /// Draw calls of the last frame.
+    /// <summary>Draw calls of the last frame.</summary>
     public int Batches { get; private set; }
 
     sealed class Brush
@@ -104,7 +104,7 @@ sealed unsafe class PaintDevice
         Gl.BufferData(Gl.ArrayBuffer, capacity * sizeof(PaintItem), null, Gl.StreamDraw);
     }
 
-    /// Lets the attributes begin at an item: OpenGL 3.3 has no first instance.
+    /// <summary>Lets the attributes begin at an item: OpenGL 3.3 has no first instance.</summary>
     static void PointAt(int start)
     {
         var at = start * sizeof(PaintItem);

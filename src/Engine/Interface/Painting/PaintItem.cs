@@ -10,44 +10,46 @@ enum ItemKind
     Pattern = 2,
 }
 
+/// <summary>
 /// One quad as the shader in `PaintDevice` reads it: a sprite, or a rounded shape that the shader computes,
 /// sharp at any size.
+/// </summary>
 [StructLayout(LayoutKind.Sequential)]
 struct PaintItem
 {
-    /// In window pixels; the axes are one unit long.
+    /// <summary>In window pixels; the axes are one unit long.</summary>
     public Vector2 Center,
         AxisX,
         AxisY;
 
-    /// Half the size, in units.
+    /// <summary>Half the size, in units.</summary>
     public Vector2 Half;
 
-    /// Sprite: its part of the texture. Pattern: the tile.
+    /// <summary>Sprite: its part of the texture. Pattern: the tile.</summary>
     public Vector4 Source;
 
-    /// In units. Blur is the deviation of a soft edge; a ring of `Stroke` instead of a filled shape when it is above 0.
+    /// <summary>In units. Blur is the deviation of a soft edge; a ring of `Stroke` instead of a filled shape when it is above 0.</summary>
     public float Radius,
         Blur,
         Stroke,
         Kind;
 
-    /// Of a full turn, clockwise from the top. `Texture` is the texture's slot.
+    /// <summary>Of a full turn, clockwise from the top. `Texture` is the texture's slot.</summary>
     public float ArcFrom,
         ArcLength,
         MiddleAt,
         Texture;
 
-    /// Left, bottom, right, top in window pixels.
+    /// <summary>Left, bottom, right, top in window pixels.</summary>
     public Vector4 Clip;
 
-    /// Left, bottom, right, top from the center in units: what lies there need not be drawn.
+    /// <summary>Left, bottom, right, top from the center in units: what lies there need not be drawn.</summary>
     public Vector4 Hole;
 
     public uint Top,
         Middle,
         Bottom;
 
-    /// Edge length of a pattern's tile in units.
+    /// <summary>Edge length of a pattern's tile in units.</summary>
     public float Tile;
 }

@@ -3,8 +3,10 @@ using Vantor.Engine.Graphics;
 
 namespace Vantor.Engine.Interface.Painting;
 
+/// <summary>
 /// What widgets draw with: shapes, sprites and text, in units from the widget's pivot, y upwards.
 /// Everything is gathered first and sent to the GPU in as few batches as there are changes of outside textures.
+/// </summary>
 public sealed class Painter
 {
     internal readonly record struct Batch(int Start, Texture? Outside, float Blur = 0);
@@ -19,20 +21,22 @@ public sealed class Painter
     internal ReadOnlySpan<PaintItem> Items => items.AsSpan(0, Count);
     internal List<Batch> Batches => batches;
 
-    /// Since the last frame that was drawn: what moves while it is painted goes on by this much.
+    /// <summary>Since the last frame that was drawn: what moves while it is painted goes on by this much.</summary>
     public float Seconds { get; private set; }
     double paintedAt;
 
-    /// Of everything above the widget that is drawn.
+    /// <summary>Of everything above the widget that is drawn.</summary>
     public float Opacity { get; internal set; } = 1;
 
-    /// Window pixels a unit where the widget is drawn.
+    /// <summary>Window pixels a unit where the widget is drawn.</summary>
     public float Scale { get; private set; } = 1;
 
+    /// <summary>
     /// The scale that letters and sprites are drawn for: that of the place at rest, so that a moving card is not drawn anew each frame.
+    /// </summary>
     public float RasterScale { get; internal set; } = 1;
 
-    /// Neither turned nor scaled: text may stand on whole pixels.
+    /// <summary>Neither turned nor scaled: text may stand on whole pixels.</summary>
     internal bool IsUpright { get; private set; }
 
     internal Matrix3x2 Place
@@ -65,16 +69,16 @@ public sealed class Painter
 
     public void Fill(Area area, float radius, in Gradient colours) => AddShape(area, radius, colours, 0, 0);
 
-    /// The outline of a shape, drawn inside the area.
+    /// <summary>The outline of a shape, drawn inside the area.</summary>
     public void Ring(Area area, float radius, float width, in Gradient colours) => AddShape(area, radius, colours, 0, width);
 
-    /// A blurred copy of a shape.
+    /// <summary>A blurred copy of a shape.</summary>
     public void Shadow(Area area, float radius, float blur, in Gradient colours) => AddShape(area, radius, colours, blur, 0);
 
     public void Circle(Vector2 center, float radius, in Gradient colours) =>
         AddShape(Area.Around(center, new Vector2(radius * 2)), radius, colours, 0, 0);
 
-    /// Part of a ring, clockwise from the top; 1 is a full turn.
+    /// <summary>Part of a ring, clockwise from the top; 1 is a full turn.</summary>
     public void Arc(Vector2 center, float radius, float width, float from, float length, in Gradient colours, bool roundEnds = false)
     {
         if (length <= 0)
@@ -93,14 +97,14 @@ public sealed class Painter
         }
     }
 
-    /// Blurs all that was drawn so far; 1 leaves nothing sharp.
+    /// <summary>Blurs all that was drawn so far; 1 leaves nothing sharp.</summary>
     public void BlurBehind(float strength) => batches.Add(new Batch(Count, null, strength * Opacity));
 
-    /// A wedge of a disc.
+    /// <summary>A wedge of a disc.</summary>
     public void Pie(Vector2 center, float radius, float from, float length, in Gradient colours) =>
         Arc(center, radius, radius, from, length, colours);
 
-    /// Lays a repeated pattern of opacity over a shape.
+    /// <summary>Lays a repeated pattern of opacity over a shape.</summary>
     public void Pattern(Area area, float radius, Sprite pattern, float tile, Colour colour)
     {
         if (!pattern.TryResolve(tile * RasterScale, tile * RasterScale, out var source))
@@ -112,7 +116,7 @@ public sealed class Painter
         item.Texture = source.Slot;
     }
 
-    /// Draws a sprite as large as the area.
+    /// <summary>Draws a sprite as large as the area.</summary>
     public void Draw(Sprite sprite, Area area, in Gradient tint, bool mirrored = false)
     {
         if (!sprite.TryResolve(area.Width * RasterScale, area.Height * RasterScale, out var source))
@@ -120,7 +124,7 @@ public sealed class Painter
         Draw(source, area, mirrored ? Mirror(source.Uv) : source.Uv, tint);
     }
 
-    /// The same, turned by degrees clockwise about the middle of the area.
+    /// <summary>The same, turned by degrees clockwise about the middle of the area.</summary>
     public void DrawTurned(Sprite sprite, Area area, in Gradient tint, float degrees)
     {
         var before = Count;
@@ -129,8 +133,10 @@ public sealed class Painter
             TurnLast(-degrees);
     }
 
+    /// <summary>
     /// A sprite that moves like a fish or a plant: a wave runs from its right end, which keeps still, to its left end, which swings
     /// by `sway` units. It is rasterized for `width` alone, so `scale` may change every frame. Degrees are counter-clockwise.
+    /// </summary>
     public void DrawBent(
         Sprite sprite,
         Vector2 center,
@@ -167,7 +173,7 @@ public sealed class Painter
         float Swing(float along) => sway * along * along * MathF.Sin(phase - along * 4);
     }
 
-    /// A stroke with round ends; the gradient's top is at `from`.
+    /// <summary>A stroke with round ends; the gradient's top is at `from`.</summary>
     public void Line(Vector2 from, Vector2 to, float width, in Gradient colours, float blur = 0)
     {
         var along = from - to;
@@ -175,7 +181,7 @@ public sealed class Painter
         TurnLast(MathF.Atan2(-along.X, along.Y) * Maths.ToDegrees);
     }
 
-    /// One of many pictures that differ in size: all are made from the largest.
+    /// <summary>One of many pictures that differ in size: all are made from the largest.</summary>
     internal void DrawSmall(Sprite sprite, float largest, Vector2 center, float size, float degrees, Colour tint)
     {
         var whole = sprite.Size / MathF.Max(sprite.Size.X, sprite.Size.Y);
@@ -206,7 +212,7 @@ public sealed class Painter
             StandOnPixels(ref item, source);
     }
 
-    /// A sprite that is drawn as large as it was made is sharp only where its pixels meet the window's.
+    /// <summary>A sprite that is drawn as large as it was made is sharp only where its pixels meet the window's.</summary>
     static void StandOnPixels(ref PaintItem item, in SpriteSource source)
     {
         var size = new Vector2(source.Width, source.Height);
@@ -215,14 +221,16 @@ public sealed class Painter
         item.Half = size / 2 / item.AxisX.X;
     }
 
-    /// A radial fill of a sprite, clockwise from the top.
+    /// <summary>A radial fill of a sprite, clockwise from the top.</summary>
     internal void DrawTurn(in SpriteSource source, Area area, Vector4 uv, in Gradient tint, float turn)
     {
         Draw(source, area, uv, tint);
         items[Count - 1].ArcLength = turn;
     }
 
+    /// <summary>
     /// A letter: its corner counted from the text's origin in the pixels that it was drawn for, the axes one such pixel long.
+    /// </summary>
     internal void DrawPixels(in SpriteSource source, Vector2 origin, Vector2 axisX, Vector2 axisY, Vector2 corner, uint colour)
     {
         if (Count == items.Length)
@@ -255,7 +263,7 @@ public sealed class Painter
         return ref item;
     }
 
-    /// The last shape lies under this one, which is opaque: only what looks out from under it is drawn.
+    /// <summary>The last shape lies under this one, which is opaque: only what looks out from under it is drawn.</summary>
     internal void HideUnder(Area cover, float radius)
     {
         if (Opacity < 1)
@@ -264,7 +272,7 @@ public sealed class Painter
         item.Hole = Inner(cover.Moved(-lastCenter.X, -lastCenter.Y), radius);
     }
 
-    /// A rectangle within a rounded one.
+    /// <summary>A rectangle within a rounded one.</summary>
     static Vector4 Inner(Area area, float radius)
     {
         const float corner = .3f,
@@ -304,14 +312,14 @@ public sealed class Painter
             batches.Add(new Batch(Count, texture));
     }
 
-    /// More than its own diagonal away from the clip rectangle: it will not be scrolled into view at once.
+    /// <summary>More than its own diagonal away from the clip rectangle: it will not be scrolled into view at once.</summary>
     internal bool IsFarOutOfView(Area area)
     {
         var (center, reach) = (Vector2.Transform(area.Center, place), area.Size.Length() * Scale * 1.5f);
         return center.X < clip.X - reach || center.Y < clip.Y - reach || center.X > clip.Z + reach || center.Y > clip.W + reach;
     }
 
-    /// Clips to the area until the next call; returns the clip rectangle that was in force.
+    /// <summary>Clips to the area until the next call; returns the clip rectangle that was in force.</summary>
     internal Vector4 ClipTo(Area area)
     {
         var before = clip;
@@ -319,7 +327,7 @@ public sealed class Painter
         return before;
     }
 
-    /// What a clip rectangle (left, bottom, right, top) leaves of an area at its place.
+    /// <summary>What a clip rectangle (left, bottom, right, top) leaves of an area at its place.</summary>
     internal static Vector4 Cut(Vector4 clip, Area area, Matrix3x2 place)
     {
         var a = Vector2.Transform(new Vector2(area.Left, area.Bottom), place);

@@ -5,7 +5,7 @@ using Vantor.Engine.Graphics;
 
 namespace Vantor.Engine.Interface.Painting;
 
-/// A finished picture, scaled down well to the size it is shown at.
+/// <summary>A finished picture, scaled down well to the size it is shown at.</summary>
 sealed class PhotoSprite(string name, Graphics.Bitmap picture) : RasterSprite
 {
     public override string Name => name;
@@ -31,7 +31,7 @@ sealed class PhotoSprite(string name, Graphics.Bitmap picture) : RasterSprite
     }
 }
 
-/// A PNG or JPEG file, decoded for each size that is asked for. A file that cannot be read shows nothing.
+/// <summary>A PNG or JPEG file, decoded for each size that is asked for. A file that cannot be read shows nothing.</summary>
 sealed class EncodedSprite(string name, Func<SKImage?> open, Vector2 size) : RasterSprite
 {
     public override string Name => name;
@@ -45,7 +45,7 @@ sealed class EncodedSprite(string name, Func<SKImage?> open, Vector2 size) : Ras
     }
 }
 
-/// A texture that changes from frame to frame, such as a model that turns.
+/// <summary>A texture that changes from frame to frame, such as a model that turns.</summary>
 sealed class TextureSprite(string name, Texture texture) : Sprite
 {
     public override string Name => name;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Vantor.Engine.Interface.Painting;
 
-/// A sprite that is rasterised once for each size that is asked for.
+/// <summary>A sprite that is rasterised once for each size that is asked for.</summary>
 abstract class RasterSprite : Sprite
 {
     const int MostSizes = 12;
@@ -40,7 +40,7 @@ abstract class RasterSprite : Sprite
         return true;
     }
 
-    /// The same sprite with its colours sent through a matrix of 4 × 5 numbers.
+    /// <summary>The same sprite with its colours sent through a matrix of 4 × 5 numbers.</summary>
     internal Sprite Filtered(float[] colourMatrix) => new FilteredSprite(this, colourMatrix);
 
     sealed class FilteredSprite(RasterSprite original, float[] colourMatrix) : RasterSprite

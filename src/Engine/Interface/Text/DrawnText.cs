@@ -3,7 +3,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// Caches the glyph quads of a text, so that a frame only copies them.
+/// <summary>Caches the glyph quads of a text, so that a frame only copies them.</summary>
 sealed class DrawnText : IPartOfComponent
 {
     readonly record struct Letter(SpriteSource Source, float X, float Y, int Glyph);
@@ -17,7 +17,7 @@ sealed class DrawnText : IPartOfComponent
 
     public void Forget() => generation = 0;
 
-    /// `corner` is the upper left corner of the text.
+    /// <summary>`corner` is the upper left corner of the text.</summary>
     public void Paint(Painter painter, TextLayout text, Vector2 corner, float scale, Colour colour, float outlined = 0, bool plain = false)
     {
         var wanted = painter.RasterScale * scale;

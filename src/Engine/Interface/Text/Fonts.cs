@@ -4,16 +4,16 @@ using SkiaSharp;
 
 namespace Vantor.Engine.Interface;
 
-/// The widths and weights of Open Sans that the game writes in.
+/// <summary>The widths and weights of Open Sans that the game writes in.</summary>
 public enum Font
 {
-    /// Titles, labels, numbers.
+    /// <summary>Titles, labels, numbers.</summary>
     Heavy,
 
-    /// Small labels.
+    /// <summary>Small labels.</summary>
     Bold,
 
-    /// Sentences.
+    /// <summary>Sentences.</summary>
     Body,
     BodyBold,
     HeavyItalic,
@@ -23,7 +23,7 @@ public enum Font
 
 public static class FontExtensions
 {
-    /// The characters of the font that have been drawn into the atlas, by their size in pixels, smallest first.
+    /// <summary>The characters of the font that have been drawn into the atlas, by their size in pixels, smallest first.</summary>
     public static IEnumerable<(int Size, string Characters)> CharactersInAtlas(this Font font) =>
         from held in GlyphCache.Held(font)
         group held.Glyph by held.Size into size
@@ -31,7 +31,7 @@ public static class FontExtensions
         select (size.Key, FontFile.Get(font).CharactersOf([.. size]));
 }
 
-/// Measures of one font, as parts of the font size.
+/// <summary>Measures of one font, as parts of the font size.</summary>
 sealed class FontFile
 {
     static readonly Dictionary<Font, FontFile> Loaded = [];
@@ -87,7 +87,7 @@ sealed class FontFile
         return file;
     }
 
-    /// The glyph is 0 for characters that the font does not have.
+    /// <summary>The glyph is 0 for characters that the font does not have.</summary>
     public (ushort Glyph, float Advance) Find(int character)
     {
         if (characters.TryGetValue(character, out var known))
@@ -106,7 +106,7 @@ sealed class FontFile
                 .Select(char.ConvertFromUtf32)
         );
 
-    /// Kerning of a pair of characters, usually 0 or less.
+    /// <summary>Kerning of a pair of characters, usually 0 or less.</summary>
     public float Kerning(int first, int second)
     {
         if (first > 0xFFFF || second > 0xFFFF || first == ' ' || second == ' ')

@@ -3,10 +3,10 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// A drawn letter and where its lower left corner is, in pixels from the pen.
+/// <summary>A drawn letter and where its lower left corner is, in pixels from the pen.</summary>
 readonly record struct GlyphPicture(SpriteSource Source, float Left, float Bottom, bool IsEmpty);
 
-/// Letters drawn at the very size they are shown, at up to four places within a pixel.
+/// <summary>Letters drawn at the very size they are shown, at up to four places within a pixel.</summary>
 static class GlyphCache
 {
     readonly record struct Key(Font Font, ushort Glyph, int QuarterPixels, int Phase, int Phases, int Outline);
@@ -33,7 +33,7 @@ static class GlyphCache
         return picture;
     }
 
-    /// Sizes in pixels.
+    /// <summary>Sizes in pixels.</summary>
     public static IEnumerable<(int Size, ushort Glyph)> Held(Font font) =>
         Known.Keys.Where(key => key.Font == font).Select(static key => (key.QuarterPixels / 4, key.Glyph));
 

@@ -3,20 +3,20 @@ using System.Text;
 
 namespace Vantor.Engine.Interface;
 
-/// One character to show, with the style that the tags around it gave it.
+/// <summary>One character to show, with the style that the tags around it gave it.</summary>
 readonly record struct StyledCharacter(int Character, Font Font, float Size, Colour? Colour, Sprite? Icon)
 {
-    /// How far it stands above the baseline.
+    /// <summary>How far it stands above the baseline.</summary>
     public float Rise { get; init; }
 }
 
-/// Reads texts with tags: b, i, color, size, icon, br. What is no such tag is shown as it stands.
+/// <summary>Reads texts with tags: b, i, color, size, icon, br. What is no such tag is shown as it stands.</summary>
 static class RichText
 {
-    /// Takes no room and is never drawn. After a bracket it keeps what follows from being a tag.
+    /// <summary>Takes no room and is never drawn. After a bracket it keeps what follows from being a tag.</summary>
     public const char Joiner = '\u200D';
 
-    /// Allocates nothing for a text without tags.
+    /// <summary>Allocates nothing for a text without tags.</summary>
     public static void Read(ReadOnlySpan<char> text, Font font, float size, List<StyledCharacter> into)
     {
         into.Clear();
@@ -47,13 +47,13 @@ static class RichText
         }
     }
 
-    /// The tags that are open at a place in a text, and the style that they give.
+    /// <summary>The tags that are open at a place in a text, and the style that they give.</summary>
     sealed class Tags(Font font, float size, List<StyledCharacter> into)
     {
         readonly Stack<(string Tag, Font Font, float Size, Colour? Colour)> open = new();
         public (string Tag, Font Font, float Size, Colour? Colour) Now = ("", font, size, null);
 
-        /// False when it is no tag.
+        /// <summary>False when it is no tag.</summary>
         public bool Read(string tag)
         {
             if (tag.StartsWith('/'))
@@ -106,7 +106,7 @@ static class RichText
         }
     }
 
-    /// One character for each of the text's.
+    /// <summary>One character for each of the text's.</summary>
     public static void ReadPlain(ReadOnlySpan<char> text, Font font, float size, List<StyledCharacter> into)
     {
         into.Clear();
@@ -116,7 +116,7 @@ static class RichText
 
     static bool IsKnown(string name) => name.ToLowerInvariant() is "b" or "i" or "color" or "colour" or "size";
 
-    /// The text as the player reads it, without tags.
+    /// <summary>The text as the player reads it, without tags.</summary>
     public static string Plain(string text)
     {
         if (!text.Contains('<'))

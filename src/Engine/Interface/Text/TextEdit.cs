@@ -1,6 +1,6 @@
 namespace Vantor.Engine.Interface;
 
-/// The edit buffer of a text field: the caret, and what is selected between it and the anchor.
+/// <summary>The edit buffer of a text field: the caret, and what is selected between it and the anchor.</summary>
 sealed class TextEdit : IPartOfComponent
 {
     public string Value { get; private set; } = "";
@@ -12,7 +12,7 @@ sealed class TextEdit : IPartOfComponent
     public bool HasSelection => Caret != anchor;
     public string Selected => Value[Start..End];
 
-    /// From outside: the caret stays where it can.
+    /// <summary>From outside: the caret stays where it can.</summary>
     public void Set(string value)
     {
         Value = value;
@@ -26,7 +26,7 @@ sealed class TextEdit : IPartOfComponent
             anchor = Caret;
     }
 
-    /// One character or word to the left (-1) or right (1). A selection is left at that end of it.
+    /// <summary>One character or word to the left (-1) or right (1). A selection is left at that end of it.</summary>
     public void Step(int way, bool byWord, bool select)
     {
         if (HasSelection && !select && !byWord)
@@ -46,7 +46,7 @@ sealed class TextEdit : IPartOfComponent
             Caret++;
     }
 
-    /// In place of what is selected, as much as there is room for.
+    /// <summary>In place of what is selected, as much as there is room for.</summary>
     public void Insert(string text, int limit)
     {
         var room = limit > 0 ? Math.Max(0, limit - (Value.Length - (End - Start))) : int.MaxValue;
@@ -57,7 +57,7 @@ sealed class TextEdit : IPartOfComponent
         MoveTo(start + text.Length);
     }
 
-    /// What is selected, or else what is beside the caret on that side.
+    /// <summary>What is selected, or else what is beside the caret on that side.</summary>
     public void Erase(int way, bool byWord)
     {
         if (!HasSelection)
@@ -65,7 +65,7 @@ sealed class TextEdit : IPartOfComponent
         Insert("", 0);
     }
 
-    /// Where the word beside a place ends, with the gap before it.
+    /// <summary>Where the word beside a place ends, with the gap before it.</summary>
     int WordEnd(int place, int way)
     {
         char Next() => Value[way < 0 ? place - 1 : place];

@@ -2,12 +2,14 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
+/// <summary>
 /// Finds texts on the screen that run out of their own box, over the edge of the card or button that they stand on, or out of the window.
+/// </summary>
 public static class TextFit
 {
     const float FaintestVisible = .5f;
 
-    /// One sentence for each. Ask when the screen is at rest: what slides in crosses edges.
+    /// <summary>One sentence for each. Ask when the screen is at rest: what slides in crosses edges.</summary>
     public static List<string> FindOverflows()
     {
         Canvas.FinishAll();
@@ -18,7 +20,7 @@ public static class TextFit
         return found;
     }
 
-    /// What a text has to stay inside, in window pixels.
+    /// <summary>What a text has to stay inside, in window pixels.</summary>
     sealed record Frame(string Name, Area Area);
 
     static void Search(SceneObject thing, Matrix3x2 place, float opacity, Frame? window, Frame? surface, List<string> found)
@@ -53,7 +55,7 @@ public static class TextFit
             : null;
     }
 
-    /// Partly inside and partly outside. A text that is wholly outside is a caption, or parked.
+    /// <summary>Partly inside and partly outside. A text that is wholly outside is a caption, or parked.</summary>
     static bool Crosses(Area text, Frame? frame) =>
         frame?.Area is { } edge
         && text.Right > edge.Left
@@ -62,7 +64,7 @@ public static class TextFit
         && text.Bottom < edge.Top
         && (text.Left < edge.Left || text.Right > edge.Right || text.Bottom < edge.Bottom || text.Top > edge.Top);
 
-    /// Turning is left aside: a tilted sticker tilts its text too.
+    /// <summary>Turning is left aside: a tilted sticker tilts its text too.</summary>
     static Area InPixels(Area area, Matrix3x2 place)
     {
         var scale = new Vector2(new Vector2(place.M11, place.M12).Length(), new Vector2(place.M21, place.M22).Length());

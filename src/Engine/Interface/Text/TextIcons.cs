@@ -1,12 +1,12 @@
 namespace Vantor.Engine.Interface;
 
-/// Signs in texts that are shown as pictures: currencies, and what the fonts lack.
+/// <summary>Signs in texts that are shown as pictures: currencies, and what the fonts lack.</summary>
 public static class TextIcons
 {
     static readonly Dictionary<int, Sprite> BySign = [];
     static readonly Dictionary<string, Sprite> Named = new(StringComparer.OrdinalIgnoreCase);
 
-    /// `<icon=name>` and, where given, the sign itself show the picture.
+    /// <summary>`&lt;icon=name>` and, where given, the sign itself show the picture.</summary>
     public static void Set(string name, Sprite icon, params ReadOnlySpan<string> signs)
     {
         Named[name] = icon;

@@ -10,13 +10,13 @@ public enum TextAlign
     Justified,
 }
 
-/// A letter in its place: x from the left, y of the baseline from the top, in units, downwards.
+/// <summary>A letter in its place: x from the left, y of the baseline from the top, in units, downwards.</summary>
 record struct PlacedGlyph(ushort Glyph, Font Font, float Size, float X, float Y, Colour? Colour, Sprite? Icon, float Advance);
 
-/// A text broken into lines.
+/// <summary>A text broken into lines.</summary>
 sealed class TextLayout : IPartOfComponent
 {
-    /// A line is this much higher than its letters' size, and its capitals stand in the middle of it.
+    /// <summary>A line is this much higher than its letters' size, and its capitals stand in the middle of it.</summary>
     public const float LineHeight = 1.26f;
     const float CapitalHeight = .714f,
         IconSize = 1.1f;
@@ -28,7 +28,7 @@ sealed class TextLayout : IPartOfComponent
     public Vector2 Size { get; private set; }
     public int LineCount { get; private set; }
 
-    /// Breaks at spaces; a word that is too long for a line is broken where the line ends.
+    /// <summary>Breaks at spaces; a word that is too long for a line is broken where the line ends.</summary>
     public void Arrange(
         List<StyledCharacter> text,
         float maxWidth,
@@ -69,7 +69,7 @@ sealed class TextLayout : IPartOfComponent
             AlignLines(align, Size.X);
     }
 
-    /// The end of the line, where the next begins, and whether the text itself breaks there.
+    /// <summary>The end of the line, where the next begins, and whether the text itself breaks there.</summary>
     static (int End, int Next, bool Hard) FindLine(List<StyledCharacter> text, int start, float maxWidth, float letterSpacing)
     {
         var (width, space) = (0f, -1);
@@ -179,7 +179,7 @@ sealed class TextLayout : IPartOfComponent
         }
     }
 
-    /// x from the left and y from the top of the lower end of a caret before that character.
+    /// <summary>x from the left and y from the top of the lower end of a caret before that character.</summary>
     public (float X, float Y) CaretAt(int character, float size)
     {
         var at = lineStarts.Count - 1;
@@ -196,7 +196,7 @@ sealed class TextLayout : IPartOfComponent
         return (x, baseline + size * .2f);
     }
 
-    /// The box of an icon that stands in a line of text.
+    /// <summary>The box of an icon that stands in a line of text.</summary>
     public static Area IconArea(in PlacedGlyph glyph)
     {
         var height = glyph.Size * IconSize;

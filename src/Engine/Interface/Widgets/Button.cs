@@ -3,8 +3,10 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
+/// <summary>
 /// The kit's push button: a label, an icon, or anything else lined up on a coloured face.
-/// <code>new Button("Keep fishing", Face.Orange, Icons.Hook, StayOut)</code>
+/// &lt;code>new Button("Keep fishing", Face.Orange, Icons.Hook, StayOut)&lt;/code>
+/// </summary>
 public class Button : Control, ISurface
 {
     static readonly Action Nothing = static () => { };
@@ -27,7 +29,7 @@ public class Button : Control, ISurface
         LabelSize = 0;
     }
 
-    /// Called for every press. Add to it with +=.
+    /// <summary>Called for every press. Add to it with +=.</summary>
     public Action Pressed { get; set; }
 
     public Face Face
@@ -40,7 +42,7 @@ public class Button : Control, ISurface
         }
     }
 
-    /// Half the button's height unless it is set.
+    /// <summary>Half the button's height unless it is set.</summary>
     public float LabelSize
     {
         get;
@@ -118,7 +120,7 @@ public class Button : Control, ISurface
     protected override void OnClick(PointerAction pointer) => Pressed();
 }
 
-/// A round button with an icon, and a name below it where there is room for one.
+/// <summary>A round button with an icon, and a name below it where there is room for one.</summary>
 public class RoundButton : Button
 {
     readonly Text? caption;
@@ -141,7 +143,7 @@ public class RoundButton : Button
             );
     }
 
-    /// The name below belongs to the button.
+    /// <summary>The name below belongs to the button.</summary>
     internal override bool IsHitAt(Vector2 point, Area area) =>
         (point - area.Center).Length() <= area.Width / 2
         || caption?.Box.Area.Contains(point - new Vector2(caption.Transform.LocalPosition.X, caption.Transform.LocalPosition.Y)) == true;

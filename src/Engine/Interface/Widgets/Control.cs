@@ -2,28 +2,28 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
-/// Something the player can use with the pointer.
+/// <summary>Something the player can use with the pointer.</summary>
 public abstract class Control : Row, IPressable, IHoverable
 {
-    /// Callbacks for every control that the pointer goes down on, and of every one that is used: for sounds.
+    /// <summary>Callbacks for every control that the pointer goes down on, and of every one that is used: for sounds.</summary>
     public static Action<Control>? Touched { get; set; }
     public static Action<Control>? Used { get; set; }
 
     static Control() => FreshStart.Add(static () => (Touched, Used) = (null, null));
 
-    /// What is written on things that cannot be used now is this faint.
+    /// <summary>What is written on things that cannot be used now is this faint.</summary>
     private protected const float Unusable = .45f;
 
     private protected Control(float gap)
         : base(gap) => TakesPointer = true;
 
-    /// False greys it out and stops it from reacting.
+    /// <summary>False greys it out and stops it from reacting.</summary>
     public bool Interactable { get; set; } = true;
 
     public bool IsHovered { get; private set; }
     public bool IsPressed { get; private set; }
 
-    /// What stands on the control moves with its face.
+    /// <summary>What stands on the control moves with its face.</summary>
     internal virtual Vector2 ShiftOfChildren => default;
 
     protected virtual void OnPressChanged(PointerAction pointer) { }

@@ -3,7 +3,9 @@ using Vantor.Engine.Graphics;
 
 namespace Vantor.Engine.Interface;
 
+/// <summary>
 /// The little world of a `ModelView`: a root object with a pivot, a camera and the render target. It is drawn before the interface.
+/// </summary>
 sealed class ModelStage : Component, IFrameLayer
 {
     const float FieldOfView = 30;
@@ -24,10 +26,10 @@ sealed class ModelStage : Component, IFrameLayer
 
     public SceneObject Pivot { get; } = new("Pivot");
 
-    /// Switched off, so that it never counts among the world's cameras.
+    /// <summary>Switched off, so that it never counts among the world's cameras.</summary>
     public Camera Camera { get; } = new() { Enabled = false, FieldOfView = FieldOfView };
 
-    /// Null until the first frame is drawn.
+    /// <summary>Null until the first frame is drawn.</summary>
     public Sprite? Picture { get; private set; }
 
     int IFrameLayer.Order => FrameLayers.Interface - 1;
@@ -59,7 +61,7 @@ sealed class ModelStage : Component, IFrameLayer
         model.Transform.Position += Pivot.Transform.Position - middle;
     }
 
-    /// In the order of drawing.
+    /// <summary>In the order of drawing.</summary>
     void Collect(SceneObject thing)
     {
         if (!thing.Active)
@@ -113,7 +115,7 @@ sealed class ModelStage : Component, IFrameLayer
         view.Set(Camera);
     }
 
-    /// Answers the target that holds the finished picture.
+    /// <summary>Answers the target that holds the finished picture.</summary>
     int ApplyEffects(int width, int height)
     {
         var finished = 0;

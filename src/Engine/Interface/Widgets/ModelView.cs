@@ -4,30 +4,36 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
+/// <summary>
 /// A live 3D model inside a panel, in studio light on a transparent ground. The model's components run as anywhere else;
 /// the world's cameras don't see it. It goes with the widget.
-/// <code>new ModelView { Size = new(400, 220) }.Show(template.Clone(), Maths.Yaw(90))</code>
+/// &lt;code>new ModelView { Size = new(400, 220) }.Show(template.Clone(), Maths.Yaw(90))&lt;/code>
+/// </summary>
 public class ModelView : Graphic
 {
     ModelStage? stage;
 
     ModelStage Stage => stage ??= new ModelStage(this);
 
-    /// At the middle of the model. Turn it, or add a component that does.
+    /// <summary>At the middle of the model. Turn it, or add a component that does.</summary>
     public SceneObject Pivot => Stage.Pivot;
 
+    /// <summary>
     /// Looks at the pivot along +z. A smaller field of view brings the model nearer; `CameraEffect`s on its object change the picture.
+    /// </summary>
     public Camera RenderCamera => Stage.Camera;
 
     public SceneObject? Model { get; private set; }
 
-    /// At 1 the model's bounding sphere just fits the shorter side. Long things in a wide view can take more.
+    /// <summary>At 1 the model's bounding sphere just fits the shorter side. Long things in a wide view can take more.</summary>
     public float Zoom { get; set; } = 1;
 
-    /// The direction to the studio's lamp.
+    /// <summary>The direction to the studio's lamp.</summary>
     public Vector3 TowardsLight { get; set; } = new(-.35f, .8f, -.62f);
 
+    /// <summary>
     /// Takes a model that is not part of a scene yet, in place of the last one; null shows nothing. The pivot goes back to rest.
+    /// </summary>
     public void Show(SceneObject? model, Quaternion? turn = null)
     {
         Model?.DestroyNow();
@@ -40,7 +46,7 @@ public class ModelView : Graphic
         Fit();
     }
 
-    /// Centers the model and steps back until it fits: for one that has changed its size since it was shown.
+    /// <summary>Centers the model and steps back until it fits: for one that has changed its size since it was shown.</summary>
     public void Fit()
     {
         if (Model != null)

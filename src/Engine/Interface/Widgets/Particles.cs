@@ -3,7 +3,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// A random range. One number, or two: `(.4f, .9f)`.
+/// <summary>A random range. One number, or two: `(.4f, .9f)`.</summary>
 public readonly record struct Between(float Least, float Most)
 {
     public static implicit operator Between(float always) => new(always, always);
@@ -11,11 +11,13 @@ public readonly record struct Between(float Least, float Most)
     public static implicit operator Between((float Least, float Most) both) => new(both.Least, both.Most);
 }
 
+/// <summary>
 /// A particle system of the interface: coins that fly into the purse, confetti, bubbles. Units, seconds, degrees counter-clockwise from the right.
-/// <code>
+/// &lt;code>
 /// new Particles(Icons.Silver) { Target = purse, Arrived = () => purse.Amount.Value = … }.Emit(20);
 /// new Particles("shapes/strip") { Colours = [Palette.Gold, Palette.Red], Direction = (60, 120), Gravity = new(0, -900), Rate = 40 }
-/// </code>
+/// &lt;/code>
+/// </summary>
 public class Particles : Graphic
 {
     struct Particle
@@ -40,44 +42,44 @@ public class Particles : Graphic
 
     public Particles(params Sprite[] sprites) => this.sprites = sprites;
 
-    /// New ones in a second, while `IsEmitting`.
+    /// <summary>New ones in a second, while `IsEmitting`.</summary>
     public float Rate { get; set; }
     public bool IsEmitting { get; set; } = true;
 
     public Between Lifetime { get; set; } = (.8f, 1.3f);
     public Between PictureSize { get; set; } = (34, 44);
 
-    /// How many times its size a particle has at the end of its life.
+    /// <summary>How many times its size a particle has at the end of its life.</summary>
     public float Growth { get; set; } = 1;
     public Between Direction { get; set; } = (0, 360);
     public Between Speed { get; set; } = (150, 400);
     public Between Spin { get; set; }
     public Vector2 Gravity { get; set; }
 
-    /// The part of its speed that a particle loses in a second.
+    /// <summary>The part of its speed that a particle loses in a second.</summary>
     public float Drag { get; set; }
 
-    /// Each takes one of them; none for the sprites' own colours.
+    /// <summary>Each takes one of them; none for the sprites' own colours.</summary>
     public Colour[] Colours { get; set; } = [];
 
-    /// The part of its life that it takes to vanish at the end.
+    /// <summary>The part of its life that it takes to vanish at the end.</summary>
     public float FadeOut { get; set; } = .25f;
 
-    /// Where they all end up, each at the end of its life.
+    /// <summary>Where they all end up, each at the end of its life.</summary>
     public Widget? Target { get; set; }
 
-    /// Called for each particle that reaches the target.
+    /// <summary>Called for each particle that reaches the target.</summary>
     public Action? Arrived { get; set; }
 
-    /// Runs in unscaled time.
+    /// <summary>Runs in unscaled time.</summary>
     public bool UnscaledTime { get; set; }
 
     public int Alive { get; private set; }
 
-    /// No particle lives and none will be emitted.
+    /// <summary>No particle lives and none will be emitted.</summary>
     public bool IsOver => Alive == 0 && (Rate <= 0 || !IsEmitting);
 
-    /// They begin anywhere within the widget's box.
+    /// <summary>They begin anywhere within the widget's box.</summary>
     public Particles Emit(int count)
     {
         for (; count > 0 && Alive < MostAtOnce; count--)

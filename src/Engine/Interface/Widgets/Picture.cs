@@ -3,7 +3,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// Which part of a picture shows while its `Fill` is below 1.
+/// <summary>Which part of a picture shows while its `Fill` is below 1.</summary>
 public enum FillFrom
 {
     Left,
@@ -13,7 +13,9 @@ public enum FillFrom
     Around,
 }
 
+/// <summary>
 /// Shows a sprite. Without a size of its own it is as large as the sprite, or as high or wide as is said, in its proportions.
+/// </summary>
 public class Picture : Graphic, IContent
 {
     public Picture() { }
@@ -34,14 +36,16 @@ public class Picture : Graphic, IContent
         }
     }
 
-    /// Icons in one colour take on the ink of what they stand on, unless it is set.
+    /// <summary>Icons in one colour take on the ink of what they stand on, unless it is set.</summary>
     public override Colour Colour
     {
         get => ownColour ?? (Current is { IsOneColour: true } ? Surface.Ink : Colour.White);
         set => ownColour = value;
     }
 
+    /// <summary>
     /// For a sprite that is loaded asynchronously: returns the callback to hand it to. It is ignored when the picture has been told to show something else by then.
+    /// </summary>
     public Action<Sprite?> Await(Sprite? meanwhile = null)
     {
         Sprite = meanwhile;
@@ -54,7 +58,7 @@ public class Picture : Graphic, IContent
         };
     }
 
-    /// Shown instead of `Sprite` while it is set.
+    /// <summary>Shown instead of `Sprite` while it is set.</summary>
     public Sprite? OverrideSprite
     {
         get;
@@ -65,7 +69,7 @@ public class Picture : Graphic, IContent
         }
     }
 
-    /// 0..1 of the picture is shown.
+    /// <summary>0..1 of the picture is shown.</summary>
     public float Fill
     {
         get;
@@ -73,14 +77,14 @@ public class Picture : Graphic, IContent
     } = 1;
     public FillFrom FillFrom { get; set; }
 
-    /// Draws the sprite as large as it fits without distorting it.
+    /// <summary>Draws the sprite as large as it fits without distorting it.</summary>
     public bool KeepProportions { get; set; } = true;
     public bool Mirrored { get; set; }
 
-    /// Nine-slice scaling: the distances of its cuts from the sprite's edges, in units of the sprite.
+    /// <summary>Nine-slice scaling: the distances of its cuts from the sprite's edges, in units of the sprite.</summary>
     public Edges? Slices { get; set; }
 
-    /// The height in its proportions when nobody gives the box a size.
+    /// <summary>The height in its proportions when nobody gives the box a size.</summary>
     public float LikedHeight
     {
         get;

@@ -2,7 +2,9 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
+/// <summary>
 /// Grades the colours of the picture on its object while it is enabled. Each value runs from 0 to 1; 0.5 changes nothing.
+/// </summary>
 public sealed class SaturationBrightnessContrast : Component
 {
     Sprite? lastBase,
@@ -38,7 +40,7 @@ public sealed class SaturationBrightnessContrast : Component
 
     public void Refresh() => lastBase = null;
 
-    /// The graded copy is kept until the sprite or a value changes. Live textures stay as they are.
+    /// <summary>The graded copy is kept until the sprite or a value changes. Live textures stay as they are.</summary>
     public Sprite GetModifiedSprite(Sprite original)
     {
         if (!Enabled || original is not RasterSprite raster)
@@ -48,7 +50,7 @@ public sealed class SaturationBrightnessContrast : Component
         return graded!;
     }
 
-    /// Four rows of red, green, blue, alpha and a constant.
+    /// <summary>Four rows of red, green, blue, alpha and a constant.</summary>
     float[] ColourMatrix()
     {
         ReadOnlySpan<float> grey = [.3f, .59f, .11f];

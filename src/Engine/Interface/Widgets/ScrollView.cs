@@ -3,8 +3,10 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
+/// <summary>
 /// A window onto something larger, moved by dragging, throwing and the wheel.
-/// <code>new ScrollView(new Grid(4)) { Width = 1000, Height = 800, Children = { … } }</code>
+/// &lt;code>new ScrollView(new Grid(4)) { Width = 1000, Height = 800, Children = { … } }&lt;/code>
+/// </summary>
 public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
 {
     const float Deceleration = .135f,
@@ -30,20 +32,20 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
     public bool Vertical { get; set; }
     public Action<Vector2>? Moved { get; set; }
 
-    /// Called when a drag begins, and when it ends with `Velocity`.
+    /// <summary>Called when a drag begins, and when it ends with `Velocity`.</summary>
     public Action? Grabbed { get; set; }
     public Action? LetGo { get; set; }
 
-    /// Units a second.
+    /// <summary>Units a second.</summary>
     public Vector2 Velocity { get; set; }
 
-    /// What is added goes into the content.
+    /// <summary>What is added goes into the content.</summary>
     public override WidgetList Children => Content.Children;
 
-    /// How far the content is larger than the view.
+    /// <summary>How far the content is larger than the view.</summary>
     public Vector2 Room => Vector2.Max(Vector2.Zero, Content.Size - Size);
 
-    /// How far the content is moved: x to the left below 0, y upwards above 0.
+    /// <summary>How far the content is moved: x to the left below 0, y upwards above 0.</summary>
     public Vector2 Offset
     {
         get => Content.Box.Position;
@@ -56,7 +58,7 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
         }
     }
 
-    /// 0..1: x from the left end to the right, y from the lower end to the upper.
+    /// <summary>0..1: x from the left end to the right, y from the lower end to the upper.</summary>
     public Vector2 Position
     {
         get
@@ -67,7 +69,7 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
         set => Offset = new Vector2(Horizontal ? -value.X * Room.X : 0, Vertical ? (1 - value.Y) * Room.Y : 0);
     }
 
-    /// Brings something in the content into view, as near to the beginning as it goes, with `margin` free above it.
+    /// <summary>Brings something in the content into view, as near to the beginning as it goes, with `margin` free above it.</summary>
     public void ScrollTo(SceneObject thing, float margin = 0)
     {
         var corner = new Vector2(thing.Box.Area.Left, thing.Box.Area.Top);

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// Chooses a value by a knob on a line.
+/// <summary>Chooses a value by a knob on a line.</summary>
 public class Slider : Control, IDraggable, IWheelTaker
 {
     public Slider(float value = 0, float min = 0, float max = 1, Action<float>? changed = null)

@@ -12,7 +12,9 @@ public enum LetterCase
     SmallCapitals,
 }
 
+/// <summary>
 /// Words on the screen, with the tags b, i, color, size, icon and br. As wide as they need, or wrapped to the width they are given.
+/// </summary>
 public class Text : Graphic, IContent
 {
     readonly List<StyledCharacter> characters = [];
@@ -24,7 +26,7 @@ public class Text : Graphic, IContent
     bool isRead,
         isPlain;
 
-    /// Null while the text lies in `written`.
+    /// <summary>Null while the text lies in `written`.</summary>
     string? words = "";
     List<char>? written;
 
@@ -47,7 +49,7 @@ public class Text : Graphic, IContent
 
     ReadOnlySpan<char> Words => words == null ? CollectionsMarshal.AsSpan(written) : words.AsSpan();
 
-    /// Sets `Value` without making a string: for a number that keeps changing.
+    /// <summary>Sets `Value` without making a string: for a number that keeps changing.</summary>
     public void Write(ReadOnlySpan<char> value)
     {
         if (Words.SequenceEqual(value))
@@ -83,14 +85,14 @@ public class Text : Graphic, IContent
     Colour? ownColour,
         ownShadow;
 
-    /// The ink of what the text stands on, unless it is set.
+    /// <summary>The ink of what the text stands on, unless it is set.</summary>
     public override Colour Colour
     {
         get => ownColour ?? (IsNote ? Surface.NoteInk : Surface.Ink);
         set => ownColour = value;
     }
 
-    /// Written in the fainter ink.
+    /// <summary>Written in the fainter ink.</summary>
     public bool IsNote { get; set; }
 
     public TextAlign Align
@@ -112,7 +114,7 @@ public class Text : Graphic, IContent
         }
     }
 
-    /// Small capitals are this much smaller.
+    /// <summary>Small capitals are this much smaller.</summary>
     public float SmallCapitalsSize
     {
         get;
@@ -123,7 +125,7 @@ public class Text : Graphic, IContent
         }
     } = .8f;
 
-    /// Small capitals stand above the baseline by this share of a line's height.
+    /// <summary>Small capitals stand above the baseline by this share of a line's height.</summary>
     public float SmallCapitalsBaselineOffset
     {
         get;
@@ -161,7 +163,7 @@ public class Text : Graphic, IContent
         }
     } = true;
 
-    /// Written smaller where it would not fit into its box.
+    /// <summary>Written smaller where it would not fit into its box.</summary>
     public bool ShrinkToFit
     {
         get;
@@ -172,7 +174,7 @@ public class Text : Graphic, IContent
         }
     }
 
-    /// A hard copy below the letters, as on coloured faces; clear for none.
+    /// <summary>A hard copy below the letters, as on coloured faces; clear for none.</summary>
     public Colour ShadowColour
     {
         get => ownShadow ?? Surface.InkShadow;
@@ -180,16 +182,16 @@ public class Text : Graphic, IContent
     }
     public float ShadowDepth { get; set; } = 3;
 
-    /// How far the shadow lies to the right.
+    /// <summary>How far the shadow lies to the right.</summary>
     public float ShadowAside { get; set; }
 
-    /// The shadow takes on the opacity of the letters.
+    /// <summary>The shadow takes on the opacity of the letters.</summary>
     public bool ShadowFades { get; set; } = true;
 
-    /// Where the lines stand in a higher box: 0 at its bottom, 1 at its top.
+    /// <summary>Where the lines stand in a higher box: 0 at its bottom, 1 at its top.</summary>
     public float Rise { get; set; } = .5f;
 
-    /// Null where the surface decides.
+    /// <summary>Null where the surface decides.</summary>
     public (Colour? Ink, Colour? Shadow) OwnColours
     {
         get => (ownColour, ownShadow);
@@ -199,13 +201,15 @@ public class Text : Graphic, IContent
     public Colour OutlineColour { get; set; } = Colour.Clear;
     public float OutlineWidth { get; set; }
 
+    /// <summary>
     /// Words from outside, such as other players' names, for use in a text with tags: what looks like a tag in them is shown as it stands.
+    /// </summary>
     public static string AsWritten(string words) => words.Replace("<", "<" + RichText.Joiner);
 
-    /// What the player reads.
+    /// <summary>What the player reads.</summary>
     public string Plain => RichText.Plain(Case == LetterCase.Capitals ? Value.ToUpper() : Value);
 
-    /// The width without any wrapping.
+    /// <summary>The width without any wrapping.</summary>
     public float PreferredWidth
     {
         get
@@ -215,22 +219,22 @@ public class Text : Graphic, IContent
         }
     }
 
-    /// Takes on the colours of the surface again.
+    /// <summary>Takes on the colours of the surface again.</summary>
     public void UseSurfaceColours() => (ownColour, ownShadow) = (null, null);
 
-    /// Shows a text as it stands, whatever looks like a tag in it.
+    /// <summary>Shows a text as it stands, whatever looks like a tag in it.</summary>
     internal void SetPlain(string value)
     {
         isPlain = true;
         Value = value;
     }
 
-    /// The font has the character.
+    /// <summary>The font has the character.</summary>
     internal bool CanShow(char character) =>
         char.GetUnicodeCategory(character) is not (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.Surrogate)
         && FontFile.Get(Font).Find(character).Glyph != 0;
 
-    /// Where the caret stands before that character: the lower end, counted from the pivot.
+    /// <summary>Where the caret stands before that character: the lower end, counted from the pivot.</summary>
     internal Vector2 CaretAt(int character)
     {
         var area = Box.Area;
@@ -309,7 +313,7 @@ public class Text : Graphic, IContent
         return wrapped;
     }
 
-    /// Centered lines are made about equally long, so that no single word is left for the last one.
+    /// <summary>Centered lines are made about equally long, so that no single word is left for the last one.</summary>
     void BalanceLines(float width)
     {
         const int mostLines = 6;
@@ -354,7 +358,7 @@ public class Text : Graphic, IContent
         drawn.Paint(painter, layout, corner, shrink, Colour);
     }
 
-    /// The rectangle that the lines take when they are painted into the area.
+    /// <summary>The rectangle that the lines take when they are painted into the area.</summary>
     internal Area Covered(Area area)
     {
         var shrink = ShrinkToFit ? ShrinkFor(area.Size) : 1;
@@ -368,7 +372,7 @@ public class Text : Graphic, IContent
         return new Area(left, area.Bottom + (area.Height - size.Y) * Rise, size.X, size.Y);
     }
 
-    /// The largest size at which the text fits, with new line breaks at each.
+    /// <summary>The largest size at which the text fits, with new line breaks at each.</summary>
     float ShrinkFor(Vector2 space)
     {
         const float smallest = .3f;
@@ -385,13 +389,13 @@ public class Text : Graphic, IContent
     }
 }
 
-/// A title on a screen, card or panel.
+/// <summary>A title on a screen, card or panel.</summary>
 public class Heading(string value, float fontSize = 54) : Text(value, fontSize);
 
-/// Running text.
+/// <summary>Running text.</summary>
 public class Sentence(string value, float fontSize = 38) : Text(value, fontSize, Font.Body);
 
-/// A small remark.
+/// <summary>A small remark.</summary>
 public class Note : Text
 {
     public Note(string value, float fontSize = 28)

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// A line, or a few, that the player types.
+/// <summary>A line, or a few, that the player types.</summary>
 public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISurface
 {
     const float RepeatAfter = .4f,
@@ -60,7 +60,7 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
         }
     }
 
-    /// Most characters; 0 for any number.
+    /// <summary>Most characters; 0 for any number.</summary>
     public int Limit { get; set; }
     public bool IsSecret
     {
@@ -72,7 +72,7 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
         }
     }
 
-    /// Enter begins a new line instead of ending the edit.
+    /// <summary>Enter begins a new line instead of ending the edit.</summary>
     public bool ManyLines
     {
         get;
@@ -90,14 +90,14 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
         set => text.FontSize = hint.FontSize = value;
     }
 
-    /// In place of the ink of what it stands on.
+    /// <summary>In place of the ink of what it stands on.</summary>
     public Colour? Ink { get; set; }
 
-    /// Characters that may be typed; null for all.
+    /// <summary>Characters that may be typed; null for all.</summary>
     public Predicate<char>? Accepts { get; set; }
     public Action<string>? Changed { get; set; }
 
-    /// The player has finished: Enter, Escape or a press elsewhere.
+    /// <summary>The player has finished: Enter, Escape or a press elsewhere.</summary>
     public Action<string>? Ended { get; set; }
 
     public bool HasFocus => PointerRouter.Selected == this;
@@ -126,7 +126,7 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
         clickedAt = Clock.UnscaledTime;
     }
 
-    /// Along the text it selects; a list around the field may be dragged the other way.
+    /// <summary>Along the text it selects; a list around the field may be dragged the other way.</summary>
     bool IDraggable.WantsDrag(Vector2 direction) => ManyLines || MathF.Abs(direction.X) >= MathF.Abs(direction.Y);
 
     void IDraggable.DragBegan(PointerAction pointer) { }

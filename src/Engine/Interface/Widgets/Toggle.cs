@@ -3,12 +3,12 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// Of the toggles that name the same group, at most one is on.
+/// <summary>Of the toggles that name the same group, at most one is on.</summary>
 public sealed class ToggleGroup
 {
     readonly List<Toggle> members = [];
 
-    /// The one that is on can be switched off by hand.
+    /// <summary>The one that is on can be switched off by hand.</summary>
     public bool AllOffAllowed { get; set; }
 
     public Toggle? On => members.Find(static toggle => toggle.IsOn);
@@ -31,7 +31,7 @@ public sealed class ToggleGroup
     internal bool MustStayOn(Toggle toggle) => !AllOffAllowed && toggle.IsOn;
 }
 
-/// Something that is on or off. As it is: a box with a check mark and its label.
+/// <summary>Something that is on or off. As it is: a box with a check mark and its label.</summary>
 public class Toggle : Control, ISurface
 {
     ToggleGroup? group;
@@ -77,7 +77,7 @@ public class Toggle : Control, ISurface
         }
     }
 
-    /// Changes the state without calling back.
+    /// <summary>Changes the state without calling back.</summary>
     public void SetSilently(bool isOn)
     {
         var changed = Changed;
@@ -86,14 +86,14 @@ public class Toggle : Control, ISurface
         Changed = changed;
     }
 
-    /// Shows its state at once, without the mark's motion.
+    /// <summary>Shows its state at once, without the mark's motion.</summary>
     internal void Settle() => shown = IsOn ? 1 : 0;
 
     Colour ISurface.Ink => Surface.Ink.Faded(Interactable ? 1 : Unusable);
     Colour ISurface.NoteInk => Surface.NoteInk.Faded(Interactable ? 1 : Unusable);
     Colour ISurface.InkShadow => Colour.Clear;
 
-    /// Room for the mark at the left, the gap to the label included.
+    /// <summary>Room for the mark at the left, the gap to the label included.</summary>
     private protected virtual float MarkWidth => 64;
 
     protected override void OnClick(PointerAction pointer)
@@ -128,7 +128,7 @@ public class Toggle : Control, ISurface
     }
 }
 
-/// A switch that slides between off and on.
+/// <summary>A switch that slides between off and on.</summary>
 public class Switch(string label = "", bool isOn = false, Action<bool>? changed = null) : Toggle(label, isOn, changed)
 {
     private protected override float MarkWidth => 116;
@@ -145,7 +145,7 @@ public class Switch(string label = "", bool isOn = false, Action<bool>? changed 
     }
 }
 
-/// One of several pages or choices: a plate that lights up while it is on.
+/// <summary>One of several pages or choices: a plate that lights up while it is on.</summary>
 public class Tab : Toggle, ISurface
 {
     public Tab(string label, Sprite? icon = null, ToggleGroup? group = null, Action? chosen = null)

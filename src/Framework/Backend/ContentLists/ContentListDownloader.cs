@@ -4,8 +4,10 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
+/// <summary>
 /// A list that the server hands out as JSON and a file keeps. A download replaces it whole; what is known of an item moves over
 /// by its id. A failure changes nothing. Main thread only.
+/// </summary>
 public abstract class ContentListDownloader<TContent>
     where TContent : ContentListItem
 {
@@ -13,15 +15,15 @@ public abstract class ContentListDownloader<TContent>
 
     public List<TContent> ContentList { get; private set; } = [];
 
-    /// Null leaves the entry out; with an error that is logged.
+    /// <summary>Null leaves the entry out; with an error that is logged.</summary>
     protected abstract TContent? GenerateContent(ObjectDictionary? obj, out string? error);
     protected abstract string GetContentRequestURL();
 
-    /// The key of the list, in the reply and in the file.
+    /// <summary>The key of the list, in the reply and in the file.</summary>
     protected abstract string GetContentTag();
     protected abstract string GetContentPath();
 
-    /// Keys and values that go before the usual ones.
+    /// <summary>Keys and values that go before the usual ones.</summary>
     protected virtual void WriteCustomRequestParameters(ExtendedDataOutputStream stream) { }
 
     protected virtual void WriteCustomJSONData(ObjectDictionary obj) { }
@@ -76,7 +78,7 @@ public abstract class ContentListDownloader<TContent>
         return typeof(TContent).IsAssignableTo(typeof(IComparable<TContent>)) ? [.. list.Order()] : list;
     }
 
-    /// The bundles of items that are no longer listed are deleted.
+    /// <summary>The bundles of items that are no longer listed are deleted.</summary>
     public void MergeContent(List<TContent> newContent)
     {
         var bundles = RemoteBundleManager.Instance;
@@ -97,7 +99,7 @@ public abstract class ContentListDownloader<TContent>
             items.Select(item => bundles.GetTokenForContent(item.RCI)).OfType<RemoteContentToken>();
     }
 
-    /// Waits for the disk only when something has changed.
+    /// <summary>Waits for the disk only when something has changed.</summary>
     public void SaveContentList()
     {
         var json = new ObjectDictionary { [GetContentTag()] = ContentList.ConvertAll(static object? (item) => item.ToJSON()) };

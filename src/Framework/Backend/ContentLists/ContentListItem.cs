@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// One entry of a list from the server, which may name a bundle of its own.
+/// <summary>One entry of a list from the server, which may name a bundle of its own.</summary>
 public class ContentListItem
 {
     public ContentListItem(ObjectDictionary json)
@@ -22,7 +22,7 @@ public class ContentListItem
 
     static RemoteBundleManager Bundles => RemoteBundleManager.Instance;
 
-    /// Takes over what is known here from the copy that this one replaces.
+    /// <summary>Takes over what is known here from the copy that this one replaces.</summary>
     public virtual void MergeWith(ContentListItem other)
     {
         if (RCI == other.RCI)

@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Events;
 
-/// A promotion that a server describes: when it shows, how, and what it pays. This game has none yet.
+/// <summary>A promotion that a server describes: when it shows, how, and what it pays. This game has none yet.</summary>
 public class Event : ReflectionSerializable
 {
     public EventDisplayConditions DisplayConditions = new();
@@ -34,7 +34,7 @@ public class Event : ReflectionSerializable
 
     public static string CachedImageDirectory => DataFolder.File("PromoEventTileImages");
 
-    /// Null for an id that is no plain name.
+    /// <summary>Null for an id that is no plain name.</summary>
     public string? CachedImagePath =>
         EventID.Contains("..") || EventID.IndexOfAny(['/', '\\', ':', '\0']) >= 0
             ? null
@@ -54,10 +54,10 @@ public sealed class ChallengeEvent : Event
 
 public enum EventDisplayType
 {
-    /// The duration lies before the start.
+    /// <summary>The duration lies before the start.</summary>
     Calendar,
 
-    /// The duration lies after the end.
+    /// <summary>The duration lies after the end.</summary>
     Duration,
     None,
 }
@@ -69,7 +69,7 @@ public sealed class EventDisplayConditions : ReflectionSerializable
     public DateTime StartDate,
         EndDate;
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     [DoNotSerialize]
     float duration;
 

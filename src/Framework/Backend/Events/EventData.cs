@@ -3,10 +3,10 @@ using Vantor.Events;
 
 namespace Vantor.Saving;
 
-/// The promotions that a player knows, by their ids.
+/// <summary>The promotions that a player knows, by their ids.</summary>
 public sealed class EventData : ReflectionSerializable
 {
-    /// Under which older records kept them.
+    /// <summary>Under which older records kept them.</summary>
     const string LegacyKey = "ChallengeEvents";
 
     public Dictionary<string, Event> Events = [];
@@ -14,7 +14,7 @@ public sealed class EventData : ReflectionSerializable
     [Optional]
     public string? CurrentEventID;
 
-    /// `Event` tells the serializer how to read its kinds, which must have happened before the first one is read.
+    /// <summary>`Event` tells the serializer how to read its kinds, which must have happened before the first one is read.</summary>
     static EventData() => RuntimeHelpers.RunClassConstructor(typeof(Event).TypeHandle);
 
     public void AddEvent(Event evt)

@@ -5,7 +5,9 @@ using Vantor.Util;
 
 namespace Vantor.Events;
 
+/// <summary>
 /// A part of an event that comes in kinds. Its JSON names the kind, which must be registered with the `Factory` to be read.
+/// </summary>
 public abstract class EventPart<TBase>(string identifier) : ReflectionSerializable
     where TBase : EventPart<TBase>
 {
@@ -50,7 +52,7 @@ public sealed class EventTypeFactory<TBase>
 
 static class EventReading
 {
-    /// Lets `construct` choose the class of a saved value, unless the converter that was there before has one.
+    /// <summary>Lets `construct` choose the class of a saved value, unless the converter that was there before has one.</summary>
     public static void Chain<T>(Func<ObjectDictionary, T?> construct, bool mustBeObject = false)
         where T : ReflectionSerializable
     {

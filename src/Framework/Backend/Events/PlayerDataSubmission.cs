@@ -8,7 +8,7 @@ using Vantor.Util;
 
 namespace Vantor.Events;
 
-/// Where the winner of an event can be reached.
+/// <summary>Where the winner of an event can be reached.</summary>
 public sealed partial record PlayerDataSubmission(string App)
 {
     public const string AuthHeader = "PlayerDataAuth";
@@ -21,7 +21,7 @@ public sealed partial record PlayerDataSubmission(string App)
     public string Name { get; init; } = "";
     public string Country { get; init; } = "";
 
-    /// Empty when what was given is no address.
+    /// <summary>Empty when what was given is no address.</summary>
     public string Email
     {
         get;
@@ -48,7 +48,7 @@ public sealed partial record PlayerDataSubmission(string App)
 
     public static byte[] Hash(byte[] salt, string text) => SHA1.HashData([.. salt, .. Encoding.UTF8.GetBytes(text)]);
 
-    /// What the `AuthHeader` of that player's submission holds.
+    /// <summary>What the `AuthHeader` of that player's submission holds.</summary>
     public static string Sign(byte[] salt, string playerID) => Convert.ToBase64String(Hash(salt, playerID));
 
     public IEnumerator Upload(string url, byte[] salt, Action<bool>? onComplete = null)
@@ -71,7 +71,7 @@ public sealed partial record PlayerDataSubmission(string App)
     private static partial Regex EmailPattern();
 }
 
-/// Sends a submission, signed, to where its subclass says.
+/// <summary>Sends a submission, signed, to where its subclass says.</summary>
 public abstract class PlayerDataSubmitter : Component
 {
     protected abstract byte[] SaltKey { get; }

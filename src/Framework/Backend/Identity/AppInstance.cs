@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// This installation: the game's version on a kind of device, and the id that the backend gave it.
+/// <summary>This installation: the game's version on a kind of device, and the id that the backend gave it.</summary>
 public sealed partial class AppInstance(
     long version,
     string versionName,
@@ -36,7 +36,7 @@ public sealed partial class AppInstance(
     (long, string, long, int, int, int, int) Description =>
         (Version, DeviceType, OsVersion, ScreenWidth, ScreenHeight, DeviceWidth, DeviceHeight);
 
-    /// 0 while there is none.
+    /// <summary>0 while there is none.</summary>
     public ulong GetAppInstanceID()
     {
         lock (appInstanceIDLock)
@@ -70,7 +70,7 @@ public sealed partial class AppInstance(
             output.WriteUnsignedLong(GetAppInstanceID());
     }
 
-    /// The names are not stored: they come back as the decoded numbers, 1.7 for 1.7.0.
+    /// <summary>The names are not stored: they come back as the decoded numbers, 1.7 for 1.7.0.</summary>
     public static AppInstance Read(ExtendedDataInputStream input)
     {
         var (version, deviceType, os) = (input.ReadUnsignedInt(), input.ReadUTF(), input.ReadUnsignedInt());
@@ -89,7 +89,7 @@ public sealed partial class AppInstance(
         return read;
     }
 
-    /// The first run of up to four numbers with dots, one byte each from the top; 0 when there is none.
+    /// <summary>The first run of up to four numbers with dots, one byte each from the top; 0 when there is none.</summary>
     public static long EncodeVersion(string? text)
     {
         if (VersionPattern().Match(text ?? "") is not { Success: true } match)

@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// Keeps the installation's id from start to start, for as long as version, device and screen stay the same.
+/// <summary>Keeps the installation's id from start to start, for as long as version, device and screen stay the same.</summary>
 public sealed class AppInstanceManager
 {
     const string Tag = "AppInstanceManager",
@@ -23,7 +23,7 @@ public sealed class AppInstanceManager
 
     public AppVariation AppVariation { get; }
 
-    /// Asks the backend for its configuration under test.
+    /// <summary>Asks the backend for its configuration under test.</summary>
     public bool TestConfigMode { get; set; }
 
     public AppInstance GetCurrentAppInstance() => currentAppInstance;

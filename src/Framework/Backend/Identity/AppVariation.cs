@@ -11,7 +11,7 @@ public enum AppStore
     Apple = 4,
 }
 
-/// Which build of the game this is.
+/// <summary>Which build of the game this is.</summary>
 public sealed record AppVariation(string? AppName, string Build, AppStore Store, short AppVariationID)
 {
     public override string ToString() => $"{AppName}_{Store}_{Build} {AppVariationID}";
@@ -21,10 +21,12 @@ public static class AppStoreExtensions
 {
     public static string? GetStoreName(this AppStore store) => Enum.IsDefined(store) ? store.ToString().ToLowerInvariant() : null;
 
-    /// This game's page, if the settings name one.
+    /// <summary>This game's page, if the settings name one.</summary>
     public static void OpenOwnPage() => ApplicationUtils.OpenURL(ServerSettings.StorePage);
 
+    /// <summary>
     /// Opens an app's page in the store; without an identifier this game's. A desktop has no store app, so all are web pages.
+    /// </summary>
     public static void OpenStore(this AppStore store, string? identifier = null)
     {
         if (string.IsNullOrEmpty(identifier))

@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// Describes the installation to the backend client, and tells it of pause, resume and the end.
+/// <summary>Describes the installation to the backend client, and tells it of pause, resume and the end.</summary>
 public abstract class LifecycleHandler
 {
     public void Init() => InitInternal();
@@ -20,7 +20,7 @@ public abstract class LifecycleHandler
 
 public sealed class ClientLifecycleHandler : LifecycleHandler
 {
-    /// The size is the screen's and not the window's, which changes all the time.
+    /// <summary>The size is the screen's and not the window's, which changes all the time.</summary>
     public override AppInstance GetCurrentAppInstance()
     {
         var version = Overridden("VersionOverride", "VersionValue") ?? App.Version;
@@ -39,7 +39,7 @@ public sealed class ClientLifecycleHandler : LifecycleHandler
         );
     }
 
-    /// The digits and dots that the description ends with.
+    /// <summary>The digits and dots that the description ends with.</summary>
     public static string GetOSVersionName(string description)
     {
         var start = description.AsSpan().LastIndexOfAnyExcept("0123456789.") + 1;

@@ -20,7 +20,9 @@ public enum UserSizeCategory
     Whale = 3,
 }
 
+/// <summary>
 /// What every backend request says about the player and the installation, and the two ids that the backend hands out. Main thread.
+/// </summary>
 public sealed class RequestParameters
 {
     public const string OrvaneIDChangedNotification = "OrvaneIDChanged";
@@ -41,7 +43,7 @@ public sealed class RequestParameters
 
     public static RequestParameters Instance => instance ?? new();
 
-    /// 0 until the backend has assigned one.
+    /// <summary>0 until the backend has assigned one.</summary>
     public ulong UserID
     {
         get;
@@ -64,14 +66,14 @@ public sealed class RequestParameters
     public int? PrimaryCurrencyLevel { get; private set; }
     public int? SecondaryCurrencyLevel { get; private set; }
 
-    /// Under the European consent rules a report names no device and no login.
+    /// <summary>Under the European consent rules a report names no device and no login.</summary>
     public bool IsEeaUser { get; set; }
 
     public void UpdatePrimaryValue(int delta, int amount) => PrimaryCurrencyLevel = amount;
 
     public void UpdateSecondaryValue(int delta, int amount) => SecondaryCurrencyLevel = amount;
 
-    /// The first map is adopted, later ones are copied into it.
+    /// <summary>The first map is adopted, later ones are copied into it.</summary>
     public void SetParameters(IDictionary<string, string>? parameters)
     {
         if (customParams == null)
@@ -83,7 +85,7 @@ public sealed class RequestParameters
 
     public void SetParameter(string key, string value) => (customParams ??= new OrderedDictionary<string, string>())[key] = value;
 
-    /// Forgets the ids: a fresh set becomes `Instance`.
+    /// <summary>Forgets the ids: a fresh set becomes `Instance`.</summary>
     public void ResetData()
     {
         DeleteFile();
@@ -116,7 +118,7 @@ public sealed class RequestParameters
         return pairs;
     }
 
-    /// A pair without a value is left out.
+    /// <summary>A pair without a value is left out.</summary>
     (string Key, object? Value)[] CommonPairs(AppInstanceManager manager)
     {
         var (variation, app) = (manager.AppVariation, manager.GetCurrentAppInstance());

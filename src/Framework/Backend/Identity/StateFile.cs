@@ -3,7 +3,9 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
+/// <summary>
 /// A small file of the backend client in the data folder. Every reply offers its content anew; the disk is only touched by a change.
+/// </summary>
 sealed class StateFile(string name)
 {
     public const int DataVersion = 1;
@@ -15,7 +17,7 @@ sealed class StateFile(string name)
 
     public static bool IsFailure(Exception e) => e is IOException or UnauthorizedAccessException;
 
-    /// The 64-bit FNV-1a hash of the fields.
+    /// <summary>The 64-bit FNV-1a hash of the fields.</summary>
     public static long CheckValue(ReadOnlySpan<byte> fields)
     {
         var hash = 0xCBF29CE484222325;
@@ -34,7 +36,7 @@ sealed class StateFile(string name)
         stored = bytes;
     }
 
-    /// The format's version, the fields, and their check value.
+    /// <summary>The format's version, the fields, and their check value.</summary>
     public void WriteChecked(byte[] fields) =>
         Write(
             OrvaneWire.Write(output =>

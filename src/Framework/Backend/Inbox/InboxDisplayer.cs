@@ -5,10 +5,12 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
+/// <summary>
 /// The list of letters. Each gets a row from one of the templates, or from its own bundle; one that gets a row has been read.
+/// </summary>
 public sealed class InboxDisplayer : Component, ITakesEscape
 {
-    /// A row template builds an object with an `InboxMessageDisplayer`.
+    /// <summary>A row template builds an object with an `InboxMessageDisplayer`.</summary>
     public sealed record StyleTemplate(string Style, Func<SceneObject> Template);
 
     List<InboxMessage> messages = [];
@@ -16,23 +18,23 @@ public sealed class InboxDisplayer : Component, ITakesEscape
     bool isLoading,
         wantsReload;
 
-    /// Where the rows go; without one, below this object.
+    /// <summary>Where the rows go; without one, below this object.</summary>
     public SceneObject? MessageContainer { get; set; }
 
-    /// While a letter's bundle is on its way.
+    /// <summary>While a letter's bundle is on its way.</summary>
     public required Func<SceneObject> LoadingTemplate { get; init; }
     public required Func<SceneObject> NoActionTemplate { get; init; }
     public required Func<SceneObject> ActionTemplate { get; init; }
 
-    /// For letters of that style, and for those without one whose title begins with it.
+    /// <summary>For letters of that style, and for those without one whose title begins with it.</summary>
     public StyleTemplate[] StyleTemplates { get; init; } = [];
     public SceneObject? PushNotificationsOn { get; set; }
     public SceneObject? PushNotificationsOff { get; set; }
 
-    /// Takes the place of destroying the list's object.
+    /// <summary>Takes the place of destroying the list's object.</summary>
     public Action? Closed { get; set; }
 
-    /// Rows have come or gone.
+    /// <summary>Rows have come or gone.</summary>
     public Action? Changed { get; set; }
 
     public IEnumerable<InboxMessageDisplayer> Rows => rows.OfType<InboxMessageDisplayer>();
@@ -44,7 +46,7 @@ public sealed class InboxDisplayer : Component, ITakesEscape
         ShowPushState();
     }
 
-    /// A routine ends when its object is hidden.
+    /// <summary>A routine ends when its object is hidden.</summary>
     protected override void OnEnable()
     {
         if (!isLoading)
@@ -79,7 +81,7 @@ public sealed class InboxDisplayer : Component, ITakesEscape
         PushNotificationsOff?.Active = PushManager.Instance?.PushesEnabled == false;
     }
 
-    /// Asked while a refresh runs, or while the list is hidden, it follows later.
+    /// <summary>Asked while a refresh runs, or while the list is hidden, it follows later.</summary>
     public void RefreshMessageList()
     {
         wantsReload = isLoading;
@@ -122,7 +124,7 @@ public sealed class InboxDisplayer : Component, ITakesEscape
             RefreshMessageList();
     }
 
-    /// Whatever is wrong with the bundle, the letter gets the usual row.
+    /// <summary>Whatever is wrong with the bundle, the letter gets the usual row.</summary>
     public void SetupDownloadedMessage(InboxMessage message, GetContentSimpleDelegate listener, int index)
     {
         var placeholder = rows[index];

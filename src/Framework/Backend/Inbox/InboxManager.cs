@@ -3,13 +3,13 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// The player's letters: fetched at the start, at the menu and after each pause, and kept between runs.
+/// <summary>The player's letters: fetched at the start, at the menu and after each pause, and kept between runs.</summary>
 public sealed class InboxManager : ContentListDownloader<InboxMessage>
 {
     public const string Path = "/inbox",
         ContentTag = "messages";
 
-    /// After each download that succeeded. `MustShowKey` says whether a letter wants to be opened.
+    /// <summary>After each download that succeeded. `MustShowKey` says whether a letter wants to be opened.</summary>
     public const string InboxMessagesLoadedNotification = "InboxManagerMessagesReloaded",
         MustShowKey = "forceShow";
     const float Timeout = 15;
@@ -30,7 +30,7 @@ public sealed class InboxManager : ContentListDownloader<InboxMessage>
 
     public static InboxManager Instance => instance ??= new();
 
-    /// Nothing while a check runs.
+    /// <summary>Nothing while a check runs.</summary>
     public void CheckForMailNow()
     {
         if (isChecking)
@@ -39,7 +39,7 @@ public sealed class InboxManager : ContentListDownloader<InboxMessage>
         ThreadingUtil.Instance.RunLater(DoDownload(Timeout));
     }
 
-    /// The newest first.
+    /// <summary>The newest first.</summary>
     public List<InboxMessage> GetAvailableMessages() => ContentList.FindAll(static message => message.IsAvailable);
 
     public int CountUnreadMessages() => ContentList.Count(static message => message.MessageState == InboxMessageState.Unread);

@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// A message keeps one of the first three; `Unavailable` is only reported.
+/// <summary>A message keeps one of the first three; `Unavailable` is only reported.</summary>
 [Flags]
 public enum InboxMessageState
 {
@@ -16,7 +16,7 @@ public enum InboxMessageState
     All = 15,
 }
 
-/// A letter from the server, and what the player has done with it. Sorted, the newest comes first.
+/// <summary>A letter from the server, and what the player has done with it. Sorted, the newest comes first.</summary>
 public sealed class InboxMessage : ContentListItem, IComparable<InboxMessage>
 {
     public const string IDKey = "messageID",
@@ -56,10 +56,10 @@ public sealed class InboxMessage : ContentListItem, IComparable<InboxMessage>
     public string? ButtonTitle { get; }
     public string? Style { get; }
 
-    /// While it is unread the inbox opens by itself.
+    /// <summary>While it is unread the inbox opens by itself.</summary>
     public bool ForceRead { get; }
 
-    /// The condition is asked anew each time.
+    /// <summary>The condition is asked anew each time.</summary>
     public bool IsAvailable => state != InboxMessageState.Deleted && condition.Evaluate();
     public InboxMessageState MessageState => state == InboxMessageState.Deleted || IsAvailable ? state : InboxMessageState.Unavailable;
     public bool MustShow => ForceRead && MessageState == InboxMessageState.Unread;
@@ -86,7 +86,7 @@ public sealed class InboxMessage : ContentListItem, IComparable<InboxMessage>
     public static DateTime? ParseDate(string? text) =>
         DateTime.TryParseExact(text, DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : null;
 
-    /// For good.
+    /// <summary>For good.</summary>
     public void Delete() => state = InboxMessageState.Deleted;
 
     public ObjectDictionary? GetViewConfiguration(string name) => viewConfigurations?.GetValueOrDefault(name) as ObjectDictionary;

@@ -6,15 +6,15 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// One letter in the list. What a template does without is null.
+/// <summary>One letter in the list. What a template does without is null.</summary>
 public class InboxMessageDisplayer : Component
 {
-    /// A letter comes from outside; what is longer than this is cut off.
+    /// <summary>A letter comes from outside; what is longer than this is cut off.</summary>
     const int LongestText = 4000,
         LongestTitle = 90,
         LongestButtonTitle = 32;
 
-    /// Seconds that the button waits for its advertisement.
+    /// <summary>Seconds that the button waits for its advertisement.</summary>
     const float LongestAdWait = 15;
     const int LastUndatedYear = 2013;
 
@@ -23,13 +23,13 @@ public class InboxMessageDisplayer : Component
     public Text? DateBox { get; set; }
     public Button? Button { get; set; }
 
-    /// Gone when the letter has no button.
+    /// <summary>Gone when the letter has no button.</summary>
     public SceneObject? ButtonParent { get; set; }
 
-    /// Shown on a letter that had not been read before.
+    /// <summary>Shown on a letter that had not been read before.</summary>
     public SceneObject? UnreadMark { get; set; }
 
-    /// Hidden until a letter's view configuration fills them.
+    /// <summary>Hidden until a letter's view configuration fills them.</summary>
     public Picture[] Images { get; set; } = [];
 
     public InboxDisplayer? Displayer { get; private set; }
@@ -86,7 +86,7 @@ public class InboxMessageDisplayer : Component
         UpdateButtonForInterstitialLoading(stillLoading: false);
     }
 
-    /// The wait has ended with its routine.
+    /// <summary>The wait has ended with its routine.</summary>
     protected override void OnDisable() => UpdateButtonForInterstitialLoading(stillLoading: false);
 
     public void UpdateButtonForInterstitialLoading(bool stillLoading)

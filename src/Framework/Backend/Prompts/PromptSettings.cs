@@ -5,7 +5,9 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
+/// <summary>
 /// The rules of the update and ratings prompts, from the framework's settings. Without a store page to lead to, both are off.
+/// </summary>
 public static class PromptSettings
 {
     public static RatingsPromptConfiguration RatingsPrompt => Settings?.RatingsPrompt ?? new() { Enabled = false };
@@ -13,7 +15,7 @@ public static class PromptSettings
 
     static VantorConfiguration? Settings => ServerSettings.StorePage == "" ? null : VantorConfiguration.Current;
 
-    /// A device keeps its seed, and so draws the same after every start.
+    /// <summary>A device keeps its seed, and so draws the same after every start.</summary>
     internal static Random GeneratorOf(string seedKey)
     {
         if (Preferences.GetInt(seedKey) == 0)

@@ -5,10 +5,10 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// Decides when the player is asked for a rating, has the device ask, and remembers the answers.
+/// <summary>Decides when the player is asked for a rating, has the device ask, and remembers the answers.</summary>
 public sealed class RatingsPromptManager
 {
-    /// The game's own say.
+    /// <summary>The game's own say.</summary>
     public interface IRatingsPromptDelegate
     {
         string MessagePrompt { get; }
@@ -28,10 +28,10 @@ public sealed class RatingsPromptManager
     readonly ITimeSource timer;
     readonly List<DateTime> shownTimes = ReadShownTimes();
 
-    /// Milliseconds of play.
+    /// <summary>Milliseconds of play.</summary>
     long lastPromptedTime = (uint)Preferences.GetInt(LastPromptedTimeKey);
 
-    /// Unasked, the prompt comes once in a run.
+    /// <summary>Unasked, the prompt comes once in a run.</summary>
     bool popupCanBeShown;
     Random? random;
     Action? pendingCompletion;
@@ -44,7 +44,7 @@ public sealed class RatingsPromptManager
         popupCanBeShown = CanShowPopupForThisVersion(out _);
     }
 
-    /// Null until the start has built it.
+    /// <summary>Null until the start has built it.</summary>
     public static RatingsPromptManager? Instance { get; private set; }
 
     public static void Initialize(IRatingsPromptDelegate ratingsPromptDelegate, ITimeSource timer)
@@ -57,7 +57,7 @@ public sealed class RatingsPromptManager
 
     public static void Show(bool force) => Instance?.ShowRatingsPromptMessage(force, null);
 
-    /// `onComplete` runs after the answer, or at once when nothing is asked.
+    /// <summary>`onComplete` runs after the answer, or at once when nothing is asked.</summary>
     public void ShowRatingsPromptMessage(bool force, Action? onComplete)
     {
         if (!force && !ShouldShowRatingsPrompt())
@@ -106,7 +106,7 @@ public sealed class RatingsPromptManager
         return whyNot == null;
     }
 
-    /// After a "no" the calendar counts, otherwise the time played.
+    /// <summary>After a "no" the calendar counts, otherwise the time played.</summary>
     string? WhyTheLastAnswerHolds(long total)
     {
         var answer = Preferences.GetText(LastResponseKey);
@@ -132,18 +132,18 @@ public sealed class RatingsPromptManager
         StoreShownTimes();
     }
 
-    /// Only the report hears of it.
+    /// <summary>Only the report hears of it.</summary>
     public bool ShouldUseStoreKitPrompt() =>
         config.IosStoreKitPromptPercentage >= (random ??= PromptSettings.GeneratorOf(RandomSeedKey)).Next() % 101 / 100f;
 
-    /// A showing and its answer, without the device.
+    /// <summary>A showing and its answer, without the device.</summary>
     public void TestFakeResponse(string rate)
     {
         RecordShowing();
         NativeCodeComplete(new() { ["rate"] = rate });
     }
 
-    /// As if the prompt had been stopped in an earlier version.
+    /// <summary>As if the prompt had been stopped in an earlier version.</summary>
     public void TestVersionReset() => Preferences.SetText(LastRatedVersionKey, "0.0");
 
     void RecordShowing()
@@ -183,7 +183,7 @@ public sealed class RatingsPromptManager
         completion?.Invoke();
     }
 
-    /// The count is never reset: in a later version the first answer stops the prompt again.
+    /// <summary>The count is never reset: in a later version the first answer stops the prompt again.</summary>
     void CountAnswer(bool forEver)
     {
         var count = Preferences.GetInt(ShowingsThisVersionKey) + 1;

@@ -4,8 +4,10 @@ using Vantor.Util;
 
 namespace Vantor.Orvane.Version;
 
+/// <summary>
 /// Decides whether the player is asked to install a newer version, or for a word on this one.
 /// Wherever a configuration may be left out, `UpdateManagerConfig` is meant.
+/// </summary>
 public sealed class UpdateManager
 {
     public enum UpdatePromptType
@@ -56,10 +58,10 @@ public sealed class UpdateManager
     public bool IsFirstLaunchThisVersion { get; }
     public bool IsFirstAppLaunch { get; }
 
-    /// The one that was installed first.
+    /// <summary>The one that was installed first.</summary>
     public string FirstAppVersion => Preferences.GetText(FirstAppVersionKey);
 
-    /// The one that was launched last.
+    /// <summary>The one that was launched last.</summary>
     public string FirstLaunchVersion => Preferences.GetText(FirstLaunchVersionKey);
     public string LastFeedbackVersionShown => Preferences.GetText(LastFeedbackVersionShownKey);
 
@@ -69,13 +71,13 @@ public sealed class UpdateManager
 
     public void SetLastFeedbackVersionShownForTest(string version) => Preferences.SetText(LastFeedbackVersionShownKey, version);
 
-    /// How long the game had been played before this version.
+    /// <summary>How long the game had been played before this version.</summary>
     public TimeSpan LastVersionTotalSessionTime => TimeSpan.FromSeconds(Preferences.GetFloat(LastVersionTotalSessionTimeKey));
 
     public void SetLastVersionTotalSessionTimeForTest(TimeSpan played) =>
         Preferences.SetFloat(LastVersionTotalSessionTimeKey, (float)played.TotalSeconds);
 
-    /// As at the first launch of this version, with all play counting for it.
+    /// <summary>As at the first launch of this version, with all play counting for it.</summary>
     public static UpdateManager UpdateManagerForTest()
     {
         Preferences.Delete(FirstLaunchVersionKey);
@@ -126,7 +128,7 @@ public sealed class UpdateManager
         return whyNot == null;
     }
 
-    /// Short delays are likelier than long ones.
+    /// <summary>Short delays are likelier than long ones.</summary>
     TimeSpan DelayFor(FeedbackPromptConfiguration bounds)
     {
         var (min, max) = ((float)bounds.MinDelay, (float)bounds.MaxDelay);
@@ -168,7 +170,7 @@ public sealed class UpdateManager
         return level > 0 && level < info.MinAndroidAPI;
     }
 
-    /// A desktop has none.
+    /// <summary>A desktop has none.</summary>
     public int GetAndroidAPI() => 0;
 
     public void PromptShown(UpdatePromptType type, UpdatePromptResult result, bool isForced)

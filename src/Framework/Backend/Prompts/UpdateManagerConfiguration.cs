@@ -14,7 +14,7 @@ public sealed class UpdateManagerShowFeedbackPrompt
     public string? ForAppVersion;
 }
 
-/// Seconds of play.
+/// <summary>Seconds of play.</summary>
 public sealed class FeedbackPromptConfiguration
 {
     public int MinDelay,
@@ -29,7 +29,7 @@ public sealed class UpdateManagerVersionInfo
     public string? MinIOSVersion;
 }
 
-/// Which versions there are, which one players are asked or made to install, and which one asks for feedback.
+/// <summary>Which versions there are, which one players are asked or made to install, and which one asks for feedback.</summary>
 public sealed partial class UpdateManagerConfiguration : Asset
 {
     public Dictionary<string, UpdateManagerVersionInfo> Versions = [];
@@ -38,7 +38,7 @@ public sealed partial class UpdateManagerConfiguration : Asset
     public UpdateManagerShowFeedbackPrompt? ShowFeedbackPrompt;
     public FeedbackPromptConfiguration? Feedback;
 
-    /// An override names the version 1.8.0 as "Version_1_8_0".
+    /// <summary>An override names the version 1.8.0 as "Version_1_8_0".</summary>
     public void SetVersionsFromConfiguration(ObjectDictionary dictionary)
     {
         foreach (var (key, value) in dictionary.GetValueOrDefault("UpdateManager") as ObjectDictionary ?? [])

@@ -4,17 +4,17 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// One app configuration as it travels: a property list in gzip, padded with zeros and encrypted.
+/// <summary>One app configuration as it travels: a property list in gzip, padded with zeros and encrypted.</summary>
 public sealed record AppConfig(long AppConfigID, byte[]? AppConfigData)
 {
-    /// Built in, for the time before the first reply.
+    /// <summary>Built in, for the time before the first reply.</summary>
     public const string DefaultFileName = "defaultAppConfig.bytes";
 
     public const string SourceFileName = "app-configuration.json";
 
     public static string ShippedSource => ContentFolder.File("server", SourceFileName);
 
-    /// A readable configuration, under the key of the settings.
+    /// <summary>A readable configuration, under the key of the settings.</summary>
     public static byte[] EncodeFile(string path) => Encode(ServerSettings.ReadFile(path), ServerSettings.ConfigurationKey);
 
     public static byte[] Encode(ObjectDictionary configuration, string encryptionKey)
@@ -24,11 +24,11 @@ public sealed record AppConfig(long AppConfigID, byte[]? AppConfigData)
         return EncryptionUtil.EncryptData(GZipUtil.Compress(plist.ToArray()), encryptionKey, PaddingMode.Zeros)!;
     }
 
-    /// Null when the root is no dictionary. What cannot be read is an InvalidDataException.
+    /// <summary>Null when the root is no dictionary. What cannot be read is an InvalidDataException.</summary>
     public static ObjectDictionary? Decode(byte[] data, string? encryptionKey) =>
         new PropertyList(data, encryptionKey).RootObject as ObjectDictionary;
 
-    /// One byte that nobody reads, a 32-bit length, and the encrypted configuration.
+    /// <summary>One byte that nobody reads, a 32-bit length, and the encrypted configuration.</summary>
     public static byte[] WriteDefaultFile(byte[] data) =>
         OrvaneWire.Write(output =>
         {

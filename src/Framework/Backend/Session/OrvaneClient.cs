@@ -5,10 +5,12 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
+/// <summary>
 /// One exchange with the backend: the report goes out, and whatever comes of it is told in one notification. Main thread only.
+/// </summary>
 public class OrvaneClient
 {
-    /// A time that travelled longer than this says too little about now.
+    /// <summary>A time that travelled longer than this says too little about now.</summary>
     const double LongestReliableSeconds = 20;
 
     readonly string serverURL = Orvane.BaseAddress + SessionControl.Path;
@@ -37,7 +39,7 @@ public class OrvaneClient
         );
     }
 
-    /// `responseTime` is the boot clock's reading when the reply arrived.
+    /// <summary>`responseTime` is the boot clock's reading when the reply arrived.</summary>
     internal static void ParseResponse(ExtendedDataInputStream input, ObjectDictionary result, long responseTime, bool timestampReliable) =>
         SessionControl.ParseResponse(
             input,

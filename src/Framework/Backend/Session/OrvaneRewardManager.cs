@@ -4,10 +4,12 @@ using Vantor.Util;
 
 namespace Vantor.Orvane.Reward;
 
-/// What the backend grants in a reply. The game decides what a type means.
+/// <summary>What the backend grants in a reply. The game decides what a type means.</summary>
 public sealed record OrvaneReward(string RewardType, long RewardAmount);
 
+/// <summary>
 /// Hands each reward of the backend to its subclass, a frame after it arrived. Rewards that come while none exists are lost.
+/// </summary>
 public abstract class OrvaneRewardManager : Component
 {
     protected int unclaimedReward,

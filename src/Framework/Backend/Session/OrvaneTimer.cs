@@ -4,21 +4,23 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
+/// <summary>
 /// Schedules the exchanges: one at the start, the next five minutes after each, and a last short one when it is stopped.
 /// A send that starts at once builds and sends its request inside the call. Main thread only.
+/// </summary>
 public sealed class OrvaneTimer(OrvaneClient client)
 {
     const float Timeout = 15,
         LastTimeout = 5;
 
-    /// Re-entrant: a send that starts at once takes it again.
+    /// <summary>Re-entrant: a send that starts at once takes it again.</summary>
     readonly object lockObject = new();
     float normalDelaySeconds = 300;
     bool running,
         pausedForTesting;
     int sendsUnderWay;
 
-    /// The send that waits for its time or was started at once. One that the schedule has started has none.
+    /// <summary>The send that waits for its time or was started at once. One that the schedule has started has none.</summary>
     Routine? runLaterReceipt;
 
     public bool IsSending => sendsUnderWay > 0;
@@ -45,7 +47,7 @@ public sealed class OrvaneTimer(OrvaneClient client)
         }
     }
 
-    /// Brings the next exchange forward.
+    /// <summary>Brings the next exchange forward.</summary>
     public void Trigger() => SendEarly(Timeout);
 
     public void PauseForTesting() => pausedForTesting = true;

@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// The game's report and the server's reply, as both sides write and read them.
+/// <summary>The game's report and the server's reply, as both sides write and read them.</summary>
 public static class SessionControl
 {
     public const string Path = "/sessionControl";
@@ -47,8 +47,10 @@ public static class SessionControl
     public static ResponseWriter AddTime(this ResponseWriter reply, long milliseconds) =>
         reply.Add(CurrentTime, output => output.WriteLong(milliseconds));
 
+    /// <summary>
     /// Puts the segments into `result` under the keys of `Orvane`. A segment that cannot be read adds an error and spoils no other;
     /// a reply that cannot be followed throws, and what was read before stays.
+    /// </summary>
     public static void ParseResponse(ExtendedDataInputStream input, ObjectDictionary result, Action<long> takeServerTime)
     {
         for (var count = 0; count < MostSegments; count++)

@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane.Util;
 
-/// The cookies that servers have set, by host name, kept in the preferences. Any thread.
+/// <summary>The cookies that servers have set, by host name, kept in the preferences. Any thread.</summary>
 static class CookieJar
 {
     const string DomainsKey = "OrvaneCookieDomains",
@@ -48,7 +48,7 @@ static class CookieJar
                 Log.W("Couldn't parse cookie: " + part);
     }
 
-    /// The value may hold further equals signs, as Base64 does.
+    /// <summary>The value may hold further equals signs, as Base64 does.</summary>
     static bool Store(string domain, string pair)
     {
         if (pair.Split('=', 2, StringSplitOptions.TrimEntries) is not [{ Length: > 0 } name, var value])

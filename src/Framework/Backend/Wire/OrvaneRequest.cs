@@ -4,7 +4,9 @@ using Vantor.Util;
 
 namespace Vantor.Orvane.Util;
 
+/// <summary>
 /// One POST to the backend or the team-play server, with the host's cookies. Any thread may make it; it runs on the main thread.
+/// </summary>
 public sealed class OrvaneRequest : IDisposable
 {
     const int LargestAnswer = 8 << 20;
@@ -13,7 +15,7 @@ public sealed class OrvaneRequest : IDisposable
     readonly NetworkRequest? request;
     readonly TestResponse? testResponse;
 
-    /// With a test server nothing touches the network.
+    /// <summary>With a test server nothing touches the network.</summary>
     public OrvaneRequest(TestServer? testServer, string url, byte[] postData, IReadOnlyDictionary<string, string>? headers = null)
     {
         var sent = new Dictionary<string, string>(headers ?? new Dictionary<string, string>(), StringComparer.OrdinalIgnoreCase);
@@ -32,16 +34,16 @@ public sealed class OrvaneRequest : IDisposable
 
     public bool Done { get; private set; }
 
-    /// Null or empty means success.
+    /// <summary>Null or empty means success.</summary>
     public string? Error { get; private set; }
     public byte[] Bytes { get; private set; } = [];
     public string? Text => Done ? field ??= Encoding.UTF8.GetString(Bytes) : null;
     public IReadOnlyDictionary<string, string> ResponseHeaders { get; private set; } = new Dictionary<string, string>();
 
-    /// Once at the start.
+    /// <summary>Once at the start.</summary>
     public static void LoadCookies() => CookieJar.Load();
 
-    /// The time limit counts in whole seconds.
+    /// <summary>The time limit counts in whole seconds.</summary>
     public IEnumerator MakeRequest(bool useTimeout, float timeout)
     {
         if (request == null)
@@ -62,7 +64,9 @@ public sealed class OrvaneRequest : IDisposable
             );
     }
 
+    /// <summary>
     /// For worker threads. The limit (none below 1) is for the main thread to begin; a transfer that has begun is waited for.
+    /// </summary>
     public void BlockUntilRequestFinishes(int millisecondsTimeout)
     {
         if (ThreadingUtil.Instance.IsMainThread)

@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// One object of a binary reply: a type byte, a big-endian 32-bit length and the payload.
+/// <summary>One object of a binary reply: a type byte, a big-endian 32-bit length and the payload.</summary>
 public sealed class ResponseObject
 {
     public const byte ResponseTypeEnd = 0,
@@ -18,7 +18,7 @@ public sealed class ResponseObject
             throw new InvalidDataException($"The object of type {Type} reaches past the end of the reply.");
     }
 
-    /// The whole reply.
+    /// <summary>The whole reply.</summary>
     public byte[] OriginalData { get; }
     public int Start { get; }
 
@@ -29,7 +29,7 @@ public sealed class ResponseObject
 
     public ExtendedDataInputStream OpenStream() => new(new MemoryStream(OriginalData, Start + HeadLength, Length, writable: false));
 
-    /// Up to the end byte or the end of the data. An object that is cut off is an InvalidDataException.
+    /// <summary>Up to the end byte or the end of the data. An object that is cut off is an InvalidDataException.</summary>
     public static IEnumerable<ResponseObject> ReadResponseObjects(byte[]? bytes)
     {
         for (var at = 0; at < bytes?.Length && bytes[at] != ResponseTypeEnd; )
@@ -41,7 +41,7 @@ public sealed class ResponseObject
     }
 }
 
-/// Writes what `ResponseObject` reads.
+/// <summary>Writes what `ResponseObject` reads.</summary>
 public sealed class ResponseWriter
 {
     readonly List<byte> written = [];
@@ -57,6 +57,6 @@ public sealed class ResponseWriter
 
     public ResponseWriter AddError(string text) => Add(ResponseObject.ResponseTypeError, output => output.WriteUTF(text));
 
-    /// With the end byte.
+    /// <summary>With the end byte.</summary>
     public byte[] ToArray() => [.. written, ResponseObject.ResponseTypeEnd];
 }

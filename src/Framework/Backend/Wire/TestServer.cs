@@ -19,7 +19,7 @@ public sealed class TestResponse(byte[]? data = null, string? error = null, Dict
     }
 }
 
-/// Stands in for the network under an `OrvaneRequest`: notes the requests and gives prepared answers, in order.
+/// <summary>Stands in for the network under an `OrvaneRequest`: notes the requests and gives prepared answers, in order.</summary>
 public class TestServer(TestResponse[]? responses = null)
 {
     public List<TestRequest> Requests { get; } = [];
@@ -31,7 +31,7 @@ public class TestServer(TestResponse[]? responses = null)
         return Responses?.ElementAtOrDefault(Requests.Count - 1) ?? new(error: "Out of responses");
     }
 
-    /// Runs the routine to its end inside this call.
+    /// <summary>Runs the routine to its end inside this call.</summary>
     public static void SimulateCoroutine(IEnumerator routine)
     {
         var steps = ThreadingUtil.FlattenCoroutine(routine);

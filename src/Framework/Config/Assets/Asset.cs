@@ -2,7 +2,7 @@ using Vantor.Engine;
 
 namespace Vantor.Config.Engine;
 
-/// A set of public fields that a settings file fills and remote values change. Others refer to it by its name.
+/// <summary>A set of public fields that a settings file fills and remote values change. Others refer to it by its name.</summary>
 public abstract class Asset
 {
     static readonly List<Asset> Named = [];
@@ -20,7 +20,7 @@ public abstract class Asset
         }
     }
 
-    /// The first of that kind and name.
+    /// <summary>The first of that kind and name.</summary>
     public static Asset? Find(Type type, string? name) => Named.Find(asset => asset.AssetName == name && type.IsInstanceOfType(asset));
 
     public virtual void OnEnable() { }

@@ -7,7 +7,9 @@ using Vantor.Util;
 
 namespace Vantor.Config;
 
+/// <summary>
 /// Lays a tree of values over an object. Keys name public fields, list positions or item ids; what fits nowhere is ignored.
+/// </summary>
 public abstract partial class Configuration
 {
     static readonly SaveDataPlistSerializerStrategy PlainValues = new();
@@ -24,7 +26,7 @@ public abstract partial class Configuration
         }
     }
 
-    /// Fills the empty fields that the values are meant for.
+    /// <summary>Fills the empty fields that the values are meant for.</summary>
     public static void CreateNewAssetsForDictionary(Asset root, ObjectDictionary dict)
     {
         foreach (
@@ -77,7 +79,7 @@ public abstract partial class Configuration
                 or MemberAccessException
                 or KeyNotFoundException;
 
-    /// Null when the value replaces the list instead. Assets in a list are given by their names.
+    /// <summary>Null when the value replaces the list instead. Assets in a list are given by their names.</summary>
     static ObjectDictionary? ByPosition(object? value, Type listType) =>
         value switch
         {
@@ -123,7 +125,7 @@ public abstract partial class Configuration
         }
     }
 
-    /// What a place of that type holds after the value has been laid over its present content.
+    /// <summary>What a place of that type holds after the value has been laid over its present content.</summary>
     static object? Changed(object? present, Type type, object? value)
     {
         if (IsAsset(type) && value is not ObjectDictionary)

@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Config;
 
-/// An asset that is a whole configuration. While it is enabled, its number fields are global expression variables.
+/// <summary>An asset that is a whole configuration. While it is enabled, its number fields are global expression variables.</summary>
 public abstract partial class Configuration : Asset, IConfiguration, IConfigOverrideHandler
 {
     public const string ConfigurationReinitializedNotification = "ConfigurationReinitialized";
@@ -12,7 +12,7 @@ public abstract partial class Configuration : Asset, IConfiguration, IConfigOver
     public ObjectDictionary Values { get; } = [];
     public IEnumerable<string> EnumerateSortedVariables => [.. Values.Keys.Order(StringComparer.CurrentCulture)];
 
-    /// Reads a file of content/settings, which has the shape of remote values, and enables the result.
+    /// <summary>Reads a file of content/settings, which has the shape of remote values, and enables the result.</summary>
     public static T Load<T>(string name)
         where T : Configuration, new()
     {
@@ -59,6 +59,6 @@ public abstract partial class Configuration : Asset, IConfiguration, IConfigOver
 
     public void HandleFailedConfigOverride() { }
 
-    /// Consumes the values.
+    /// <summary>Consumes the values.</summary>
     protected abstract void Apply(ObjectDictionary values);
 }

@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Config.Engine;
 
-/// A catalogue made of assets, for a game without a signed file. Values under "New" add items to it.
+/// <summary>A catalogue made of assets, for a game without a signed file. Values under "New" add items to it.</summary>
 public sealed class EngineAppConfiguration : Configuration, IAppConfiguration
 {
     public InventoryItemDatabase Inventory = new();
@@ -44,7 +44,7 @@ public sealed class EngineAppConfiguration : Configuration, IAppConfiguration
         ApplyDictionary(this, values);
     }
 
-    /// The definitions move among the other values, which then fill the new items.
+    /// <summary>The definitions move among the other values, which then fill the new items.</summary>
     public void CreateNewItemsFromDictionary(ObjectDictionary dict)
     {
         var added = dict.GetChildDictionary("New");
@@ -62,7 +62,7 @@ public sealed class EngineAppConfiguration : Configuration, IAppConfiguration
         }
     }
 
-    /// A class name from outside chooses among the database's own kinds, and nothing else.
+    /// <summary>A class name from outside chooses among the database's own kinds, and nothing else.</summary>
     static bool Add(IEngineItemDatabase database, string id, ObjectDictionary definition)
     {
         var type = database.GenericItemType;

@@ -2,14 +2,14 @@ using Vantor.Util;
 
 namespace Vantor.Config.Engine;
 
-/// A product of the platform's store. It can be bought once its database is enabled.
+/// <summary>A product of the platform's store. It can be bought once its database is enabled.</summary>
 public sealed class InAppPurchase : Item, IInAppPurchase
 {
     public string OverridePrice = "";
     public string ProductID = "";
     public bool Consumable = true;
 
-    /// Deals with the store, as it does for a product of a signed file.
+    /// <summary>Deals with the store, as it does for a product of a signed file.</summary>
     internal File.InAppPurchase? Handler { get; set; }
 
     public string? Name => Handler?.Name;

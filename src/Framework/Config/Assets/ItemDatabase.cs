@@ -5,7 +5,7 @@ using Vantor.Engine;
 
 namespace Vantor.Config.Engine;
 
-/// A catalogue item that is an asset. Its name is its id.
+/// <summary>A catalogue item that is an asset. Its name is its id.</summary>
 public abstract class Item : Asset, IItem
 {
     static readonly ItemResourceLoader Resources = new();
@@ -14,7 +14,7 @@ public abstract class Item : Asset, IItem
 
     public static ItemResourceLoader GetItemResourceLoader() => Resources;
 
-    /// Runs when values have added the item, with the id that it was put behind.
+    /// <summary>Runs when values have added the item, with the id that it was put behind.</summary>
     public virtual void RuntimeInitialize(string? after) { }
 }
 
@@ -22,16 +22,16 @@ public interface IEngineItemDatabase
 {
     Type GenericItemType { get; }
 
-    /// At the end when `after` names no item. An item of another kind is ignored.
+    /// <summary>At the end when `after` names no item. An item of another kind is ignored.</summary>
     void Insert(Item item, string? after);
     bool Contains(string id);
     Item? Get(string? id);
 
-    /// Keys of remote values have "_" for the blanks and commas of an id.
+    /// <summary>Keys of remote values have "_" for the blanks and commas of an id.</summary>
     string? GetIDFromSanitizedID(string sanitizedID);
 }
 
-/// Items in their authored order. Of two with one id the first stays, and the slot of the other is emptied.
+/// <summary>Items in their authored order. Of two with one id the first stays, and the slot of the other is emptied.</summary>
 public abstract class ItemDatabase<TConfig, TObject> : Asset, IEngineItemDatabase, IItemDatabase<TConfig>
     where TConfig : class, IItem
     where TObject : Item, TConfig
@@ -42,7 +42,7 @@ public abstract class ItemDatabase<TConfig, TObject> : Asset, IEngineItemDatabas
 
     public List<TObject?> Items = [];
 
-    /// Empty slots count.
+    /// <summary>Empty slots count.</summary>
     public int Count => Items.Count;
     public Type GenericItemType => typeof(TObject);
 
@@ -85,7 +85,7 @@ public abstract class ItemDatabase<TConfig, TObject> : Asset, IEngineItemDatabas
     public string? GetIDFromSanitizedID(string sanitizedID) =>
         byID.ContainsKey(sanitizedID) ? sanitizedID : bySanitizedID.GetValueOrDefault(sanitizedID);
 
-    /// Everyone gets the same array: never change it.
+    /// <summary>Everyone gets the same array: never change it.</summary>
     public T[] GetItems<T>()
         where T : class, TConfig => (T[])(byKind[typeof(T)] = GetItems(typeof(T)));
 

@@ -8,7 +8,7 @@ public class InventoryItem : Item, IInventoryItem
     public string? DisplayName;
     public string CustomData = "";
 
-    /// Null stands for all store items that include it.
+    /// <summary>Null stands for all store items that include it.</summary>
     public string[]? PreferredStoreItemIDs;
 
     public string? Name => DisplayName;
@@ -41,7 +41,7 @@ public abstract class ExpirableItem : Item, IExpirableItem
 
 public sealed class DurationItem : ExpirableItem
 {
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     public float Duration;
 
     public override DateTime CalculateExpirationDate(DateTime startDate) => startDate.AddMilliseconds(Math.Round(Duration * 1000.0));

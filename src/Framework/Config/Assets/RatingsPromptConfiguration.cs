@@ -1,22 +1,22 @@
 namespace Vantor.Config.Engine;
 
-/// When the game may ask for a rating. Times in seconds.
+/// <summary>When the game may ask for a rating. Times in seconds.</summary>
 public sealed class RatingsPromptConfiguration : Asset
 {
     public bool Enabled = true;
 
-    /// The share of prompts that are the platform's own review prompt; 1 is all.
+    /// <summary>The share of prompts that are the platform's own review prompt; 1 is all.</summary>
     public float IosStoreKitPromptPercentage = 1;
     public int MinTotalSessionTime = 2400;
     public int MinCurrentSessionTime = 120;
 
-    /// Showings for one app version.
+    /// <summary>Showings for one app version.</summary>
     public int SameVersionPromptCount = 1;
 
-    /// After a "no"; 0 means never again.
+    /// <summary>After a "no"; 0 means never again.</summary>
     public int DelayAfterNo;
     public int DelayAfterLater = 1800;
 
-    /// 0 means no limit.
+    /// <summary>0 means no limit.</summary>
     public int MaxPromptsPerYear = 10;
 }

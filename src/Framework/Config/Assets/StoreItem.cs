@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Config.Engine;
 
-/// An entry of the shop whose goods are other assets. It is never hidden.
+/// <summary>An entry of the shop whose goods are other assets. It is never hidden.</summary>
 public sealed class StoreItem : Item, IStoreItem
 {
     public sealed class CurrencyAmount
@@ -14,7 +14,7 @@ public sealed class StoreItem : Item, IStoreItem
 
     public InAppPurchase? Product;
 
-    /// An expression, in which "item" is this one. Any other text is shown as it stands.
+    /// <summary>An expression, in which "item" is this one. Any other text is shown as it stands.</summary>
     public string PriceString = "";
     public CurrencyType Currency;
     public string[] Tags = [];
@@ -98,7 +98,7 @@ public sealed class StoreItemDatabase : ItemDatabase<IStoreItem, StoreItem>, ISt
 {
     readonly Dictionary<string, StoreItem[]> byTag = [];
 
-    /// Everyone gets the same array: never change it.
+    /// <summary>Everyone gets the same array: never change it.</summary>
     public StoreItem[] GetItems(string tag) =>
         byTag[tag] = byTag.GetValueOrDefault(tag) ?? [.. Items.OfType<StoreItem>().Where(item => item.HasTag(tag))];
 }

@@ -3,16 +3,16 @@ using Vantor.Util;
 
 namespace Vantor.Config.Engine;
 
-/// The framework's own settings: content/settings/vantor.json, with the remote values over it.
+/// <summary>The framework's own settings: content/settings/vantor.json, with the remote values over it.</summary>
 public sealed class VantorConfiguration : Configuration
 {
     public RatingsPromptConfiguration RatingsPrompt = new();
     public UpdateManagerConfiguration? UpdateManager;
 
-    /// Users whose data the attribution service must not pass on.
+    /// <summary>Users whose data the attribution service must not pass on.</summary>
     public List<ulong> AppsFlyerOptOutUsers = [];
 
-    /// Loaded at first use.
+    /// <summary>Loaded at first use.</summary>
     public static VantorConfiguration Current => ConfigManager.Instance.Vantor ?? Load<VantorConfiguration>("vantor");
 
     public override void OnEnable()

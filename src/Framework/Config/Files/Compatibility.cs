@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Config.File;
 
-/// The rule "excluded platforms:lowest-highest version" under the key "compatibility". Every piece may be empty.
+/// <summary>The rule "excluded platforms:lowest-highest version" under the key "compatibility". Every piece may be empty.</summary>
 public static class Compatibility
 {
     const string Key = "compatibility";
@@ -25,11 +25,11 @@ public static class Compatibility
     static bool Allows(string border, Func<int, bool> holds) =>
         border.Length == 0 || (int.TryParse(border, NumberStyles.Integer, CultureInfo.InvariantCulture, out var version) && holds(version));
 
-    /// The dictionary's own rule when this program fails it, else null.
+    /// <summary>The dictionary's own rule when this program fails it, else null.</summary>
     public static string? FailedRule(ObjectDictionary dictionary) =>
         dictionary.TryGetValue(Key, out var value) && value?.ToString() is { } rule && !CheckCompatibility(rule) ? rule : null;
 
-    /// Drops what does not apply to this program, at every level. True when the dictionary itself does not.
+    /// <summary>Drops what does not apply to this program, at every level. True when the dictionary itself does not.</summary>
     public static bool RemoveIncompatibleDictionaries(ObjectDictionary dictionary)
     {
         if (FailedRule(dictionary) != null)

@@ -5,8 +5,10 @@ using Vantor.Util;
 
 namespace Vantor.Config.File;
 
+/// <summary>
 /// Owns one signed configuration file and the configuration made from it. It takes the cached copy, else the built-in one,
 /// and replaces both whenever the backend names a newer revision. Main thread only.
+/// </summary>
 public sealed class ConfigurationFileLoader<T>(
     string fileName,
     IConfigurationFileReader reader,
@@ -23,20 +25,20 @@ public sealed class ConfigurationFileLoader<T>(
     T? instance;
     bool listens;
 
-    /// Where revision {0} can be fetched. Without an address only the backend's own addresses are used.
+    /// <summary>Where revision {0} can be fetched. Without an address only the backend's own addresses are used.</summary>
     public string? DefaultURL { get; set; }
     public string? TestURL { get; set; }
 
-    /// The backend client's dictionary of app settings; null while there is no client.
+    /// <summary>The backend client's dictionary of app settings; null while there is no client.</summary>
     public Func<ObjectDictionary?> BackendAppDictionary { get; set; } = () => null;
 
-    /// Shows the player a title, a message and one button, and calls back when it was pressed.
+    /// <summary>Shows the player a title, a message and one button, and calls back when it was pressed.</summary>
     public Action<string, string, Action>? ShowAlert { get; set; }
 
-    /// The player has been told that there is no valid file. Dismissing the alert tries again.
+    /// <summary>The player has been told that there is no valid file. Dismissing the alert tries again.</summary>
     public bool IsWaiting { get; private set; }
 
-    /// Runs whenever another configuration, or none, has become current; before the others are told.
+    /// <summary>Runs whenever another configuration, or none, has become current; before the others are told.</summary>
     public event Action<T?>? InstanceChanged;
 
     public string CachedConfigPath => DataFolder.File(FullName);
@@ -61,7 +63,7 @@ public sealed class ConfigurationFileLoader<T>(
         }
     }
 
-    /// A valid cached copy is used whatever revision is built in.
+    /// <summary>A valid cached copy is used whatever revision is built in.</summary>
     public T? InitializeConfigurationFile()
     {
         T? made = null;
@@ -86,7 +88,7 @@ public sealed class ConfigurationFileLoader<T>(
         return Instance;
     }
 
-    /// Null when the file is damaged, was not signed by us, or is not meant for this program.
+    /// <summary>Null when the file is damaged, was not signed by us, or is not meant for this program.</summary>
     public T? LoadConfigurationFile(byte[]? file)
     {
         if (reader.GetData(file) is not { } data || !validator.Validate(reader, data) || reader.ReadDictionary(data) is not { } root)
@@ -102,7 +104,7 @@ public sealed class ConfigurationFileLoader<T>(
 
     public void DownloadCurrentRevisionAgain() => CheckRevisionAndDownloadNewConfigIfNecessary(downloadEvenIfNotNecessary: true);
 
-    /// Uses the revision even when it is not newer.
+    /// <summary>Uses the revision even when it is not newer.</summary>
     public void DownloadTestData(int revision, bool useTestURL) =>
         StartDownload(revision, Fill(useTestURL ? TestURL : DefaultURL, revision), forceLoad: true);
 
@@ -114,7 +116,7 @@ public sealed class ConfigurationFileLoader<T>(
         DeleteCachedFile();
     }
 
-    /// Takes the data as they are; none leaves no configuration.
+    /// <summary>Takes the data as they are; none leaves no configuration.</summary>
     public void LoadCustomData(ObjectDictionary? data) => Instance = data == null ? null : create(data);
 
     void OrvaneConfigLoaded(Notification note) =>

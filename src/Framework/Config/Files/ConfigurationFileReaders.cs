@@ -4,25 +4,25 @@ using Vantor.Util;
 
 namespace Vantor.Config.File;
 
-/// Takes a signed configuration file apart.
+/// <summary>Takes a signed configuration file apart.</summary>
 public interface IConfigurationFileReader
 {
     const int SignatureLength = 256;
 
-    /// Without a leading dot.
+    /// <summary>Without a leading dot.</summary>
     string FileExtension { get; }
 
-    /// The bytes that are verified and parsed; null when there are none.
+    /// <summary>The bytes that are verified and parsed; null when there are none.</summary>
     byte[]? GetData(byte[]? input);
 
-    /// Where the signature stands. Every other byte is signed.
+    /// <summary>Where the signature stands. Every other byte is signed.</summary>
     int GetSignatureStart(byte[] data);
 
-    /// Null when the root is no dictionary.
+    /// <summary>Null when the root is no dictionary.</summary>
     ObjectDictionary? ReadDictionary(byte[] data);
 }
 
-/// A JSON object, then the signature.
+/// <summary>A JSON object, then the signature.</summary>
 public sealed class JSONConfigurationFileReader : IConfigurationFileReader
 {
     public string FileExtension => "json";
@@ -34,7 +34,7 @@ public sealed class JSONConfigurationFileReader : IConfigurationFileReader
     public ObjectDictionary? ReadDictionary(byte[] data) => Json.ParseObject(Encoding.UTF8.GetString(data));
 }
 
-/// A binary property list with the signature before its offset table.
+/// <summary>A binary property list with the signature before its offset table.</summary>
 public sealed class PListConfigurationFileReader : IConfigurationFileReader
 {
     public string FileExtension => "plist";
@@ -43,14 +43,14 @@ public sealed class PListConfigurationFileReader : IConfigurationFileReader
 
     public int GetSignatureStart(byte[] data) => GetSignatureEnd(data) - IConfigurationFileReader.SignatureLength;
 
-    /// The start of the offset table, which the last four bytes name.
+    /// <summary>The start of the offset table, which the last four bytes name.</summary>
     public static int GetSignatureEnd(byte[] data) =>
         data.Length < 4 ? 0 : (int)Math.Min(BinaryPrimitives.ReadUInt32BigEndian(data.AsSpan(^4)), int.MaxValue);
 
     public ObjectDictionary? ReadDictionary(byte[] data) => new PropertyList(data, 0, data.Length).RootObject as ObjectDictionary;
 }
 
-/// Another form, gzipped as a whole.
+/// <summary>Another form, gzipped as a whole.</summary>
 public sealed class GZippedConfigurationFileReader(IConfigurationFileReader wrapped) : IConfigurationFileReader
 {
     public string FileExtension => wrapped.FileExtension + ".gz";

@@ -3,7 +3,9 @@ using Vantor.Util;
 
 namespace Vantor.Config.File;
 
+/// <summary>
 /// A configuration made from the root dictionary of a signed file. While it is current, its values are global expression variables.
+/// </summary>
 public abstract class FileAppConfiguration : IAppConfiguration, IConfigOverrideHandler
 {
     readonly Dictionary<string, IEvaluatorExpression<string>?> textExpressions = [];
@@ -11,10 +13,10 @@ public abstract class FileAppConfiguration : IAppConfiguration, IConfigOverrideH
 
     public int Revision { get; }
 
-    /// Every leaf of "values" by its dotted name.
+    /// <summary>Every leaf of "values" by its dotted name.</summary>
     public ObjectDictionary Values { get; } = [];
 
-    /// "values" as it stands in the file.
+    /// <summary>"values" as it stands in the file.</summary>
     public ObjectDictionary? RawValues { get; }
 
     public InventoryItemDatabase Inventory { get; }
@@ -61,7 +63,7 @@ public abstract class FileAppConfiguration : IAppConfiguration, IConfigOverrideH
         }
     }
 
-    /// Runs when this becomes the current configuration.
+    /// <summary>Runs when this becomes the current configuration.</summary>
     public virtual void Load()
     {
         foreach (var name in Values.Keys)
@@ -88,7 +90,7 @@ public abstract class FileAppConfiguration : IAppConfiguration, IConfigOverrideH
             textExpressions[name] = words;
     }
 
-    /// Runs when another configuration takes its place.
+    /// <summary>Runs when another configuration takes its place.</summary>
     public virtual void Unload()
     {
         InAppPurchases.Unload();
@@ -104,7 +106,7 @@ public abstract class FileAppConfiguration : IAppConfiguration, IConfigOverrideH
     public double GetValue(string variableName, EvaluatorVariables? context, double defaultValue) =>
         ConfigExtensions.ReadValue(variableName, context, defaultValue);
 
-    /// A text that is an expression for a text is evaluated; any other is returned as written.
+    /// <summary>A text that is an expression for a text is evaluated; any other is returned as written.</summary>
     public string? GetStringValue(string key, EvaluatorVariables? context, string? defaultValue)
     {
         if (!textExpressions.TryGetValue(key, out var expression))

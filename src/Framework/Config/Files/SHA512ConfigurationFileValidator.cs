@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Vantor.Config.File;
 
-/// Tells files that our own key signed from all others.
+/// <summary>Tells files that our own key signed from all others.</summary>
 public sealed class SHA512ConfigurationFileValidator(byte[] publicKey)
 {
     public bool Validate(IConfigurationFileReader reader, byte[] data)

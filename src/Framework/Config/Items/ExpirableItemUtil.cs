@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Config;
 
-/// Whether a timed item runs, and who hears of it.
+/// <summary>Whether a timed item runs, and who hears of it.</summary>
 public static class ExpirableItemUtil
 {
     public const string ExpirableItemExpirationDateChangedNotification = "ExpirableItemExpirationDateChanged";
@@ -13,7 +13,7 @@ public static class ExpirableItemUtil
     public static bool IsExpired(this IExpirableItem item, ISaveGameBase saveGame) =>
         saveGame.Expirables.GetExpirationDate(item) <= GameTime.Now;
 
-    /// An item that needs the accurate time waits for a server's.
+    /// <summary>An item that needs the accurate time waits for a server's.</summary>
     public static bool IsActive(this IExpirableItem item, ISaveGameBase saveGame) =>
         (!item.AccurateTimeRequired || TimeUtil.HasServerTime) && !item.IsExpired(saveGame);
 

@@ -2,10 +2,10 @@ using Vantor.Saving;
 
 namespace Vantor.Config;
 
-/// Where an item can be bought.
+/// <summary>Where an item can be bought.</summary>
 public static class InventoryItemUtil
 {
-    /// The preferred store item at a position, the nearest one outside the list.
+    /// <summary>The preferred store item at a position, the nearest one outside the list.</summary>
     public static IStoreItem? GetStoreItemAtIndex(this IInventoryItem item, int index) =>
         item.PreferredStoreItems is { Length: > 0 } ids ? Store?.Get(ids[Math.Clamp(index, 0, ids.Length - 1)]) : null;
 

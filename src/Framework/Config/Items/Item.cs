@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.Config.File;
 
-/// An entry of the signed file.
+/// <summary>An entry of the signed file.</summary>
 public class Item : IItem
 {
     ItemResourceLoader? resources;
@@ -11,11 +11,11 @@ public class Item : IItem
     public string ID { get; }
     public virtual string? Name { get; set; }
 
-    /// The resource set with the item's pictures.
+    /// <summary>The resource set with the item's pictures.</summary>
     public string? IconResource { get; }
     public string Description { get; set; }
 
-    /// The position among the items of its list. It orders lists and seeds draws.
+    /// <summary>The position among the items of its list. It orders lists and seeds draws.</summary>
     public int SortOrder { get; }
     public int NumericID { get; }
 
@@ -30,18 +30,18 @@ public class Item : IItem
         NumericID = source.Get("numericID", sortOrder);
     }
 
-    /// Runs before the constructor of a derived class: use nothing but the source.
+    /// <summary>Runs before the constructor of a derived class: use nothing but the source.</summary>
     protected virtual string? GetDefaultID(ItemSource source) => null;
 
     public override string? ToString() => Name;
 
-    /// Pictures and models that belong to the item.
+    /// <summary>Pictures and models that belong to the item.</summary>
     protected ItemResourceLoader Resources => resources ??= new();
 
-    /// Null until `LoadIcon` has brought it.
+    /// <summary>Null until `LoadIcon` has brought it.</summary>
     public Sprite? Icon => Resources.GetResource<ItemResources>(IconResource)?.Icon;
 
-    /// The callback hears null, and the log the reason, when there is no picture.
+    /// <summary>The callback hears null, and the log the reason, when there is no picture.</summary>
     public void LoadIcon(Action<Sprite?>? callback) =>
         Resources.LoadResource<ItemResources>(
             IconResource,
@@ -53,7 +53,7 @@ public class Item : IItem
             }
         );
 
-    /// Shows the icon as soon as it has come, unless the picture is gone or shows something else by then.
+    /// <summary>Shows the icon as soon as it has come, unless the picture is gone or shows something else by then.</summary>
     public void LoadIcon(Picture target, bool activate = false)
     {
         var show = target.Await(target.Sprite);

@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Config.File;
 
-/// The items of one list of the signed file. Callers see them as `TConfig`.
+/// <summary>The items of one list of the signed file. Callers see them as `TConfig`.</summary>
 public abstract class ItemDatabase<TConfig, TObject> : IItemDatabase<TConfig>, ICheckedDatabase
     where TConfig : class, IItem
     where TObject : Item, TConfig
@@ -31,10 +31,12 @@ public abstract class ItemDatabase<TConfig, TObject> : IItemDatabase<TConfig>, I
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// Null for a type that the database does not know.
+    /// <summary>Null for a type that the database does not know.</summary>
     protected abstract TObject? MakeItem(int index, string? type, ItemSource source);
 
+    /// <summary>
     /// Called by the constructors of the kinds. A broken entry is logged and left out; a later duplicate replaces the earlier item.
+    /// </summary>
     protected void Build(List<object?>? itemDefinitions)
     {
         if (itemDefinitions == null)
@@ -74,7 +76,7 @@ public abstract class ItemDatabase<TConfig, TObject> : IItemDatabase<TConfig>, I
         }
     }
 
-    /// An earlier item of the same id gives its place away.
+    /// <summary>An earlier item of the same id gives its place away.</summary>
     protected void Replace(TObject item) => items[item.ID] = item;
 
     protected void Complain(LogLevel level, string text)
@@ -84,11 +86,11 @@ public abstract class ItemDatabase<TConfig, TObject> : IItemDatabase<TConfig>, I
     }
 }
 
-/// What a check of the whole catalogue looks at.
+/// <summary>What a check of the whole catalogue looks at.</summary>
 public interface ICheckedDatabase
 {
     IEnumerable<(string ID, ItemSource Source)> Sources { get; }
 
-    /// Entries that were left out or replaced.
+    /// <summary>Entries that were left out or replaced.</summary>
     IEnumerable<string> Mistakes { get; }
 }

@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Config;
 
-/// Anything in the catalogue.
+/// <summary>Anything in the catalogue.</summary>
 public interface IItem
 {
     string ID { get; }
@@ -12,55 +12,55 @@ public interface IItem
 public interface IItemDatabase<out T> : IEnumerable<T>
     where T : class, IItem
 {
-    /// Null for an unknown id, and for no id.
+    /// <summary>Null for an unknown id, and for no id.</summary>
     T? Get(string? id);
 
-    /// Null also when the item is of another kind.
+    /// <summary>Null also when the item is of another kind.</summary>
     TResult? Get<TResult>(string? id)
         where TResult : class;
 }
 
-/// Countable goods.
+/// <summary>Countable goods.</summary>
 public interface IInventoryItem : IItem
 {
     string? Name { get; }
 
-    /// The store items that sell it, best first.
+    /// <summary>The store items that sell it, best first.</summary>
     string[] PreferredStoreItems { get; }
 
-    /// It is never used up, so no count is shown.
+    /// <summary>It is never used up, so no count is shown.</summary>
     bool UnlimitedUse { get; }
     string CustomData { get; }
 
-    /// How awards call it; null keeps it out of their texts.
+    /// <summary>How awards call it; null keeps it out of their texts.</summary>
     string? AwardString { get; }
 }
 
 public interface IInventoryItemDatabase : IItemDatabase<IInventoryItem>
 {
-    /// All items of a kind in file order. Everyone gets the same array: never change it.
+    /// <summary>All items of a kind in file order. Everyone gets the same array: never change it.</summary>
     T[] GetItems<T>()
         where T : class, IInventoryItem;
 
-    /// The same for a kind that is known only at run time.
+    /// <summary>The same for a kind that is known only at run time.</summary>
     Array GetItems(Type type);
 }
 
-/// Goods that last until a date which the save keeps.
+/// <summary>Goods that last until a date which the save keeps.</summary>
 public interface IExpirableItem : IItem
 {
     string? Name { get; }
     string[] PreferredStoreItems { get; }
 
-    /// It counts only while a server-corrected time is known.
+    /// <summary>It counts only while a server-corrected time is known.</summary>
     bool AccurateTimeRequired { get; }
     DateTime CalculateExpirationDate(DateTime startDate);
 
-    /// The first bundle on offer that contains it.
+    /// <summary>The first bundle on offer that contains it.</summary>
     IStoreItem? GetStoreItem();
 }
 
-/// An expirable item with a fixed length.
+/// <summary>An expirable item with a fixed length.</summary>
 public interface IDurationItem
 {
     TimeSpan Duration { get; }
@@ -76,19 +76,19 @@ public interface IPromoCode : IItem
     AwardData Award { get; }
 }
 
-/// Ids are lower case.
+/// <summary>Ids are lower case.</summary>
 public interface IPromoCodeDatabase : IItemDatabase<IPromoCode>;
 
-/// Something on sale: for a virtual currency, or as a product of the platform's store.
+/// <summary>Something on sale: for a virtual currency, or as a product of the platform's store.</summary>
 public interface IStoreItem : IItem
 {
-    /// In `VirtualCurrency`; -1 without such a price.
+    /// <summary>In `VirtualCurrency`; -1 without such a price.</summary>
     int Price { get; }
     string? DisplayPrice { get; }
     CurrencyType? VirtualCurrency { get; }
     IInAppPurchase? Product { get; }
 
-    /// The first names the shop page, the second the family.
+    /// <summary>The first names the shop page, the second the family.</summary>
     string[] Tags { get; }
     string? PrimaryInventoryItem { get; }
 
@@ -98,7 +98,7 @@ public interface IStoreItem : IItem
     bool IsAffordable(ISaveGameBase saveGame);
     bool CanPurchase(ISaveGameBase saveGame, EvaluatorVariables? context = null);
 
-    /// The location says where the player buys. `restoring` hands over what is paid already.
+    /// <summary>The location says where the player buys. `restoring` hands over what is paid already.</summary>
     IPurchaseResult Purchase(
         ISaveGameBase game,
         string? location,
@@ -114,27 +114,29 @@ public enum InAppPurchaseValidity
 {
     Valid,
 
-    /// The store has not confirmed that it sells the product.
+    /// <summary>The store has not confirmed that it sells the product.</summary>
     Invalid,
 }
 
-/// A product of the platform's store.
+/// <summary>A product of the platform's store.</summary>
 public interface IInAppPurchase : IItem
 {
     InAppPurchaseValidity Validity { get; }
     string ProductID { get; }
 
-    /// Each sale is used up and must be confirmed to the store.
+    /// <summary>Each sale is used up and must be confirmed to the store.</summary>
     bool Consumable { get; }
     string? Price { get; }
 
-    /// Of a sale that is paid and has not been confirmed to the store.
+    /// <summary>Of a sale that is paid and has not been confirmed to the store.</summary>
     string? UnconsumedTransactionID { get; }
 
+    /// <summary>
     /// False while another purchase of it waits for the store. An earlier sale that is still unconfirmed takes the place of a new one.
+    /// </summary>
     bool Purchase(Action<IAPCompletionEventArgs> onComplete);
 
-    /// Confirms the sale to the store, which then forgets it.
+    /// <summary>Confirms the sale to the store, which then forgets it.</summary>
     void ConsumePurchase();
 }
 

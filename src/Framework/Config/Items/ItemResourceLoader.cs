@@ -2,11 +2,13 @@ using Vantor.Engine;
 
 namespace Vantor.Config.File;
 
+/// <summary>
 /// Finds a template (for the type `SceneObject`) or another asset by its name, and answers null when there is none.
 /// The answer may come inside the call.
+/// </summary>
 public delegate void ResourceFinder(string name, Type type, bool asynchronous, Action<object?> callback);
 
-/// Loads named resources once, hands them to everyone who asked, and counts who holds them.
+/// <summary>Loads named resources once, hands them to everyone who asked, and counts who holds them.</summary>
 public sealed class ItemResourceLoader
 {
     sealed class ResourceInfo
@@ -21,12 +23,14 @@ public sealed class ItemResourceLoader
 
     static ItemResourceLoader() => FreshStart.Add(() => Finder = FindNothing);
 
-    /// Where resources come from.
+    /// <summary>Where resources come from.</summary>
     public static ResourceFinder Finder { get; set; } = FindNothing;
 
     static void FindNothing(string name, Type type, bool asynchronous, Action<object?> callback) => callback(null);
 
+    /// <summary>
     /// A component is looked for on the template of that name. With `reserve` the caller holds the resource until it releases it.
+    /// </summary>
     public void LoadResource<T>(string? resourceName, Action<T?>? callback, bool asynchronous = true, bool reserve = true)
         where T : class
     {
@@ -72,7 +76,7 @@ public sealed class ItemResourceLoader
         waiting?.Invoke(info.LoadedResource);
     }
 
-    /// What is loaded already.
+    /// <summary>What is loaded already.</summary>
     public T? GetResource<T>(string? resourceName)
         where T : class => resourceName != null && resources.TryGetValue(resourceName, out var info) ? info.LoadedResource as T : null;
 
@@ -82,7 +86,7 @@ public sealed class ItemResourceLoader
             info.ReserveCount++;
     }
 
-    /// The last holder's release unloads the resource.
+    /// <summary>The last holder's release unloads the resource.</summary>
     public void Release(string resourceName)
     {
         if (resources.TryGetValue(resourceName, out var info) && --info.ReserveCount <= 0)

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.Config.File;
 
-/// Holds pictures and models by number, on a template that items name.
+/// <summary>Holds pictures and models by number, on a template that items name.</summary>
 public class ResourceScript : Component
 {
     object?[] storage = [];
@@ -19,7 +19,7 @@ public class ResourceScript : Component
         where T : class => index < storage.Length ? storage[index] as T : null;
 }
 
-/// The resource set of a catalogue item.
+/// <summary>The resource set of a catalogue item.</summary>
 public sealed class ItemResources : ResourceScript
 {
     public const int IconIndex = 0;

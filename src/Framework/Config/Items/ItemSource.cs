@@ -2,8 +2,10 @@ using Vantor.Util;
 
 namespace Vantor.Config.File;
 
+/// <summary>
 /// One item's entry in the catalogue file. It notes what was asked of it, so that a check can find misspelt keys
 /// and look at every expression and award.
+/// </summary>
 public sealed class ItemSource(ObjectDictionary entry, string path = "")
 {
     readonly HashSet<string> asked = ["type", "compatibility"];
@@ -29,13 +31,13 @@ public sealed class ItemSource(ObjectDictionary entry, string path = "")
 
     public List<object?>? GetList(string key, char separator = '\0') => entry.GetList(Ask(key), separator);
 
-    /// Null when the key is absent. Every element must be a text.
+    /// <summary>Null when the key is absent. Every element must be a text.</summary>
     public string[]? GetTexts(string key) => GetList(key, ',')?.Select(value => (string)value!).ToArray();
 
     public DateTime GetDateTime(string key, DateTime valueIfNone, DateTime valueIfInvalid) =>
         entry.GetDateTime(Ask(key), valueIfNone, valueIfInvalid);
 
-    /// The text of an expression that the caller compiles.
+    /// <summary>The text of an expression that the caller compiles.</summary>
     public string? GetExpression(string key, string? defaultValue = null)
     {
         var text = entry.Get(Ask(key), defaultValue);
@@ -44,7 +46,7 @@ public sealed class ItemSource(ObjectDictionary entry, string path = "")
         return text;
     }
 
-    /// Notes an expression that is only a part of a value, such as what follows a currency symbol.
+    /// <summary>Notes an expression that is only a part of a value, such as what follows a currency symbol.</summary>
     public void NoteExpression(string key, string text) => expressions.Add((path + key, text));
 
     public ObjectDictionary? GetAward(string key)
@@ -55,7 +57,7 @@ public sealed class ItemSource(ObjectDictionary entry, string path = "")
         return award;
     }
 
-    /// A nested record; an empty one when there is none.
+    /// <summary>A nested record; an empty one when there is none.</summary>
     public ItemSource GetPart(string key) => Part(entry.Get(Ask(key), (ObjectDictionary?)null) ?? [], key);
 
     public IEnumerable<ItemSource> GetParts(string key) =>

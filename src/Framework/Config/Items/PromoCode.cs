@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Config.File;
 
-/// A code that players can redeem. One whose dates cannot be read is never valid.
+/// <summary>A code that players can redeem. One whose dates cannot be read is never valid.</summary>
 public sealed class PromoCode(ItemSource source, int sortOrder) : Item(source, sortOrder), IPromoCode
 {
     readonly ObjectDictionary contents = source.GetAward("contents") ?? [];

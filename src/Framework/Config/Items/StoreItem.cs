@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Config.File;
 
-/// An entry of the shop, paid in a virtual currency or through the platform's store.
+/// <summary>An entry of the shop, paid in a virtual currency or through the platform's store.</summary>
 public abstract class StoreItem : Item, IStoreItem
 {
     readonly EvaluatorFunc<double>? priceFunction;
@@ -14,7 +14,7 @@ public abstract class StoreItem : Item, IStoreItem
     public IInAppPurchase? Product { get; }
     public string[] Tags { get; }
 
-    /// The configuration values with its rules.
+    /// <summary>The configuration values with its rules.</summary>
     public string UnlockedVariable => $"StoreItem.{ID}.Unlocked";
     public string HiddenVariable => $"StoreItem.{ID}.Hidden";
 
@@ -66,7 +66,7 @@ public abstract class StoreItem : Item, IStoreItem
     public virtual bool GetHidden(ISaveGameBase? saveGame, EvaluatorVariables? context = null) =>
         ConfigManager.Instance.App?.GetBoolValue(HiddenVariable, CreateSaveGameContext(saveGame, context), false) ?? false;
 
-    /// What one costs now, in the virtual currency.
+    /// <summary>What one costs now, in the virtual currency.</summary>
     public virtual int UnitPrice => Price;
 
     public bool IsAffordable(ISaveGameBase saveGame) =>
@@ -83,14 +83,14 @@ public abstract class StoreItem : Item, IStoreItem
         bool restoring = false
     ) => new StoreItemHandler(this, Goods, () => UnitPrice, IsUnlockedByRule).Purchase(game, location, quantity, context, restoring);
 
-    /// What one purchase hands over.
+    /// <summary>What one purchase hands over.</summary>
     protected abstract AwardData Goods { get; }
 
-    /// The catalogue's own rule, whatever the item contains.
+    /// <summary>The catalogue's own rule, whatever the item contains.</summary>
     protected virtual bool IsUnlockedByRule(ISaveGameBase? saveGame, EvaluatorVariables? context) =>
         ConfigManager.Instance.App?.GetBoolValue(UnlockedVariable, CreateSaveGameContext(saveGame, context), true) ?? true;
 
-    /// The context with the save game's values in it; a new one when there is none yet.
+    /// <summary>The context with the save game's values in it; a new one when there is none yet.</summary>
     public static EvaluatorVariables? CreateSaveGameContext(ISaveGameBase? saveGame, EvaluatorVariables? existingContext)
     {
         if (saveGame == null)
@@ -101,12 +101,12 @@ public abstract class StoreItem : Item, IStoreItem
     }
 }
 
-/// A store item that hands over an award.
+/// <summary>A store item that hands over an award.</summary>
 public class StoreItemBundle : StoreItem
 {
     public AwardData Contents { get; }
 
-    /// A caption of the amount.
+    /// <summary>A caption of the amount.</summary>
     public string? QuantityDescription { get; }
 
     public StoreItemBundle(IAppConfiguration config, ItemSource source, int sortOrder)
@@ -126,11 +126,11 @@ public class StoreItemBundle : StoreItem
 
     public bool IncludesExpirable(IExpirableItem item) => Contents.GetExpirable(item.ID) != null;
 
-    /// Also false when the player has no use for the contents.
+    /// <summary>Also false when the player has no use for the contents.</summary>
     public override bool GetUnlocked(ISaveGameBase? saveGame, EvaluatorVariables? context = null) =>
         (saveGame == null || Contents.IsValid(saveGame)) && base.GetUnlocked(saveGame, context);
 
-    /// The bundles of the current catalogue that fit, in shop order.
+    /// <summary>The bundles of the current catalogue that fit, in shop order.</summary>
     internal static string[] SellersOf(Func<StoreItemBundle, bool> fits) =>
         ConfigManager.Instance.App?.Store.OfType<StoreItemBundle>().Where(fits).Select(bundle => bundle.ID).ToArray() ?? [];
 }
@@ -140,7 +140,7 @@ public sealed class StoreItemDatabase : ItemDatabase<IStoreItem, StoreItem>, ISt
     readonly IAppConfiguration config;
     readonly Dictionary<string, StoreItem[]> byTag = [];
 
-    /// The classes by "type". The game adds its own before a catalogue is loaded.
+    /// <summary>The classes by "type". The game adds its own before a catalogue is loaded.</summary>
     public static Dictionary<string, Func<IAppConfiguration, ItemSource, int, StoreItem>> Kinds { get; } =
         new() { ["bundle"] = (config, source, index) => new StoreItemBundle(config, source, index) };
 
@@ -150,7 +150,7 @@ public sealed class StoreItemDatabase : ItemDatabase<IStoreItem, StoreItem>, ISt
         Build(itemDefinitions);
     }
 
-    /// In file order. Everyone gets the same array: never change it.
+    /// <summary>In file order. Everyone gets the same array: never change it.</summary>
     public StoreItem[] GetItems(string tag)
     {
         if (!byTag.TryGetValue(tag, out var items))

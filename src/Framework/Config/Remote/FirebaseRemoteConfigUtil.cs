@@ -2,10 +2,12 @@ using Vantor.Util;
 
 namespace Vantor.Config;
 
+/// <summary>
 /// Remote values come as a flat list of names and texts: "shop__sale" stands for the value "sale" in the dictionary "shop".
+/// </summary>
 public static class FirebaseRemoteConfigUtil
 {
-    /// A text that is a JSON object or array is read first.
+    /// <summary>A text that is a JSON object or array is read first.</summary>
     public static void AddToDictionary(ObjectDictionary dictionary, string key, object? value) =>
         Put(
             dictionary,
@@ -18,7 +20,7 @@ public static class FirebaseRemoteConfigUtil
             }
         );
 
-    /// What is in the way of a dictionary is replaced.
+    /// <summary>What is in the way of a dictionary is replaced.</summary>
     public static void Put(ObjectDictionary dictionary, string key, object? value)
     {
         var path = key.Replace("__", ".").Split('.');

@@ -14,7 +14,7 @@ public enum FetchFailureReason
     Error,
 }
 
-/// Keys and texts that can be changed while players play.
+/// <summary>Keys and texts that can be changed while players play.</summary>
 public interface IRemoteConfigService
 {
     LastFetchStatus LastFetchStatus { get; }
@@ -23,14 +23,14 @@ public interface IRemoteConfigService
     DateTime ThrottledEndTime { get; }
     bool DeveloperMode { get; set; }
 
-    /// The activated values, over the defaults.
+    /// <summary>The activated values, over the defaults.</summary>
     IReadOnlyDictionary<string, string> Values { get; }
 
     void SetDefaults(IReadOnlyDictionary<string, string> defaults);
 
-    /// Calls back on any thread, with what went wrong if the fetch broke off.
+    /// <summary>Calls back on any thread, with what went wrong if the fetch broke off.</summary>
     void Fetch(TimeSpan cacheExpiration, Action<Exception?> completed);
 
-    /// False when nothing new has been fetched.
+    /// <summary>False when nothing new has been fetched.</summary>
     bool ActivateFetched();
 }

@@ -2,10 +2,10 @@ using Vantor.Engine;
 
 namespace Vantor.GameData;
 
-/// Tells the service what counts for keys that it has no value for.
+/// <summary>Tells the service what counts for keys that it has no value for.</summary>
 public sealed class RemoteConfigDefaults : Component
 {
-    /// No key twice.
+    /// <summary>No key twice.</summary>
     public KeyValuePair<string, string>[] Entries { get; init; } = [];
 
     protected override void OnCreate() => RemoteConfigFetcher.Service?.SetDefaults(Entries.ToDictionary());

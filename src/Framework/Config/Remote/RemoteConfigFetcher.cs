@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Vantor.GameData;
 
-/// Fetches the remote values, sorts them into flags, test values and plain ones, and publishes the plain ones as a tree.
+/// <summary>Fetches the remote values, sorts them into flags, test values and plain ones, and publishes the plain ones as a tree.</summary>
 public sealed class RemoteConfigFetcher
 {
     public enum FetchState
@@ -31,7 +31,7 @@ public sealed class RemoteConfigFetcher
 
     public static RemoteConfigFetcher Instance { get; private set; } = new();
 
-    /// Without one every fetch fails, and that is no news.
+    /// <summary>Without one every fetch fails, and that is no news.</summary>
     public static IRemoteConfigService? Service { get; set; }
 
     public static bool UseFirebaseTestParams
@@ -51,16 +51,16 @@ public sealed class RemoteConfigFetcher
 
     public FetchState ConfigFetchState { get; private set; }
 
-    /// Only then is a key that is missing gone: it may still come, and a failed fetch says nothing of it.
+    /// <summary>Only then is a key that is missing gone: it may still come, and a failed fetch says nothing of it.</summary>
     public bool HasSucceeded => ConfigFetchState == FetchState.Success;
 
-    /// Seconds that a finished fetch is held back, to try out a slow one.
+    /// <summary>Seconds that a finished fetch is held back, to try out a slow one.</summary>
     public Func<int> ArtificialDelay { get; set; } = static () => 0;
 
-    /// Hears of every fetch that was applied; the console's page shows the values then.
+    /// <summary>Hears of every fetch that was applied; the console's page shows the values then.</summary>
     public Action? Applied { get; set; }
 
-    /// Does nothing before the platform is up, or while a fetch is under way.
+    /// <summary>Does nothing before the platform is up, or while a fetch is under way.</summary>
     public void Refresh()
     {
         if (!FirebaseInitialization.FirebaseInitialized || ConfigFetchState == FetchState.Fetching)
@@ -129,7 +129,7 @@ public sealed class RemoteConfigFetcher
         EngineLog.Write(LogLevel.Info, $"Throttled end time: {service.ThrottledEndTime:D}");
     }
 
-    /// Test values come last, so that they replace the plain ones.
+    /// <summary>Test values come last, so that they replace the plain ones.</summary>
     ObjectDictionary Sort(IReadOnlyDictionary<string, string> values)
     {
         var overrides = new ObjectDictionary();
@@ -158,10 +158,10 @@ public sealed class RemoteConfigFetcher
         FirebaseRemoteConfigUtil.AddToDictionary(dictionary, key, value);
     }
 
-    /// The name begins with "flag_".
+    /// <summary>The name begins with "flag_".</summary>
     public bool CheckFlag(string flagName) => flags.GetValueOrDefault(flagName);
 
-    /// Everything that has been fetched since the start.
+    /// <summary>Everything that has been fetched since the start.</summary>
     public ObjectDictionary Dump() =>
         configs.MergeDictionary(new ObjectDictionary(flags.Select(static flag => KeyValuePair.Create(flag.Key, (object?)flag.Value))));
 }

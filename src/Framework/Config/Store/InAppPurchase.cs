@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Config.File;
 
-/// A product of the platform's store: what the catalogue says of it, the store's own record, and its sales.
+/// <summary>A product of the platform's store: what the catalogue says of it, the store's own record, and its sales.</summary>
 public sealed class InAppPurchase(ItemSource source, int sortOrder) : Item(source, sortOrder), IInAppPurchase
 {
     public const string ProductLoadedNotification = "InAppPurchaseProductLoaded";
@@ -27,7 +27,7 @@ public sealed class InAppPurchase(ItemSource source, int sortOrder) : Item(sourc
     static string? FirstText(ItemSource source, params string[] keys) =>
         keys.Select(key => source.GetText(key)).FirstOrDefault(text => !string.IsNullOrEmpty(text));
 
-    /// Null when the store does not sell it.
+    /// <summary>Null when the store does not sell it.</summary>
     public void LoadProduct(Product? record)
     {
         (product, sales.Seller) = (record, record == null ? null : this);

@@ -3,10 +3,10 @@ using Vantor.Util;
 
 namespace Vantor.Config.File;
 
-/// The catalogue's products. While it is loaded it keeps them in step with the platform's store.
+/// <summary>The catalogue's products. While it is loaded it keeps them in step with the platform's store.</summary>
 public sealed class InAppPurchaseDatabase : ItemDatabase<IInAppPurchase, InAppPurchase>, IInAppPurchaseDatabase
 {
-    /// Of two products with one store id only the first is sold.
+    /// <summary>Of two products with one store id only the first is sold.</summary>
     readonly Dictionary<string, InAppPurchase> productIDMap = [];
 
     Zereze? lifecycle;

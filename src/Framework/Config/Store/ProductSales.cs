@@ -3,14 +3,16 @@ using Vantor.Util;
 
 namespace Vantor.Config.File;
 
+/// <summary>
 /// The purchase under way of one product of the store, and its sale that was not confirmed yet. They outlive the catalogue, which can
 /// be replaced at any moment: every product with the same store id finds them here.
+/// </summary>
 sealed class ProductSales
 {
     const float EarlierSaleDelay = .1f;
     static readonly Dictionary<string, ProductSales> ByProductID = [];
 
-    /// The record that the unconfirmed sale came with: a later product list may have left it out.
+    /// <summary>The record that the unconfirmed sale came with: a later product list may have left it out.</summary>
     Product? sold;
     Action<IAPCompletionEventArgs>? purchasedCallback;
 
@@ -27,12 +29,12 @@ sealed class ProductSales
 
     public string ProductID { get; }
 
-    /// Who announces a sale that nobody waits for: the latest product that the store has confirmed.
+    /// <summary>Who announces a sale that nobody waits for: the latest product that the store has confirmed.</summary>
     public InAppPurchase? Seller { get; set; }
 
     public string? UnconsumedTransactionID { get; private set; }
 
-    /// False when a purchase is waiting already.
+    /// <summary>False when a purchase is waiting already.</summary>
     public bool Purchase(bool consumable, Action<IAPCompletionEventArgs> onComplete)
     {
         if (purchasedCallback != null)
@@ -45,7 +47,7 @@ sealed class ProductSales
         return true;
     }
 
-    /// Whoever else heard of the sale may have confirmed it meanwhile.
+    /// <summary>Whoever else heard of the sale may have confirmed it meanwhile.</summary>
     void DeliverEarlierSale(Product paid) =>
         Complete(UnconsumedTransactionID != null ? new(paid, paid.Receipt) : new(paid, PurchaseFailureReason.UserCancelled));
 
@@ -57,7 +59,7 @@ sealed class ProductSales
             IAP.ConsumePurchase(confirmed);
     }
 
-    /// Completions of other products are ignored. Any thread.
+    /// <summary>Completions of other products are ignored. Any thread.</summary>
     void PurchaseComplete(IAPCompletionEventArgs completion)
     {
         if (completion.Product?.Definition.StoreSpecificID != ProductID)

@@ -2,10 +2,10 @@ using Vantor.Saving;
 
 namespace Vantor.Config;
 
-/// How a purchase ended, or will end.
+/// <summary>How a purchase ended, or will end.</summary>
 public interface IPurchaseResult
 {
-    /// Calls back at once when the outcome is known, otherwise as soon as it is.
+    /// <summary>Calls back at once when the outcome is known, otherwise as soon as it is.</summary>
     void HandlePurchaseResult(
         ISaveGameBase saveGame,
         Action? onSuccess,
@@ -22,27 +22,27 @@ public enum DeferredPurchaseResultState
     Cancel,
 }
 
-/// A purchase that waits for a store or for the player.
+/// <summary>A purchase that waits for a store or for the player.</summary>
 public interface IDeferredPurchaseResult : IPurchaseResult
 {
     void Finish(DeferredPurchaseResultState state, IAPCompletionEventArgs? completion = null);
 }
 
-/// Makes the results of all purchases. The game puts its own in place, which also tell the player why a purchase failed.
+/// <summary>Makes the results of all purchases. The game puts its own in place, which also tell the player why a purchase failed.</summary>
 public interface IPurchaseResultFactory
 {
     IPurchaseResult CreateSuccessPurchaseResult();
 
-    /// The purse lacks that much; the source says where the player wanted to buy.
+    /// <summary>The purse lacks that much; the source says where the player wanted to buy.</summary>
     IPurchaseResult CreateFailurePurchaseResult(CurrencyType type, int shortage, string? source);
 
-    /// Hidden or locked.
+    /// <summary>Hidden or locked.</summary>
     IPurchaseResult CreateInvalidPurchaseResult();
 
-    /// The save game has no room or no use for the goods.
+    /// <summary>The save game has no room or no use for the goods.</summary>
     IPurchaseResult CreateUndeliverablePurchaseResult(AwardData goods);
 
-    /// The platform's store does not sell it.
+    /// <summary>The platform's store does not sell it.</summary>
     IPurchaseResult CreateInvalidProductPurchaseResult();
     IDeferredPurchaseResult CreateDeferredPurchaseResult();
 }
@@ -85,10 +85,10 @@ public class PurchaseResultFailure : IPurchaseResult
     ) => onFailure?.Invoke();
 }
 
-/// Calls back once it knows both the outcome and whom to call.
+/// <summary>Calls back once it knows both the outcome and whom to call.</summary>
 public class PurchaseResultDeferred : IDeferredPurchaseResult
 {
-    /// The completion of a failure that the player has been told about.
+    /// <summary>The completion of a failure that the player has been told about.</summary>
     public static readonly IAPCompletionEventArgs SuppressErrorMessage = new(null, PurchaseFailureReason.Unknown);
 
     DeferredPurchaseResultState? state;
@@ -98,7 +98,7 @@ public class PurchaseResultDeferred : IDeferredPurchaseResult
     protected Action? OnFailure { get; private set; }
     protected Action? OnCancel { get; private set; }
 
-    /// What the store said.
+    /// <summary>What the store said.</summary>
     protected IAPCompletionEventArgs? Completion { get; private set; }
 
     public void Finish(DeferredPurchaseResultState state, IAPCompletionEventArgs? completion = null)

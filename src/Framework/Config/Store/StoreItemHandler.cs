@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Vantor.Config;
 
-/// Carries out the purchase of a store item, wherever that is defined.
+/// <summary>Carries out the purchase of a store item, wherever that is defined.</summary>
 sealed class StoreItemHandler(
     IStoreItem item,
     AwardData goods,
@@ -61,7 +61,7 @@ sealed class StoreItemHandler(
         }
     }
 
-    /// Under the store's own id, so that the ledger credits a sale once however often it is reported.
+    /// <summary>Under the store's own id, so that the ledger credits a sale once however often it is reported.</summary>
     TransactionData TransactionOf(IInAppPurchase product, ISaveGameBase game, int quantity)
     {
         var transaction = new TransactionData(game, product.UnconsumedTransactionID ?? Guid.NewGuid().ToString(), GameTime.Now)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantor.Util;
 
-/// When a missing level may be fetched.
+/// <summary>When a missing level may be fetched.</summary>
 public enum LevelDownloadAllowance
 {
     Never,
@@ -20,10 +20,10 @@ public enum LevelDownloadStatus
     NotDownloading,
 }
 
-/// A bundle that comes with the game and is loaded on demand: the level's own, or one that it needs.
+/// <summary>A bundle that comes with the game and is loaded on demand: the level's own, or one that it needs.</summary>
 public sealed record BundleIsLevel(string Bundle, bool IsLevel);
 
-/// Levels on their way to this device: the local bundles first, then all tokens, then one download after the other.
+/// <summary>Levels on their way to this device: the local bundles first, then all tokens, then one download after the other.</summary>
 public sealed class LevelDownloadDelegate(string key, List<BundleIsLevel> localBundles, List<RemoteContentIdentifier> downloads)
     : IGetContentDelegate
 {
@@ -34,25 +34,25 @@ public sealed class LevelDownloadDelegate(string key, List<BundleIsLevel> localB
     int currentDownloadSize,
         downloadedSoFar;
 
-    /// After each download, and when it ends without one.
+    /// <summary>After each download, and when it ends without one.</summary>
     public event EventHandler? DownloadEnded;
 
     public string Key => key;
 
-    /// 0..1.
+    /// <summary>0..1.</summary>
     public float PercentComplete { get; private set; }
     public int TotalSizeInBytes { get; private set; }
 
-    /// What ended it.
+    /// <summary>What ended it.</summary>
     public string? Error { get; private set; }
 
-    /// Stops it at its next look at the download; it ends as failed then.
+    /// <summary>Stops it at its next look at the download; it ends as failed then.</summary>
     public bool Canceled { get; set; }
 
-    /// The allowance forbids it at the moment.
+    /// <summary>The allowance forbids it at the moment.</summary>
     public bool Disallowed { get; init; }
 
-    /// Everything is on this device already, and only has to be opened.
+    /// <summary>Everything is on this device already, and only has to be opened.</summary>
     public bool IsCached { get; init; }
 
     public LevelDownloadStatus Status =>
@@ -69,7 +69,7 @@ public sealed class LevelDownloadDelegate(string key, List<BundleIsLevel> localB
 
     public RemoteContentToken? GetCurrentToken() => tokens?.FirstOrDefault();
 
-    /// Calls back when the downloads can begin, or their tokens were refused. That may be inside this call.
+    /// <summary>Calls back when the downloads can begin, or their tokens were refused. That may be inside this call.</summary>
     public void InitializeLoad(Action<LevelDownloadDelegate> callback) => ThreadingUtil.Instance.RunLater(Prepare(callback));
 
     public void Progress(float percent, int totalSizeInBytes)

@@ -2,24 +2,24 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// Knows which levels can be played on this device, and fetches the others with all that they need. Main thread only.
+/// <summary>Knows which levels can be played on this device, and fetches the others with all that they need. Main thread only.</summary>
 public abstract class LevelDownloadManager<TLevel>
 {
     readonly HashSet<string> loadedLevels = new(StringComparer.OrdinalIgnoreCase);
     readonly Dictionary<string, LevelDownloadDelegate> downloaders = [];
 
-    /// Seconds that a download may stand still.
+    /// <summary>Seconds that a download may stand still.</summary>
     public virtual float GetContentTimeout { get; set; } = float.PositiveInfinity;
 
-    /// It comes with the game and is always there.
+    /// <summary>It comes with the game and is always there.</summary>
     public abstract bool IsLocal(TLevel level);
 
-    /// It comes with the game and is loaded on demand.
+    /// <summary>It comes with the game and is loaded on demand.</summary>
     public virtual bool IsLocalDeferred(TLevel level) => IsLocalDeferred(BundleName(level));
 
     public bool IsLocalDeferred(string bundleName) => AssetBundleBuildInfo.ExtraBundles.Contains(bundleName);
 
-    /// The scene or template whose presence shows that the level is loaded.
+    /// <summary>The scene or template whose presence shows that the level is loaded.</summary>
     public abstract string LevelIdentifyingAsset(TLevel level);
     public abstract string BundleName(TLevel level);
     public abstract string ContentName(TLevel level);
@@ -37,20 +37,20 @@ public abstract class LevelDownloadManager<TLevel>
         return loadedLevels.Contains(name);
     }
 
-    /// On this device, or to be had from the network now.
+    /// <summary>On this device, or to be had from the network now.</summary>
     public bool IsWithinReach(TLevel level) =>
         IsLevelReady(level)
         || ApplicationUtils.InternetReachability != Reachability.None
         || ListBundles([level]).Downloads.TrueForAll(RemoteBundleManager.Instance.IsCached);
 
-    /// After bundles have been unloaded.
+    /// <summary>After bundles have been unloaded.</summary>
     public void RecheckAllLevels() => loadedLevels.Clear();
 
-    /// Null when the level is ready.
+    /// <summary>Null when the level is ready.</summary>
     public LevelDownloadDelegate? EnsureLevelReady(TLevel level, LevelDownloadAllowance allowance) =>
         IsLevelReady(level) ? null : EnsureLevelsReady(ContentName(level), new[] { level }, allowance);
 
-    /// Null when all are ready. One job a key: asking again gives the one that is running.
+    /// <summary>Null when all are ready. One job a key: asking again gives the one that is running.</summary>
     public LevelDownloadDelegate? EnsureLevelsReady(string? key, IReadOnlyList<TLevel> levels, LevelDownloadAllowance allowance)
     {
         if (string.IsNullOrEmpty(key))
@@ -80,7 +80,7 @@ public abstract class LevelDownloadManager<TLevel>
         allowance == LevelDownloadAllowance.Always
         || (allowance == LevelDownloadAllowance.WifiOnly && ApplicationUtils.InternetReachability == Reachability.LocalNetwork);
 
-    /// Each once, and what a level needs before the level.
+    /// <summary>Each once, and what a level needs before the level.</summary>
     (List<BundleIsLevel> LocalBundles, List<RemoteContentIdentifier> Downloads) ListBundles(TLevel[] levels)
     {
         var (localBundles, downloads) = (new List<BundleIsLevel>(), new List<RemoteContentIdentifier>());
@@ -125,7 +125,7 @@ public abstract class LevelDownloadManager<TLevel>
             manager.GetContentAsync(identifier, job, GetContentTimeout, "LevelDownloadManager");
     }
 
-    /// Nobody else hears why a job in the background has failed.
+    /// <summary>Nobody else hears why a job in the background has failed.</summary>
     void Drop(LevelDownloadDelegate job)
     {
         downloaders.Remove(job.Key);

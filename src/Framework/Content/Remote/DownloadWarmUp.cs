@@ -1,9 +1,11 @@
 namespace Vantor.Util;
 
+/// <summary>
 /// Has the JIT compile the download's code on a worker. Else the first download, which may run behind a fight, costs several frames.
+/// </summary>
 public static class DownloadWarmUp
 {
-    /// `callers` are the game's own types that take part.
+    /// <summary>`callers` are the game's own types that take part.</summary>
     public static void Begin(params Type[] callers) =>
         ThreadingUtil.Instance.RunOnBackgroundThread(() =>
         {
@@ -29,7 +31,7 @@ public static class DownloadWarmUp
             Rehearse();
         });
 
-    /// The library's generic code is compiled only by running it. Nothing here changes anything.
+    /// <summary>The library's generic code is compiled only by running it. Nothing here changes anything.</summary>
     static void Rehearse()
     {
         const string Name = "a bundle that is not there";

@@ -1,19 +1,19 @@
 namespace Vantor.Util;
 
-/// Hears how a download goes. Exactly one of the two results ends it. Main thread.
+/// <summary>Hears how a download goes. Exactly one of the two results ends it. Main thread.</summary>
 public interface IGetContentDelegate
 {
     void ContentRetrieved(AssetBundle bundle, RemoteContentToken cacheToken);
     void ContentNotRetrieved(string error);
 
-    /// `percent` is 0..1; the size is below 1 when nobody knows it.
+    /// <summary>`percent` is 0..1; the size is below 1 when nobody knows it.</summary>
     void Progress(float percent, int totalSizeInBytes);
 
-    /// False stops the download, for all who wait for it.
+    /// <summary>False stops the download, for all who wait for it.</summary>
     bool ShouldContinue(float timeSinceLastUpdate);
 }
 
-/// Notes how one download goes, and tells of it by events and notifications.
+/// <summary>Notes how one download goes, and tells of it by events and notifications.</summary>
 public class GetContentSimpleDelegate : IGetContentDelegate
 {
     public const string ContentRetrievedNotification = "GetContentRetrieved",
@@ -24,7 +24,7 @@ public class GetContentSimpleDelegate : IGetContentDelegate
         public GetContentSimpleDelegate Downloader => downloader;
     }
 
-    /// A result drops the subscribers of all three.
+    /// <summary>A result drops the subscribers of all three.</summary>
     public event EventHandler<RetrievalEventArgs>? OnContentRetrieved,
         OnContentNotRetrieved,
         OnProgress;

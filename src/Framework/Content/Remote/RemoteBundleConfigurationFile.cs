@@ -3,26 +3,28 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Written by the build: under which name the server keeps each bundle of this build. Any thread.
-/// <code>{ "lakes/lakebeni": { "prefix": "v1/", "engineHash": "0123…" } }</code>
+/// &lt;code>{ "lakes/lakebeni": { "prefix": "v1/", "engineHash": "0123…" } }&lt;/code>
+/// </summary>
 public static class RemoteBundleConfigurationFile
 {
     public const string FileName = "remotebundleconfiguration";
     public const string PrefixKey = "prefix",
         HashKey = "engineHash";
 
-    /// Beside the program that serves them.
+    /// <summary>Beside the program that serves them.</summary>
     public const string ServedFolder = "ServedBundles";
 
     static ObjectDictionary? configuration;
 
     static RemoteBundleConfigurationFile() => FreshStart.Add(static () => configuration = null);
 
-    /// Null while the file is missing or cannot be read.
+    /// <summary>Null while the file is missing or cannot be read.</summary>
     public static ObjectDictionary? RemoteBundleConfiguration =>
         configuration ??= BuiltInFiles.Read(FileName + ".json") is { } file ? Json.ParseObject(Encoding.UTF8.GetString(file)) : null;
 
-    /// It changes with the bundle's content.
+    /// <summary>It changes with the bundle's content.</summary>
     public static string ContentName(string bundleName)
     {
         var all = RemoteBundleConfiguration ?? throw new InvalidOperationException("No Remote Bundle Configuration available!");

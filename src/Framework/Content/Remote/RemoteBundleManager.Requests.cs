@@ -8,17 +8,17 @@ public sealed partial class RemoteBundleManager
     const float TokenTimeout = 15,
         SecondsBetweenReports = .1f;
 
-    /// Who waits for each piece of content. The first one's routine does the work.
+    /// <summary>Who waits for each piece of content. The first one's routine does the work.</summary>
     readonly Dictionary<string, List<IGetContentDelegate>> downloadListeners = [];
 
-    /// Any thread. `timeout` is in seconds: for the token, and then for the download to stand still.
+    /// <summary>Any thread. `timeout` is in seconds: for the token, and then for the download to stand still.</summary>
     public void GetContentAsync(RemoteContentIdentifier identifier, IGetContentDelegate? callback, float timeout, string? apiSource) =>
         ThreadingUtil.Instance.RunOnEngineMainThread(
             () => ThreadingUtil.Instance.RunLater(GetContentCoroutine(identifier, callback, timeout, apiSource)),
             waitForCompletion: false
         );
 
-    /// Asks for a token unless a fresh one is known, and downloads.
+    /// <summary>Asks for a token unless a fresh one is known, and downloads.</summary>
     public IEnumerator GetContentCoroutine(
         RemoteContentIdentifier identifier,
         IGetContentDelegate? listener,
@@ -41,11 +41,11 @@ public sealed partial class RemoteBundleManager
         float timeout
     ) => OncePerKey(identifier, callback, Download(identifier, token, timeout));
 
-    /// Answers the tokens in the identifiers' order, or the first error. When all are known, inside the call.
+    /// <summary>Answers the tokens in the identifiers' order, or the first error. When all are known, inside the call.</summary>
     public void GetTokens(IEnumerable<RemoteContentIdentifier> identifiers, Action<string?, List<RemoteContentToken>?>? onComplete) =>
         ThreadingUtil.Instance.RunLater(GetTokensCoroutine([.. identifiers], onComplete));
 
-    /// Forgets the stored token when the server has another one by now.
+    /// <summary>Forgets the stored token when the server has another one by now.</summary>
     public void RecheckTokenForContent(RemoteContentIdentifier identifier, string? apiSource)
     {
         if (GetTokenForContent(identifier) is { } token && BucketOf(identifier) != "")
@@ -127,7 +127,7 @@ public sealed partial class RemoteBundleManager
         CallAllListeners(key, listener => listener.ContentRetrieved(bundle, token), isResult: true);
     }
 
-    /// Ends with the request, or when it is to be given up. Counts real seconds: the game's own stand still in a pause.
+    /// <summary>Ends with the request, or when it is to be given up. Counts real seconds: the game's own stand still in a pause.</summary>
     IEnumerator Supervise(BundleRequest request, string key, int size, float timeout)
     {
         var lastUpdateTime = Clock.UnscaledTimePrecise;
@@ -194,7 +194,9 @@ public sealed partial class RemoteBundleManager
 
     void Fail(string key, string error) => CallAllListeners(key, listener => listener.ContentNotRetrieved(error), isResult: true);
 
+    /// <summary>
     /// The list goes before a result is told, so that a listener can ask again. One that throws costs the others nothing.
+    /// </summary>
     void CallAllListeners(string key, Action<IGetContentDelegate> action, bool isResult = false)
     {
         var listeners = downloadListeners.GetValueOrDefault(key, []).ToArray();

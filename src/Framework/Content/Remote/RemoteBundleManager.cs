@@ -2,8 +2,10 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Gets bundles from the server: a token first, then the file, which stays in the `BundleCache`. What has come is registered
 /// with `PrefabLoader`. Main thread only, but for `GetContentAsync`.
+/// </summary>
 public sealed partial class RemoteBundleManager
 {
     static RemoteBundleManager? instance;
@@ -18,7 +20,7 @@ public sealed partial class RemoteBundleManager
 
     public string ContentRequestURL { get; } = Orvane.Orvane.BaseAddress + TokenRequest.Path;
 
-    /// For content that names no bucket.
+    /// <summary>For content that names no bucket.</summary>
     public string? DefaultBucket { get; set; }
 
     TokenFile Stored { get; } = new();
@@ -26,17 +28,17 @@ public sealed partial class RemoteBundleManager
     public RemoteContentToken? GetTokenForContent(RemoteContentIdentifier? identifier) =>
         identifier is { HasContent: true } ? Stored.Tokens.GetValueOrDefault(KeyOf(identifier)) : null;
 
-    /// Only what the game's own manifest lists has a hash.
+    /// <summary>Only what the game's own manifest lists has a hash.</summary>
     public bool IsCached(RemoteContentToken? token, UInt128 hash) =>
         token is { IsExpired: false } && hash != 0 && BundleCache.Contains(KeyInCache(token, hash));
 
     public bool IsCached(RemoteContentIdentifier identifier) => IsCached(GetTokenForContent(identifier), GetHashForIdentifier(identifier));
 
-    /// A copy lies on this machine, whether or not the manifest lists it and however old its token is.
+    /// <summary>A copy lies on this machine, whether or not the manifest lists it and however old its token is.</summary>
     public bool HasCopyOf(RemoteContentIdentifier identifier) =>
         GetTokenForContent(identifier) is { } token && BundleCache.Contains(KeyInCache(token, GetHashForIdentifier(identifier)));
 
-    /// Keeps the cached copy from expiring.
+    /// <summary>Keeps the cached copy from expiring.</summary>
     public void Use(RemoteContentIdentifier? identifier)
     {
         if (GetTokenForContent(identifier) is { } token)
@@ -53,17 +55,17 @@ public sealed partial class RemoteBundleManager
         bundle.Unload(unloadAllLoadedObjects);
     }
 
-    /// The tokens stay.
+    /// <summary>The tokens stay.</summary>
     public void UnloadAll(bool unloadAllLoadedObjects)
     {
         foreach (var token in loadedBundles.Keys.ToArray())
             Unload(token, unloadAllLoadedObjects);
     }
 
-    /// The next request asks the server again.
+    /// <summary>The next request asks the server again.</summary>
     public void Refresh(RemoteContentToken token) => RemoveToken(token, true);
 
-    /// Forgets the token and what the cache keeps of it.
+    /// <summary>Forgets the token and what the cache keeps of it.</summary>
     public void Delete(RemoteContentToken? token, bool unloadAllLoadedObjects)
     {
         if (token == null)
@@ -80,7 +82,7 @@ public sealed partial class RemoteBundleManager
         Unload(token, unloadAllLoadedObjects);
     }
 
-    /// Only now that the new content is here does the content of an older token go.
+    /// <summary>Only now that the new content is here does the content of an older token go.</summary>
     void SetTokenForContent(RemoteContentToken token, AssetBundle bundle, string key, BundleKey cached)
     {
         if (Stored.Tokens.TryGetValue(key, out var old) && !old.Equals(token))

@@ -1,12 +1,12 @@
 namespace Vantor.Util;
 
-/// Names one piece of content at the server. Without a bucket it lies in `RemoteBundleManager.DefaultBucket`.
+/// <summary>Names one piece of content at the server. Without a bucket it lies in `RemoteBundleManager.DefaultBucket`.</summary>
 public record RemoteContentIdentifier(string? BucketName, string? ContentName, string? BundleName = null)
 {
     public RemoteContentIdentifier(ObjectDictionary json)
         : this(json.Get<string>("bucketName"), json.Get<string>("contentName"), json.Get<string>("bundleName")) { }
 
-    /// Its name in the game's own manifest, which knows its hash.
+    /// <summary>Its name in the game's own manifest, which knows its hash.</summary>
     public string? BundleName { get; } = BundleName ?? ContentName;
 
     public bool HasContent => !string.IsNullOrEmpty(ContentName);

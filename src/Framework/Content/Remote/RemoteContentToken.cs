@@ -1,6 +1,6 @@
 namespace Vantor.Util;
 
-/// The server's word on a piece of content: where it lies, and how to tell that it has arrived whole.
+/// <summary>The server's word on a piece of content: where it lies, and how to tell that it has arrived whole.</summary>
 public sealed class RemoteContentToken
 {
     public const string URLKey = "contentURL",
@@ -21,14 +21,14 @@ public sealed class RemoteContentToken
     public string URL { get; }
     public uint Version { get; }
 
-    /// 0, which is not checked, when there is none.
+    /// <summary>0, which is not checked, when there is none.</summary>
     public uint CRC { get; }
     public bool HasCRC { get; }
 
-    /// Bytes; -1 when the server has not said.
+    /// <summary>Bytes; -1 when the server has not said.</summary>
     public int ContentSize { get; }
 
-    /// The server is asked again before it is used. This is not stored.
+    /// <summary>The server is asked again before it is used. This is not stored.</summary>
     public bool IsExpired { get; private set; }
 
     (string, uint, uint, bool, int) Members => (URL, Version, CRC, HasCRC, ContentSize);
@@ -38,7 +38,7 @@ public sealed class RemoteContentToken
     public static RemoteContentToken? GenerateToken(string text, out string error) =>
         GenerateToken(Json.ParseObject(text), out error, text);
 
-    /// Null with a reason in `error`; otherwise that is empty.
+    /// <summary>Null with a reason in `error`; otherwise that is empty.</summary>
     public static RemoteContentToken? GenerateToken(ObjectDictionary? json, out string error, string? sourceText = null)
     {
         error = "";
@@ -62,7 +62,7 @@ public sealed class RemoteContentToken
         return null;
     }
 
-    /// For a bundle of the manifest that does not come from the server.
+    /// <summary>For a bundle of the manifest that does not come from the server.</summary>
     public static RemoteContentToken? TokenForURL(string url, long size, string bundleName, out string error)
     {
         var hash = AssetBundleLoader.GetAssetBundleHash(bundleName);

@@ -2,7 +2,9 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// The tokens by bucket and content name, kept so that what was fetched is found again without the server. Main thread only.
+/// </summary>
 sealed class TokenFile
 {
     readonly string path = DataFolder.File("downloadedBundles.json");
@@ -26,7 +28,7 @@ sealed class TokenFile
 
     public OrderedDictionary<string, RemoteContentToken> Tokens { get; } = [];
 
-    /// A worker waits for the disk, so that no frame does.
+    /// <summary>A worker waits for the disk, so that no frame does.</summary>
     public void Write()
     {
         var text = TextOf(Tokens);

@@ -4,7 +4,7 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// The question for a token, as the game writes and the server reads it.
+/// <summary>The question for a token, as the game writes and the server reads it.</summary>
 public static class TokenRequest
 {
     public const string Path = "/content";
@@ -37,7 +37,9 @@ public static class TokenRequest
         return (form["bucketName"] ?? "", form["contentName"] ?? "");
     }
 
+    /// <summary>
     /// The token in the answer to a finished request. A server may point to the web only, never to a file of this machine.
+    /// </summary>
     public static RemoteContentToken? ReadAnswer(NetworkRequest request, out string error)
     {
         error = request.Error;

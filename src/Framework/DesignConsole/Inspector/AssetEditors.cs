@@ -5,7 +5,7 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.DesignConsole;
 
-/// Pages over the material, sprite or texture that a member holds: its picture, its values, and another in its place.
+/// <summary>Pages over the material, sprite or texture that a member holds: its picture, its values, and another in its place.</summary>
 static class AssetEditors
 {
     enum PropertyType
@@ -72,7 +72,7 @@ static class AssetEditors
         }
     }
 
-    /// A material lists the values that it sets itself; any other of its shader can be added by name and type.
+    /// <summary>A material lists the values that it sets itself; any other of its shader can be added by name and type.</summary>
     static DesignConsoleScreen DesignConsoleEditMaterialValuesScreen(Material material)
     {
         var (newName, newType) = ("", PropertyType.None);
@@ -158,7 +158,7 @@ static class AssetEditors
         );
     }
 
-    /// What the loaded scenes draw with. Materials and textures have no names of their own and go by their first user's.
+    /// <summary>What the loaded scenes draw with. Materials and textures have no names of their own and go by their first user's.</summary>
     static IEnumerable<(string Name, object Asset)> InUse()
     {
         var roots = SceneBrowser.AllScenes.SelectMany(static scene => scene.Roots).ToList();

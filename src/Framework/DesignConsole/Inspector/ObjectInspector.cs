@@ -5,13 +5,15 @@ using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
+/// <summary>
 /// The page over the public members of one live object. Every value is read in every frame, and an edit is written at once.
+/// </summary>
 public static class ObjectInspector
 {
-    /// An enumeration with more names gets a page of its own.
+    /// <summary>An enumeration with more names gets a page of its own.</summary>
     const int MostInlineOptions = 3;
 
-    /// The page ends with `owner`, where the object has one.
+    /// <summary>The page ends with `owner`, where the object has one.</summary>
     public static DesignConsoleScreen DesignConsoleEditEngineObjectScreen(string name, object item, EngineObject? owner = null)
     {
         var members = MembersOf(item).ToList();
@@ -27,7 +29,7 @@ public static class ObjectInspector
         );
     }
 
-    /// Fields, then properties. Spans cannot be read this way.
+    /// <summary>Fields, then properties. Spans cannot be read this way.</summary>
     public static IEnumerable<EditedValue> MembersOf(object item)
     {
         var type = TypeDescription.Of(item.GetType());
@@ -41,7 +43,7 @@ public static class ObjectInspector
             );
     }
 
-    /// A member that fails shows why, and the others go on.
+    /// <summary>A member that fails shows why, and the others go on.</summary>
     public static void Draw(DesignConsoleDisplayer console, EditedValue member)
     {
         try
@@ -78,7 +80,7 @@ public static class ObjectInspector
         }
     }
 
-    /// A value without a name of its own, such as several flags, is one more option.
+    /// <summary>A value without a name of its own, such as several flags, is one more option.</summary>
     static void DrawOptions(Form form, string label, EditedValue member, int columns = 0)
     {
         var value = member.Read()!;

@@ -3,13 +3,13 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.DesignConsole;
 
-/// Pages that lead from the loaded scenes down to one component.
+/// <summary>Pages that lead from the loaded scenes down to one component.</summary>
 public static class SceneBrowser
 {
     const float NameShare = .6f,
         SideShare = .2f;
 
-    /// The one whose objects outlive every scene comes last.
+    /// <summary>The one whose objects outlive every scene comes last.</summary>
     public static IEnumerable<Scene> AllScenes => Scenes.Loaded.Append(Scenes.Persistent).Distinct();
 
     public static DesignConsoleScreen DesignConsoleBrowseRootSceneObjects() =>
@@ -26,8 +26,10 @@ public static class SceneBrowser
             }
         );
 
+    /// <summary>
     /// Being unfolded belongs to a depth and a place among siblings, not to an object: it survives when the objects are made anew.
     /// Without a root it shows every loaded scene.
+    /// </summary>
     public static DesignConsoleScreen DesignConsoleBrowseSceneObjectsScreen(string name, SceneObject? root)
     {
         HashSet<(int Level, int Index)> expanded = [];

@@ -6,7 +6,9 @@ using Vantor.Engine;
 
 namespace Vantor.DesignConsole;
 
+/// <summary>
 /// Values as the inspector's fields hold them: numbers with a point in every language, vectors, colours and matrices as JSON.
+/// </summary>
 static class ValueText
 {
     const string Null = "null";

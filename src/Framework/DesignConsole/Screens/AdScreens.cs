@@ -5,12 +5,12 @@ using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
-/// Pages that show how the ad points fare.
+/// <summary>Pages that show how the ad points fare.</summary>
 public static class AdScreens
 {
     static AdManager Ads => AdManager.Instance;
 
-    /// Those of the backend's configuration.
+    /// <summary>Those of the backend's configuration.</summary>
     public static IEnumerable<string> AdPointNames =>
         (Orvane.Orvane.Instance?.GetConfig()?.GetValueOrDefault("adPoints") as ObjectDictionary)?.Keys ?? Enumerable.Empty<string>();
 
@@ -59,7 +59,7 @@ public static class AdScreens
         }
     }
 
-    /// Every source of ads, and what it last answered.
+    /// <summary>Every source of ads, and what it last answered.</summary>
     public static DesignConsoleScreen MediationTestSuiteScreen(AdRequestBuilder request) =>
         new(
             "Mediation Test Suite",

@@ -4,11 +4,13 @@ using Vantor.Saving;
 
 namespace Vantor.DesignConsole;
 
+/// <summary>
 /// Fields that set the balances of one save game at once. Every edit counts from the counters of the first,
 /// so that the digits typed on the way leave no trace.
+/// </summary>
 public sealed class BalanceFields(ISaveGameBase save)
 {
-    /// By currency or item id.
+    /// <summary>By currency or item id.</summary>
     readonly Dictionary<object, (int Earned, int Spent)> firstCounters = [];
 
     public ISaveGameBase Save => save;
@@ -31,7 +33,7 @@ public sealed class BalanceFields(ISaveGameBase save)
             );
     }
 
-    /// For a game with few items; one with many opens the inventory's own pages.
+    /// <summary>For a game with few items; one with many opens the inventory's own pages.</summary>
     public void AddDefaultInventoryControls(Form form)
     {
         var counters = save.GameDataBase.Inventory;

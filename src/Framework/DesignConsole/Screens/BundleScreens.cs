@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
-/// Pages over the cache of downloaded content and the bundles that the manifests name.
+/// <summary>Pages over the cache of downloaded content and the bundles that the manifests name.</summary>
 public static class BundleScreens
 {
     static RemoteBundleManager Remote => RemoteBundleManager.Instance;
@@ -34,13 +34,13 @@ public static class BundleScreens
     static RemoteContentIdentifier CreateRCI(string name) =>
         new(null, IsLocal(name) ? name : RemoteBundleConfigurationFile.ContentName(name), name);
 
-    /// What the server does not keep ships with the game.
+    /// <summary>What the server does not keep ships with the game.</summary>
     static bool IsLocal(string name) => RemoteBundleConfigurationFile.RemoteBundleConfiguration?.ContainsKey(name) != true;
 
     static AssetBundle? Loaded(string name) =>
         AssetBundleLoader.GetAssetBundle(name) ?? Remote.GetLoadedAssetBundle(Remote.GetTokenForContent(CreateRCI(name)));
 
-    /// Leaving the page stops its download.
+    /// <summary>Leaving the page stops its download.</summary>
     static DesignConsoleScreen DesignConsoleAssetBundleScreen(string name)
     {
         var (identifier, hash) = (CreateRCI(name), AssetBundleLoader.GetAssetBundleHash(name));

@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
-/// Moves the game's clock and compares all clocks of the program. The offset counts while the device's time is used.
+/// <summary>Moves the game's clock and compares all clocks of the program. The offset counts while the device's time is used.</summary>
 public static class ClockScreens
 {
     const int Minute = 60,
@@ -25,7 +25,7 @@ public static class ClockScreens
 
     static GameplayConfigurationConstantsManager.IConstants Consts => GameplayConfigurationConstantsManager.Instance!;
 
-    /// Milliseconds that the boot clock is ahead of the stopwatch.
+    /// <summary>Milliseconds that the boot clock is ahead of the stopwatch.</summary>
     static double StopwatchLag => TimeManager.GetElapsedRealtime() - Stopwatch.GetElapsedTime(0).TotalMilliseconds;
 
     public static DesignConsoleScreen DesignConsoleTimeScreen()
@@ -66,7 +66,7 @@ public static class ClockScreens
         );
     }
 
-    /// The game's own page: whole days at a stroke.
+    /// <summary>The game's own page: whole days at a stroke.</summary>
     public static DesignConsoleScreen TimeScreen() =>
         new(
             "Time",

@@ -8,7 +8,7 @@ using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
-/// Looks into the signed configuration, overrides its values on this device, and fetches other revisions of its file.
+/// <summary>Looks into the signed configuration, overrides its values on this device, and fetches other revisions of its file.</summary>
 public static partial class ConfigurationScreens
 {
     const float SmallestRange = 1e-10f,
@@ -16,16 +16,16 @@ public static partial class ConfigurationScreens
 
     static Dictionary<string, double> Overrides => GameplayConfigurationConstantsManager.Instance!.DesignConsoleValueOverrides;
 
-    /// Asked at each use: a download replaces it.
+    /// <summary>Asked at each use: a download replaces it.</summary>
     static IAppConfiguration App => ConfigManager.Instance.App!;
 
-    /// "IInAppPurchase" gives "IIn App Purchase".
+    /// <summary>"IInAppPurchase" gives "IIn App Purchase".</summary>
     public static string TypeNameToHumanName(string name) => WordStart().Replace(name, " ");
 
     [GeneratedRegex("(?<=[^A-Z])(?=[A-Z])")]
     private static partial Regex WordStart();
 
-    /// `drawOwn` adds the buttons of a game's own databases.
+    /// <summary>`drawOwn` adds the buttons of a game's own databases.</summary>
     public static DesignConsoleScreen DesignConsoleConfigurationFileScreen<T>(
         string title,
         string dictionaryKey,
@@ -112,7 +112,7 @@ public static partial class ConfigurationScreens
         );
     }
 
-    /// The values whose names begin with the prefix, then the groups below it.
+    /// <summary>The values whose names begin with the prefix, then the groups below it.</summary>
     static DesignConsoleScreen DesignConsoleConfigurationListVariablesScreen(string configName, string prefix) =>
         new(
             prefix == "" ? $"{configName} Values" : $"{configName} Values: {prefix}*",
@@ -140,7 +140,7 @@ public static partial class ConfigurationScreens
 
     static string Marked(string title, bool isOverridden) => isOverridden ? $"<color=red><i>{title}</i></color>" : title;
 
-    /// The next power of ten.
+    /// <summary>The next power of ten.</summary>
     static (float Max, bool Negatives) RangeFor(double value) =>
         (MathF.Abs((float)value) is var size and >= SmallestRange ? MathF.Pow(10, MathF.Floor(MathF.Log10(size)) + 1) : 1, value < 0);
 

@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
-/// Every kind of crash report on demand, from a line in the trail to the end of the process.
+/// <summary>Every kind of crash report on demand, from a line in the trail to the end of the process.</summary>
 public static class DesignConsoleCrashlyticsScreen
 {
     enum ForcedCrashCategory
@@ -17,7 +17,7 @@ public static class DesignConsoleCrashlyticsScreen
 
     sealed class ExceptionSubclass(string message) : Exception(message);
 
-    /// A crash that is waiting for its time; it outlives the page.
+    /// <summary>A crash that is waiting for its time; it outlives the page.</summary>
     static object? engineRunLaterReceipt;
 
     static DesignConsoleCrashlyticsScreen() => FreshStart.Add(static () => engineRunLaterReceipt = null);
@@ -73,7 +73,7 @@ public static class DesignConsoleCrashlyticsScreen
         }
     }
 
-    /// No handler sees the process end this way, so the report is written first.
+    /// <summary>No handler sees the process end this way, so the report is written first.</summary>
     static object CrashLater(string reason, float delay) =>
         ThreadingUtil.Instance.RunLater(
             () =>

@@ -5,7 +5,9 @@ using Backend = Vantor.Orvane.Orvane;
 
 namespace Vantor.DesignConsole;
 
+/// <summary>
 /// The log's page. While "Read Logs Here" is on, the newest lines of the main thread are kept, also with the console closed.
+/// </summary>
 public static class DesignConsoleLoggingScreen
 {
     enum StackTraceDisplayType
@@ -23,7 +25,7 @@ public static class DesignConsoleLoggingScreen
     static readonly string[] LevelNames = ["Log", "Warning", "Error", "Assert", "Exception"];
     static readonly Queue<LogLine> Logs = [];
 
-    /// Null when something has changed since it was built.
+    /// <summary>Null when something has changed since it was built.</summary>
     static List<string>? displayedLogs;
 
     static DesignConsoleLoggingScreen() => FreshStart.Add(Clear);
@@ -108,7 +110,7 @@ public static class DesignConsoleLoggingScreen
         return $"{text}\n{Text.AsWritten(string.Join('\n', trace))}";
     }
 
-    /// A run of equal lines becomes one, and a count.
+    /// <summary>A run of equal lines becomes one, and a count.</summary>
     static List<string> Fold(IEnumerable<string> lines)
     {
         var (folded, run) = (new List<string>(), 0);

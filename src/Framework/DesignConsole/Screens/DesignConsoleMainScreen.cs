@@ -4,10 +4,10 @@ using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
-/// The index of all pages.
+/// <summary>The index of all pages.</summary>
 public static class DesignConsoleMainScreen
 {
-    /// A game's own buttons follow those of the framework.
+    /// <summary>A game's own buttons follow those of the framework.</summary>
     public static DesignConsoleScreen Create(Action<Form, DesignConsoleDisplayer>? drawOwn = null)
     {
         var filter = "";

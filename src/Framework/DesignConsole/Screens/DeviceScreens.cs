@@ -5,12 +5,12 @@ using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
-/// Plays the device around the game: its network, its links, its preferences and its notifications.
+/// <summary>Plays the device around the game: its network, its links, its preferences and its notifications.</summary>
 public static class DeviceScreens
 {
     const string NotificationTitle = "Test notification";
 
-    /// By `Reachability`.
+    /// <summary>By `Reachability`.</summary>
     static readonly string[] NetworkNames = ["NotReachable", "ReachableViaCarrierDataNetwork", "ReachableViaLocalAreaNetwork"];
 
     static readonly (string Name, int Seconds, string Body, string ID)[] TestNotifications =
@@ -102,7 +102,7 @@ public static class DeviceScreens
         );
     }
 
-    /// Without a question, and leaves the page.
+    /// <summary>Without a question, and leaves the page.</summary>
     public static void ClearPlayerPrefs(DesignConsoleDisplayer console)
     {
         Preferences.DeleteAll();
@@ -127,7 +127,7 @@ public static class DeviceScreens
         LocalNotificationManager.ScheduleLocalNotification(TestNotification(fireDate, body, id));
     }
 
-    /// Past the manager, straight to the device.
+    /// <summary>Past the manager, straight to the device.</summary>
     static void SendRawTestNotification(DateTime fireDate, string body, string id)
     {
         if (NativeBridge.Instance is not { } device)

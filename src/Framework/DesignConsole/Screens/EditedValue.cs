@@ -3,16 +3,18 @@ using System.Reflection;
 
 namespace Vantor.DesignConsole;
 
-/// A field, or an element of a collection, as the value editor reaches it. Without `Write` it is read-only.
+/// <summary>A field, or an element of a collection, as the value editor reaches it. Without `Write` it is read-only.</summary>
 public sealed record EditedValue(string Name, Type Type, Func<object?> Read, Action<object?>? Write)
 {
     const BindingFlags Public = BindingFlags.Public | BindingFlags.Instance;
 
-    /// From the member's `[Range]`.
+    /// <summary>From the member's `[Range]`.</summary>
     public (float Min, float Max)? Range { get; init; }
 
+    /// <summary>
     /// The public fields of an object, and its public properties that are only a stored value, sorted by name.
     /// Such a property is written through its backing field, so that what the catalogue set can be tuned.
+    /// </summary>
     public static List<EditedValue> GetAllFields(object item) =>
         [
             .. item.GetType()

@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
-/// Pages over the game's folders and files.
+/// <summary>Pages over the game's folders and files.</summary>
 public static class FileScreens
 {
     const int LongestView = 1 << 20,

@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.DesignConsole;
 
-/// How the picture is drawn, and which letters it has needed.
+/// <summary>How the picture is drawn, and which letters it has needed.</summary>
 public static class GraphicsScreens
 {
     public static DesignConsoleScreen DesignConsoleGraphicsScreen() =>

@@ -6,7 +6,7 @@ using Vantor.Orvane;
 
 namespace Vantor.DesignConsole;
 
-/// What this build and this machine are. The values are read once, when the page opens.
+/// <summary>What this build and this machine are. The values are read once, when the page opens.</summary>
 public static class InfoScreens
 {
     public static DesignConsoleScreen DesignConsoleVersionInfoScreen()

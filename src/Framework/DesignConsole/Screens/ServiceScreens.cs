@@ -10,7 +10,7 @@ using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
-/// Pages over the backend client, its prompts and the remote configuration.
+/// <summary>Pages over the backend client, its prompts and the remote configuration.</summary>
 public static class ServiceScreens
 {
     const int MaxValueLength = 1500;
@@ -73,7 +73,7 @@ public static class ServiceScreens
             }
         );
 
-    /// Every fetch that is applied while the page lives adds a block of values.
+    /// <summary>Every fetch that is applied while the page lives adds a block of values.</summary>
     static DesignConsoleScreen DesignConsoleRemoteConfigScreen()
     {
         var (fetcher, truncateValues) = (RemoteConfigFetcher.Instance, true);
@@ -133,7 +133,7 @@ public static class ServiceScreens
             }
         );
 
-    /// What speaks for and against asking the player for a rating now.
+    /// <summary>What speaks for and against asking the player for a rating now.</summary>
     public static void DrawRatingsConditions(Form form)
     {
         var manager = RatingsPromptManager.Instance;

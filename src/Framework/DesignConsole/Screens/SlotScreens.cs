@@ -3,7 +3,7 @@ using Manager = Vantor.Util.GameplayConfigurationConstantsManager;
 
 namespace Vantor.DesignConsole;
 
-/// Where the console's settings are kept between two runs.
+/// <summary>Where the console's settings are kept between two runs.</summary>
 public static class SlotScreens
 {
     public const int NoSlot = -1;

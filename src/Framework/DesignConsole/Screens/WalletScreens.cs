@@ -5,13 +5,13 @@ using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
-/// Pages over the money, the things and the timed items of any save game.
+/// <summary>Pages over the money, the things and the timed items of any save game.</summary>
 public static class WalletScreens
 {
-    /// How far a counter's slider reaches to either side.
+    /// <summary>How far a counter's slider reaches to either side.</summary>
     const int SliderReach = 50;
 
-    /// A balance is not stored: it is reached by earning or by spending the difference.
+    /// <summary>A balance is not stored: it is reached by earning or by spending the difference.</summary>
     public static void SetBalance(ISaveGameBase save, CurrencyType type, int wanted)
     {
         var missing = (long)wanted - save.Currency.GetCurrency(type).DisplayBalance;
@@ -22,7 +22,7 @@ public static class WalletScreens
             counters.SetEarned(type, int.CreateSaturating(counters.GetEarned(type) + missing));
     }
 
-    /// The typed balances wait for "Set Balances".
+    /// <summary>The typed balances wait for "Set Balances".</summary>
     public static DesignConsoleScreen DesignConsoleBrowseCurrencyDataScreen(ISaveGameBase save)
     {
         var (currencies, counters, ledger) = (Enum.GetValues<CurrencyType>(), save.GameDataBase.Currency, save.TransactionsBase);

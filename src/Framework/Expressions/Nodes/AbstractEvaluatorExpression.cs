@@ -1,6 +1,8 @@
 namespace Vantor.Util;
 
+/// <summary>
 /// What all nodes of an expression tree share. A node never changes, so trees can be shared and evaluated inside each other.
+/// </summary>
 public abstract class AbstractEvaluatorExpression<T> : IEvaluatorExpression<T>
 {
     public bool IsConstant { get; private protected set; }
@@ -16,8 +18,10 @@ public abstract class AbstractEvaluatorExpression<T> : IEvaluatorExpression<T>
         : TryGetConstant(out var value) ? CreateConstant(value)
         : this;
 
+    /// <summary>
     /// A call that fails with constant arguments counts as not constant: it fails for whoever evaluates it,
     /// not for whoever reads a text that contains it.
+    /// </summary>
     internal bool TryGetConstant(out T value)
     {
         value = default!;
@@ -35,7 +39,7 @@ public abstract class AbstractEvaluatorExpression<T> : IEvaluatorExpression<T>
 
     protected virtual AbstractEvaluatorExpression<T> CreateConstant(T value) => new ConstantExpression<T>(value);
 
-    /// The node over its condensed operands.
+    /// <summary>The node over its condensed operands.</summary>
     protected virtual AbstractEvaluatorExpression<T> CreateNonConstant() => this;
 
     IEvaluatorExpression<T> IEvaluatorExpression<T>.Condense() => Condense();

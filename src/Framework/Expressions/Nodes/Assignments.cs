@@ -13,12 +13,12 @@ sealed class AssignmentExpression<T> : AbstractEvaluatorExpression<T>
 
     public override T GetValue(ref EvaluatorVariables? context) => ValueCast.To<T>(target.Assign(ref context, value));
 
-    /// Fails for a target that is a built-in constant.
+    /// <summary>Fails for a target that is a built-in constant.</summary>
     protected override AbstractEvaluatorExpression<T> CreateNonConstant() =>
         new AssignmentExpression<T>((IEvaluatorAssignee)((IEvaluatorExpression)target).Condense(), value.Condense());
 }
 
-/// "++" and "--", before or after their operand.
+/// <summary>"++" and "--", before or after their operand.</summary>
 sealed class IncrementExpression(AbstractEvaluatorExpression<double> value, double amount, bool postfix)
     : AbstractEvaluatorExpression<double>
 {

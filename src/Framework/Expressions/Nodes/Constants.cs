@@ -15,13 +15,13 @@ public class ConstantExpression<T> : AbstractEvaluatorExpression<T>
     protected override AbstractEvaluatorExpression<T> CreateConstant(T value) => this;
 }
 
-/// Stands in for what could not be built: not-a-number for numbers, otherwise the type's zero.
+/// <summary>Stands in for what could not be built: not-a-number for numbers, otherwise the type's zero.</summary>
 public sealed class DefaultExpression<T>() : ConstantExpression<T>(GetDefaultValue())
 {
     public static T GetDefaultValue() => typeof(T) == typeof(double) ? (T)(object)double.NaN : default!;
 }
 
-/// A whole number that never sits in memory as it is: it stays as it was made, and nothing above it is folded.
+/// <summary>A whole number that never sits in memory as it is: it stays as it was made, and nothing above it is folded.</summary>
 public sealed class SecureConstantExpression(int value) : AbstractEvaluatorExpression<double>
 {
     readonly SecureValue value = value;

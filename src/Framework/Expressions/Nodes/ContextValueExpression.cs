@@ -1,6 +1,6 @@
 namespace Vantor.Util;
 
-/// An object that the caller put into the context, such as "$SaveGame"; the "$" belongs to the key.
+/// <summary>An object that the caller put into the context, such as "$SaveGame"; the "$" belongs to the key.</summary>
 sealed class ContextValueExpression<T> : AbstractEvaluatorExpression<T>, IEvaluatorAssignee
 {
     readonly string name;

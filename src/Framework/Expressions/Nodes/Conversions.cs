@@ -4,13 +4,15 @@ namespace Vantor.Util;
 
 static class ValueCast
 {
-    /// The value as it is; another type than promised is an error.
+    /// <summary>The value as it is; another type than promised is an error.</summary>
     public static T To<T>(object? value) =>
         value is T typed ? typed
         : value == null && default(T) == null ? default!
         : throw new InvalidCastException($"The value is {value?.GetType().Name ?? "none"}, not {typeof(T).Name}.");
 
+    /// <summary>
     /// The general conversion between numbers, texts, flags and enumeration members. An object converts only to its own type.
+    /// </summary>
     public static object? Convert(object? value, Type type) =>
         value switch
         {
@@ -20,7 +22,9 @@ static class ValueCast
         };
 }
 
+/// <summary>
 /// "{int}x" and the like. Assigning to it assigns to its operand. A value that does not convert becomes the type's default.
+/// </summary>
 sealed class ConversionExpression<T> : AbstractEvaluatorExpression<T>, IEvaluatorAssignee
 {
     readonly bool directCast;

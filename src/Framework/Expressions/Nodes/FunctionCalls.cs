@@ -4,7 +4,7 @@ using Text = Vantor.Util.AbstractEvaluatorExpression<string>;
 
 namespace Vantor.Util;
 
-/// Builds the node that calls a function or a method with the given arguments.
+/// <summary>Builds the node that calls a function or a method with the given arguments.</summary>
 static class FunctionCalls
 {
     public static IEvaluatorExpression Create(
@@ -113,5 +113,7 @@ static class FunctionCalls
         ExpressionLog.Warn(logErrors, $"Argument type ({argument.Name}) is not valid for the argument specified ({parameter.Name})");
 }
 
+/// <summary>
 /// What a `GenericFunctionExpression` calls: a function of the table, or a method of an object that an expression yields.
+/// </summary>
 sealed record Callee(MethodInfo Method, object? Function, IEvaluatorExpression? Target, bool Constant);

@@ -2,7 +2,7 @@ namespace Vantor.Util;
 
 delegate double CallWithContext(ref EvaluatorVariables? context);
 
-/// The call of a function whose parameters are known when the program is compiled, so that nothing is boxed.
+/// <summary>The call of a function whose parameters are known when the program is compiled, so that nothing is boxed.</summary>
 sealed class FunctionExpression : AbstractEvaluatorExpression<double>
 {
     readonly FunctionProperties function;

@@ -1,6 +1,6 @@
 namespace Vantor.Util;
 
-/// Nodes that apply a function to up to three operands. `constant` tells that equal operands always give equal results.
+/// <summary>Nodes that apply a function to up to three operands. `constant` tells that equal operands always give equal results.</summary>
 sealed class NullaryExpression<T> : AbstractEvaluatorExpression<T>
 {
     readonly Func<T> function;

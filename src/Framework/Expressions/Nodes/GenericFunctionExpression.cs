@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Vantor.Util;
 
-/// The call of any function or method, whatever its parameters are. Slower than a `FunctionExpression`.
+/// <summary>The call of any function or method, whatever its parameters are. Slower than a `FunctionExpression`.</summary>
 sealed class GenericFunctionExpression<T> : AbstractEvaluatorExpression<T>
 {
     readonly Callee callee;

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Vantor.Util;
 
-/// "object -> Member": a published field or property of one of the program's objects.
+/// <summary>"object -> Member": a published field or property of one of the program's objects.</summary>
 sealed class MemberReferenceExpression<T>(IEvaluatorExpression owner, MemberInfo member)
     : AbstractEvaluatorExpression<T>,
         IEvaluatorAssignee

@@ -1,6 +1,6 @@
 namespace Vantor.Util;
 
-/// A method's name and arguments, waiting for the "=>" that tells whose method it is.
+/// <summary>A method's name and arguments, waiting for the "=>" that tells whose method it is.</summary>
 sealed class MethodCallExpression(string methodName, string? returnType, IEvaluatorExpression[] arguments) : IEvaluatorExpression
 {
     public string MethodName => methodName;

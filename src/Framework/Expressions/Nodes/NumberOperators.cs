@@ -1,6 +1,6 @@
 namespace Vantor.Util;
 
-/// What an operator computes. As a type, so that each operator's node is compiled around it.
+/// <summary>What an operator computes. As a type, so that each operator's node is compiled around it.</summary>
 interface IUnaryOperation
 {
     static abstract double Apply(double a);
@@ -11,7 +11,7 @@ interface IBinaryOperation
     static abstract double Apply(double a, double b);
 }
 
-/// Where an operator's number comes from. As a type, so that constants and variables are read in place, without a call.
+/// <summary>Where an operator's number comes from. As a type, so that constants and variables are read in place, without a call.</summary>
 interface IOperand
 {
     double Get(ref EvaluatorVariables? context);
@@ -109,7 +109,7 @@ sealed class NumberOperator<TOperation, TLeft, TRight> : AbstractEvaluatorExpres
         NumberOperator.Create<TOperation>(a.Node.Condense(), b.Node.Condense());
 }
 
-/// The operators on numbers. True is 1 and false is 0; bit operators work on whole 32-bit numbers.
+/// <summary>The operators on numbers. True is 1 and false is 0; bit operators work on whole 32-bit numbers.</summary>
 static class NumberOperations
 {
     public struct Negate : IUnaryOperation

@@ -1,6 +1,6 @@
 namespace Vantor.Util;
 
-/// A function of any number of numbers.
+/// <summary>A function of any number of numbers.</summary>
 public delegate double NumbersFunction(params ReadOnlySpan<double> numbers);
 
 sealed class NumbersExpression : AbstractEvaluatorExpression<double>

@@ -50,7 +50,7 @@ sealed class ShortCircuitConditionalExpression<T> : AbstractEvaluatorExpression<
         NumberUtil.IsNonZero(condition.GetValue(ref context)) ? a.GetValue(ref context) : b.GetValue(ref context);
 }
 
-/// "??": the variable where it is defined, whatever its value, otherwise the fallback.
+/// <summary>"??": the variable where it is defined, whatever its value, otherwise the fallback.</summary>
 sealed class NullCoalescingExpression(VariableExpression variable, AbstractEvaluatorExpression<double> otherResult)
     : AbstractEvaluatorExpression<double>
 {

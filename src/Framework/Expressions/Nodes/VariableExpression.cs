@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Vantor.Util;
 
-/// A name: the context's variable when it has one, otherwise the global store's. Assignments go to the context only.
+/// <summary>A name: the context's variable when it has one, otherwise the global store's. Assignments go to the context only.</summary>
 public sealed class VariableExpression : AbstractEvaluatorExpression<double>, IEvaluatorAssignee
 {
     readonly int hash;
@@ -22,7 +22,7 @@ public sealed class VariableExpression : AbstractEvaluatorExpression<double>, IE
 
     public override double GetValue(ref EvaluatorVariables? context) => Read(ref context);
 
-    /// Reading a plain number again from the same store needs no search.
+    /// <summary>Reading a plain number again from the same store needs no search.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal double Read(ref EvaluatorVariables? context)
     {
@@ -54,7 +54,7 @@ public sealed class VariableExpression : AbstractEvaluatorExpression<double>, IE
         };
     }
 
-    /// A text becomes an equation, evaluated whenever the variable is read.
+    /// <summary>A text becomes an equation, evaluated whenever the variable is read.</summary>
     public void AssignDirect(ref EvaluatorVariables? context, object? value)
     {
         context ??= new EvaluatorVariables();

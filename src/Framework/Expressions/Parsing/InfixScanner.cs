@@ -3,8 +3,10 @@ using System.Text;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Turns infix text into postfix text. The postfix text is stored and exchanged, so its exact form matters, quirks included;
 /// it never fails: malformed text gives postfix text that does not build.
+/// </summary>
 ref struct InfixScanner(ReadOnlySpan<char> infix, bool logErrors)
 {
     enum TokenKind
@@ -150,7 +152,7 @@ ref struct InfixScanner(ReadOnlySpan<char> infix, bool logErrors)
         return false;
     }
 
-    /// Takes the longest operator or name that begins here.
+    /// <summary>Takes the longest operator or name that begins here.</summary>
     void ScanOperator(TokenKind kind)
     {
         var length = 1;
@@ -190,7 +192,7 @@ ref struct InfixScanner(ReadOnlySpan<char> infix, bool logErrors)
         return true;
     }
 
-    /// The first token after a comma ends the argument before it.
+    /// <summary>The first token after a comma ends the argument before it.</summary>
     void StartArgument()
     {
         if (last != TokenKind.ParameterSeparator)
@@ -207,7 +209,7 @@ ref struct InfixScanner(ReadOnlySpan<char> infix, bool logErrors)
 
     readonly void Write(string op) => output.Append(' ').Append(op);
 
-    /// The ":" of a conditional has done its work; tokens are separated by single spaces.
+    /// <summary>The ":" of a conditional has done its work; tokens are separated by single spaces.</summary>
     static string Tidy(StringBuilder text)
     {
         var tidy = new StringBuilder(text.Length);

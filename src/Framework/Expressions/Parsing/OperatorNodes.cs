@@ -5,7 +5,7 @@ using Text = Vantor.Util.AbstractEvaluatorExpression<string>;
 
 namespace Vantor.Util;
 
-/// Which operators exist for which operands, and the node that applies each.
+/// <summary>Which operators exist for which operands, and the node that applies each.</summary>
 static class OperatorNodes
 {
     public static IEvaluatorExpression? Create(string op, IEvaluatorExpression a, IEvaluatorExpression? b, bool logErrors)

@@ -1,11 +1,11 @@
 namespace Vantor.Util;
 
-/// The table of operators: how tightly they bind, how they group, how many operands they take.
+/// <summary>The table of operators: how tightly they bind, how they group, how many operands they take.</summary>
 static class Operators
 {
     public const int FunctionPrecedence = int.MaxValue;
 
-    /// 0 for a text that is no operator.
+    /// <summary>0 for a text that is no operator.</summary>
     public static int Precedence(ReadOnlySpan<char> op) =>
         op switch
         {
@@ -47,7 +47,7 @@ static class Operators
             _ => 2,
         };
 
-    /// The name without its "<type>" or "$count".
+    /// <summary>The name without its "&lt;type>" or "$count".</summary>
     public static ReadOnlySpan<char> BaseFunctionName(ReadOnlySpan<char> name)
     {
         var end = name.IndexOf('<');

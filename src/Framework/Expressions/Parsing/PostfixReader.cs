@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Vantor.Util;
 
-/// Builds the expression tree of a postfix text. In secure mode whole numbers are held in tamper-evident form.
+/// <summary>Builds the expression tree of a postfix text. In secure mode whole numbers are held in tamper-evident form.</summary>
 ref struct PostfixReader(ReadOnlySpan<char> postfix, bool logErrors, bool secure)
 {
-    /// Deeper trees could exhaust the stack when they are evaluated.
+    /// <summary>Deeper trees could exhaust the stack when they are evaluated.</summary>
     public const int DeepestTree = 1000;
 
     readonly ReadOnlySpan<char> postfix = postfix;

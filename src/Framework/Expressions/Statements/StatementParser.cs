@@ -21,7 +21,7 @@ public static class StatementParser
         }
     }
 
-    /// One statement stays itself, any other number becomes a block.
+    /// <summary>One statement stays itself, any other number becomes a block.</summary>
     static IStatement ParseUntil(Tokenizer tokens, Func<bool> isEnd)
     {
         var statements = new List<IStatement>();

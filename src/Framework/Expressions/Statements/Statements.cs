@@ -52,12 +52,12 @@ public sealed class IfElseStatement(IEvaluatorExpression<double> condition, ISta
     IStatement? Choose(ref EvaluatorVariables? context) => NumberUtil.IsNonZero(condition.GetValue(ref context)) ? ifBody : elseBody;
 }
 
-/// Leaves as many loops and switches around it as it counts.
+/// <summary>Leaves as many loops and switches around it as it counts.</summary>
 public sealed class BreakStatement(int breakCount) : IStatement, IBreakingStatement
 {
     public int BreakCount => breakCount;
 
-    /// What is left for the next loop or switch outside.
+    /// <summary>What is left for the next loop or switch outside.</summary>
     public BreakStatement? ConsumeBreak() => breakCount < 2 ? null : new BreakStatement(breakCount - 1);
 
     public IEnumerator Start(EvaluatorVariablesRef context)
@@ -78,7 +78,7 @@ public sealed class ContinueStatement : IStatement, IBreakingStatement
     public IBreakingStatement Run(ref EvaluatorVariables? context) => this;
 }
 
-/// Game seconds; without a duration until the next frame.
+/// <summary>Game seconds; without a duration until the next frame.</summary>
 public sealed class WaitStatement(IEvaluatorExpression<double>? duration) : IStatement
 {
     public IEnumerator Start(EvaluatorVariablesRef context)

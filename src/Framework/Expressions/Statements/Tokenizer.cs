@@ -2,7 +2,7 @@ namespace Vantor.Util.VSL.Parser;
 
 public sealed class StatementParserException(string message) : Exception(message);
 
-/// Walks through a program's text.
+/// <summary>Walks through a program's text.</summary>
 public sealed class Tokenizer(string str)
 {
     public string Str => str;
@@ -24,7 +24,7 @@ public sealed class Tokenizer(string str)
             Pos++;
     }
 
-    /// Goes past the tokens if all of them follow. A word does not match the beginning of a longer one.
+    /// <summary>Goes past the tokens if all of them follow. A word does not match the beginning of a longer one.</summary>
     public bool Consume(params ReadOnlySpan<string> tokens)
     {
         var start = Pos;
@@ -53,10 +53,10 @@ public sealed class Tokenizer(string str)
         return can;
     }
 
-    /// The text up to the next such character outside of texts in quotes; goes past the character.
+    /// <summary>The text up to the next such character outside of texts in quotes; goes past the character.</summary>
     public string ConsumeTo(char end) => Take(Find(c => c == end) ?? throw new StatementParserException($"No {end} found"));
 
-    /// The text up to the parenthesis that closes one opened before; goes past it.
+    /// <summary>The text up to the parenthesis that closes one opened before; goes past it.</summary>
     public string ConsumeToClosingParenthesis()
     {
         var depth = 0;

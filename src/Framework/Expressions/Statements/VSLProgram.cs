@@ -3,8 +3,10 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// A small program of blocks, "if", "while", "for", "switch", "wait" and expressions. It runs at once, or as a routine
 /// that its waits put off.
+/// </summary>
 public sealed class VSLProgram(IStatement statement)
 {
     public VSLProgram(string code)
@@ -24,17 +26,17 @@ public sealed class VSLProgram(IStatement statement)
 
 public interface IStatement
 {
-    /// The statement as a routine. It yields waits, and a "break" or "continue" that concerns the statements around it.
+    /// <summary>The statement as a routine. It yields waits, and a "break" or "continue" that concerns the statements around it.</summary>
     IEnumerator Start(EvaluatorVariablesRef context);
 
-    /// Runs to the end. What comes back is a "break" or "continue" that concerns the statements around it.
+    /// <summary>Runs to the end. What comes back is a "break" or "continue" that concerns the statements around it.</summary>
     IBreakingStatement? Run(ref EvaluatorVariables? context);
 }
 
-/// Ends the loop or switch around it, or its present round.
+/// <summary>Ends the loop or switch around it, or its present round.</summary>
 public interface IBreakingStatement;
 
-/// Shares a context that an assignment creates with the statements after it.
+/// <summary>Shares a context that an assignment creates with the statements after it.</summary>
 public sealed class EvaluatorVariablesRef
 {
     public EvaluatorVariables? Value;
@@ -49,7 +51,7 @@ static class StatementSteps
             yield return routine.Current;
     }
 
-    /// For the statements of a loop's head, whose waits do not count.
+    /// <summary>For the statements of a loop's head, whose waits do not count.</summary>
     public static void StepThrough(this IStatement statement, EvaluatorVariablesRef context)
     {
         foreach (var _ in statement.Steps(context)) { }

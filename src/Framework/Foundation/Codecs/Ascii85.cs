@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Vantor.Util;
 
-/// Packs 4 bytes into 5 characters from "!" to "u", and four zero bytes into "z". No delimiters, no white space.
+/// <summary>Packs 4 bytes into 5 characters from "!" to "u", and four zero bytes into "z". No delimiters, no white space.</summary>
 public static class Ascii85
 {
     const char C_FirstCharacter = '!',
@@ -19,8 +19,10 @@ public static class Ascii85
         return new string(output, 0, end);
     }
 
+    /// <summary>
     /// Writes from `outputOffset` on and returns the index after the last character. An array that is given must have
     /// room for the longest text of that length.
+    /// </summary>
     public static int Encode(byte[] bytes, int start, int length, [NotNull] ref char[]? output, int outputOffset)
     {
         ArgumentNullException.ThrowIfNull(bytes);
@@ -91,7 +93,7 @@ public static class Ascii85
         return count + Math.Max(0, digits - 1);
     }
 
-    /// Missing digits count as the highest.
+    /// <summary>Missing digits count as the highest.</summary>
     static uint ValueOf(ReadOnlySpan<char> group)
     {
         try

@@ -1,6 +1,6 @@
 namespace Vantor.Util;
 
-/// Packs 6 bytes into 7 characters of the codes 11 to 126: denser than Base64.
+/// <summary>Packs 6 bytes into 7 characters of the codes 11 to 126: denser than Base64.</summary>
 public static class Base116
 {
     const int startChar = 11,
@@ -16,7 +16,7 @@ public static class Base116
         return new string(output);
     }
 
-    /// Makes an array with `outputOffset` free characters before the encoding.
+    /// <summary>Makes an array with `outputOffset` free characters before the encoding.</summary>
     public static void Encode(
         byte[] data,
         int start,

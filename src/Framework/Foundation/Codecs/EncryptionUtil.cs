@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Vantor.Util;
 
-/// AES-128 in ECB mode under the MD5 of a key text: the form in which the backend's app configuration is kept.
+/// <summary>AES-128 in ECB mode under the MD5 of a key text: the form in which the backend's app configuration is kept.</summary>
 public static class EncryptionUtil
 {
     public static byte[]? EncryptData(byte[]? data, string? encryptionKey, PaddingMode paddingMode)
@@ -22,7 +22,7 @@ public static class EncryptionUtil
         return aes.DecryptEcb(data, paddingMode);
     }
 
-    /// Null when the decrypted bytes are no gzip data.
+    /// <summary>Null when the decrypted bytes are no gzip data.</summary>
     public static byte[]? DecryptThenDecompressData(byte[]? data, string? encryptionKey) =>
         DecryptData(data, encryptionKey, PaddingMode.None) is { } packed
             ? GZipUtil.Decompress(packed, GZipUtil.LargestConfiguration)

@@ -3,9 +3,11 @@ using System.Text;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Reads big-endian numbers, texts and timestamps. A segment bounds what is read to a declared length, so that
 /// one malformed object does not spoil the next: after any segment error the stream stands behind the segment.
 /// Data that ends too early is an EndOfStreamException.
+/// </summary>
 public sealed class ExtendedDataInputStream(Stream stream) : IDisposable
 {
     readonly Stream source = stream is MemoryStream ? stream : new BufferedStream(stream);
@@ -15,11 +17,11 @@ public sealed class ExtendedDataInputStream(Stream stream) : IDisposable
     public ExtendedDataInputStream(byte[] data)
         : this(new MemoryStream(data)) { }
 
-    /// Of a stream that can seek.
+    /// <summary>Of a stream that can seek.</summary>
     public long Position => source.Position;
     public long Length => source.Length;
 
-    /// The caller's stream stays open.
+    /// <summary>The caller's stream stays open.</summary>
     public void Close() { }
 
     void IDisposable.Dispose() { }
@@ -42,7 +44,7 @@ public sealed class ExtendedDataInputStream(Stream stream) : IDisposable
 
     public ulong ReadUnsignedLong() => BinaryPrimitives.ReadUInt64BigEndian(Take(stackalloc byte[8]));
 
-    /// A 16-bit count of bytes, then the text in UTF-8.
+    /// <summary>A 16-bit count of bytes, then the text in UTF-8.</summary>
     public string ReadUTF()
     {
         var bytes = new byte[ReadUnsignedShort()];
@@ -50,7 +52,7 @@ public sealed class ExtendedDataInputStream(Stream stream) : IDisposable
         return Encoding.UTF8.GetString(bytes);
     }
 
-    /// Whole seconds and the kind; an unknown kind gives the empty stamp.
+    /// <summary>Whole seconds and the kind; an unknown kind gives the empty stamp.</summary>
     public Timestamp ReadTimestamp()
     {
         var millis = ReadUnsignedInt() * 1000;
@@ -62,7 +64,7 @@ public sealed class ExtendedDataInputStream(Stream stream) : IDisposable
 
     public void ReadFully(byte[] buffer, int index, int count) => Take(buffer.AsSpan(index, count));
 
-    /// Up to `count` bytes, fewer when the data ends first.
+    /// <summary>Up to `count` bytes, fewer when the data ends first.</summary>
     public byte[] ReadBytes(int count)
     {
         Claim(count);
@@ -93,10 +95,10 @@ public sealed class ExtendedDataInputStream(Stream stream) : IDisposable
         remaining = 0;
     }
 
-    /// -1 without a segment.
+    /// <summary>-1 without a segment.</summary>
     public int GetSegmentLengthRemaining() => remaining;
 
-    /// True when something had to be skipped.
+    /// <summary>True when something had to be skipped.</summary>
     bool LeaveSegment()
     {
         var unread = remaining > 0;

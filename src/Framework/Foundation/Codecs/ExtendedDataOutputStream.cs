@@ -3,15 +3,17 @@ using System.Text;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Writes big-endian numbers, texts and timestamps. Flush or close it before the output is used.
 /// A segment keeps what is written back, so that its length can be written before it.
+/// </summary>
 public sealed class ExtendedDataOutputStream(Stream stream, int maxSegmentLength = 0) : IDisposable
 {
     readonly BufferedStream target = new(stream);
     readonly MemoryStream segment = new();
     bool segmented;
 
-    /// Also closes the stream beneath.
+    /// <summary>Also closes the stream beneath.</summary>
     public void Close() => target.Dispose();
 
     public void Dispose() => Close();
@@ -45,7 +47,7 @@ public sealed class ExtendedDataOutputStream(Stream stream, int maxSegmentLength
         Write(bytes);
     }
 
-    /// A 16-bit count of bytes, then the text in UTF-8. A text that is too long for the count is refused.
+    /// <summary>A 16-bit count of bytes, then the text in UTF-8. A text that is too long for the count is refused.</summary>
     public void WriteUTF(string text)
     {
         var bytes = Encoding.UTF8.GetBytes(text);

@@ -8,14 +8,16 @@ public static class GZipUtil
     // The platform writes nothing at all for no data.
     static readonly byte[] PackedNothing = [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 0xFF, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
 
-    /// For settings and catalogues, which come from servers.
+    /// <summary>For settings and catalogues, which come from servers.</summary>
     public const int LargestConfiguration = 16 << 20;
 
-    /// Far above everything the game keeps or receives; a small file that unpacks to more is a trap.
+    /// <summary>Far above everything the game keeps or receives; a small file that unpacks to more is a trap.</summary>
     public const int LargestResult = 256 << 20;
 
+    /// <summary>
     /// The unpacked bytes; what follows the end of the gzip data is ignored. Null, and a warning in the log, when there is
     /// nothing sound to unpack or when it is larger than `limit`.
+    /// </summary>
     public static byte[]? Decompress(byte[]? bytes, int limit = LargestResult)
     {
         try
@@ -29,7 +31,7 @@ public static class GZipUtil
         }
     }
 
-    /// The same, but what cannot be unpacked is an InvalidDataException.
+    /// <summary>The same, but what cannot be unpacked is an InvalidDataException.</summary>
     public static byte[] Unpack(byte[]? bytes, int limit)
     {
         if (bytes is not { Length: > 0 })

@@ -4,10 +4,10 @@ namespace Vantor.Util;
 
 public partial class PropertyList
 {
-    /// Stands for a dictionary's value that has not been read yet.
+    /// <summary>Stands for a dictionary's value that has not been read yet.</summary>
     public sealed class DeferredLoadObject(int id, PropertyList owner)
     {
-        /// Null when the object is damaged.
+        /// <summary>Null when the object is damaged.</summary>
         public object? Realize()
         {
             try
@@ -22,7 +22,7 @@ public partial class PropertyList
         }
     }
 
-    /// Reads a value when it is looked up by its key. Everything else sees the placeholders.
+    /// <summary>Reads a value when it is looked up by its key. Everything else sees the placeholders.</summary>
     public sealed class DeferredLoadDictionary(int capacity = 0) : IDictionary<string, object?>
     {
         readonly IDictionary<string, object?> wrapped = new ObjectDictionary(capacity);

@@ -3,8 +3,10 @@ using System.Text;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Reads a binary property list into object dictionaries, lists, 64-bit integers, reals, dates (UTC, whole milliseconds),
 /// byte data, texts, flags and nulls. Wrong data is an InvalidDataException; its size bounds the memory that is used.
+/// </summary>
 public partial class PropertyList
 {
     public static readonly DateTime Epoch = new(2001, 1, 1, 0, 0, 0, DateTimeKind.Utc);
@@ -18,12 +20,14 @@ public partial class PropertyList
     readonly int referenceSize;
     readonly bool deferObjectLoading;
 
-    /// What the objects may still hold together. Sound ones share no bytes, so they cannot hold more than there is.
+    /// <summary>What the objects may still hold together. Sound ones share no bytes, so they cannot hold more than there is.</summary>
     long unclaimed;
     int level;
 
+    /// <summary>
     /// Reads the stream to its end and closes it; a memory stream is read from its start. With deferred loading, dictionaries are
     /// `DeferredLoadDictionary`s.
+    /// </summary>
     public PropertyList(Stream InStream, bool DeferLoading = false)
         : this(ReadAndClose(InStream).AsMemory(), DeferLoading) { }
 
@@ -33,7 +37,7 @@ public partial class PropertyList
     public PropertyList(string filePath, string? encryptionKey)
         : this(File.ReadAllBytes(filePath), encryptionKey) { }
 
-    /// With a key the data may be encrypted and packed; plain data is read all the same.
+    /// <summary>With a key the data may be encrypted and packed; plain data is read all the same.</summary>
     public PropertyList(byte[] data, string? encryptionKey)
         : this(Unlock(data, encryptionKey).AsMemory(), deferLoading: false) { }
 
@@ -71,7 +75,7 @@ public partial class PropertyList
 
     ReadOnlySpan<byte> Data => memory.Span;
 
-    /// Rounds to whole milliseconds.
+    /// <summary>Rounds to whole milliseconds.</summary>
     public static DateTime DateTimeFromPListDate(double secondsAfterJan1st2001)
     {
         var milliseconds = Math.Round(secondsAfterJan1st2001 * 1000, MidpointRounding.AwayFromZero);
@@ -86,7 +90,7 @@ public partial class PropertyList
             : throw new InvalidDataException($"{secondsAfterJan1st2001} seconds after 2001 are no date.");
     }
 
-    /// What remains of a date that is stored in a property list: its clock reading to the millisecond, as UTC.
+    /// <summary>What remains of a date that is stored in a property list: its clock reading to the millisecond, as UTC.</summary>
     public static DateTime NearestPListDateTime(DateTime dateTime) =>
         DateTimeFromPListDate(PropertyListWriter.PListDateFromDateTime(dateTime));
 
@@ -181,7 +185,7 @@ public partial class PropertyList
 
     int ReadReference(long at, int index) => (int)ReadNumber(at + (long)index * referenceSize, referenceSize);
 
-    /// The count in the marker, or in the integer object that follows it.
+    /// <summary>The count in the marker, or in the integer object that follows it.</summary>
     int ReadCount(int low, ref long at, int unitSize)
     {
         long count = low;
@@ -197,7 +201,7 @@ public partial class PropertyList
         return (int)count;
     }
 
-    /// Big-endian. One, two and four bytes are unsigned, eight are signed.
+    /// <summary>Big-endian. One, two and four bytes are unsigned, eight are signed.</summary>
     long ReadNumber(long at, int width)
     {
         long number = 0;

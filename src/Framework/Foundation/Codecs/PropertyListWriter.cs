@@ -6,18 +6,20 @@ using System.Text;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Writes a tree of object dictionaries, lists and plain values as a binary property list. Equal values are written once.
+/// </summary>
 public sealed class PropertyListWriter
 {
     const int DeepestLevel = 500;
 
     static readonly object NULL = new();
 
-    /// An object's place here is its number in the file; the parent is the place of what first referred to it.
+    /// <summary>An object's place here is its number in the file; the parent is the place of what first referred to it.</summary>
     readonly List<(object Value, int Parent)> objects = [];
     readonly Dictionary<object, int> globalObjectTable = [];
 
-    /// The numbers that lists and dictionaries refer to, in the order in which they are written.
+    /// <summary>The numbers that lists and dictionaries refer to, in the order in which they are written.</summary>
     readonly List<int> references = [];
 
     readonly MemoryStream output = new();
@@ -48,11 +50,13 @@ public sealed class PropertyListWriter
 
     public static void WriteObjectToStream(object o, Stream stream) => new PropertyListWriter(o).WriteToStream(stream);
 
-    /// Seconds after the first moment of 2001. The clock reading counts, whatever the kind of the date.
+    /// <summary>Seconds after the first moment of 2001. The clock reading counts, whatever the kind of the date.</summary>
     public static double PListDateFromDateTime(DateTime dateTime) =>
         (dateTime.Ticks - PropertyList.Epoch.Ticks) / (double)TimeSpan.TicksPerSecond;
 
+    /// <summary>
     /// Writes the whole file from the stream's position on, or nothing when a value cannot be written. The stream stays open.
+    /// </summary>
     public void WriteToStream(Stream outputStream)
     {
         output.SetLength(0);
@@ -102,7 +106,7 @@ public sealed class PropertyListWriter
                 throw new InvalidOperationException("The data is nested too deeply for a property list, or contains itself.");
     }
 
-    /// Returns how many references follow.
+    /// <summary>Returns how many references follow.</summary>
     int WriteObject(object value)
     {
         switch (value)
@@ -172,6 +176,6 @@ public sealed class PropertyListWriter
         output.Write(bytes[(8 - size)..]);
     }
 
-    /// Of the number taken as unsigned.
+    /// <summary>Of the number taken as unsigned.</summary>
     static int BytesNeeded(long number) => Math.Max(1, (71 - BitOperations.LeadingZeroCount((ulong)number)) / 8);
 }

@@ -1,4 +1,4 @@
 namespace Vantor.Util;
 
-/// A segment of a wire stream was misused, overrun or not read to its end.
+/// <summary>A segment of a wire stream was misused, overrun or not read to its end.</summary>
 public sealed class SegmentException(string message) : Exception(message);

@@ -3,7 +3,7 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// A time in milliseconds with its kind and the boot-clock reading it stems from (0 when there is none).
+/// <summary>A time in milliseconds with its kind and the boot-clock reading it stems from (0 when there is none).</summary>
 public readonly record struct Timestamp
 {
     public enum TimestampType
@@ -14,7 +14,7 @@ public readonly record struct Timestamp
         ElapsedRealtime,
     }
 
-    /// Since 1970 (UTC) for server and wall clock, since switching on for the boot clock, before now for `TimeSinceNow`.
+    /// <summary>Since 1970 (UTC) for server and wall clock, since switching on for the boot clock, before now for `TimeSinceNow`.</summary>
     public readonly long TimestampMillis;
     public readonly TimestampType TimeType;
     public readonly long ElapsedRealtimeTimestamp;
@@ -34,7 +34,9 @@ public readonly record struct Timestamp
     public static Timestamp NewCurrentWallClockTimestamp() =>
         new((long)(Clock.DeviceNow - DateTime.UnixEpoch).TotalMilliseconds, TimestampType.WallClockTime);
 
+    /// <summary>
     /// A boot-clock stamp told in another time: `actualTimestamp` was true there when the boot clock read `referenceTimestamp`.
+    /// </summary>
     public Timestamp Convert(long referenceTimestamp, long actualTimestamp, TimestampType newTimeType)
     {
         if (TimeType != TimestampType.ElapsedRealtime)

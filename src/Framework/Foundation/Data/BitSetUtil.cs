@@ -2,8 +2,10 @@ using System.Numerics;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Sets of flags in unsigned 64-bit words: bit n is bit n % 64 of word n / 64. Bits below 0 are never set.
 /// A list grows in place; an array is replaced by a longer one, so keep what `SetBit` returns.
+/// </summary>
 public static class BitSetUtil
 {
     public static bool IsBitSet(ulong number, int bit) => bit is >= 0 and <= 63 && (number >> bit & 1) != 0;
@@ -16,7 +18,7 @@ public static class BitSetUtil
 
     public static bool IsBitSet(IReadOnlyList<ulong> numbers, int bit) => IsBitSet(Subset(numbers, ref bit), bit);
 
-    /// The limit counts words; 0 or less means none.
+    /// <summary>The limit counts words; 0 or less means none.</summary>
     public static void SetBit(List<ulong> numbers, int bit, int maxListSize)
     {
         if (bit < 0)
@@ -73,7 +75,7 @@ public static class BitSetUtil
 
     public static int NumberOfBitsSet(IReadOnlyList<ulong> numbers) => numbers.Sum(NumberOfBitsSet);
 
-    /// The numbers of the set bits, ascending.
+    /// <summary>The numbers of the set bits, ascending.</summary>
     public static IEnumerable<int> BitEnumerator(ulong number) => BitEnumerator([number]);
 
     public static IEnumerable<int> BitEnumerator(IReadOnlyList<ulong> numbers)
@@ -84,7 +86,7 @@ public static class BitSetUtil
             yield return 64 * i + BitOperations.TrailingZeroCount(rest);
     }
 
-    /// The word that holds the bit, 0 when there is none; `bit` becomes its position there.
+    /// <summary>The word that holds the bit, 0 when there is none; `bit` becomes its position there.</summary>
     public static ulong Subset(IReadOnlyList<ulong> numbers, ref int bit)
     {
         var word = SubsetIndex(ref bit);

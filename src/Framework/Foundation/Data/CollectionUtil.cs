@@ -2,15 +2,17 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Lists as stacks (top = last) and queues (front = first), random picks and shuffles.
 /// The draws per call are fixed: callers with a seeded generator get the same result on every device.
+/// </summary>
 public static class CollectionUtil
 {
     static Random? random;
 
     static CollectionUtil() => FreshStart.Add(static () => random = null);
 
-    /// Used by every operation that is given no generator.
+    /// <summary>Used by every operation that is given no generator.</summary>
     public static Random CollectionUtilRandom
     {
         get => random ??= new Random(GlobalRandom.NewSeed());
@@ -40,7 +42,7 @@ public static class CollectionUtil
     public static T? RandomElement<T>(this IList<T>? list, Random? rng = null) =>
         list is { Count: > 0 } ? list[(rng ?? CollectionUtilRandom).Next(list.Count)] : default;
 
-    /// Picks with a chance proportional to each element's weight. Asks for every weight twice.
+    /// <summary>Picks with a chance proportional to each element's weight. Asks for every weight twice.</summary>
     public static T? RandomElementWeighted<T>(this IList<T>? list, Func<T, float> weightFunction, Random? rng = null)
     {
         if (list is not { Count: > 0 })

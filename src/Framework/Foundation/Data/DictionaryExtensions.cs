@@ -4,18 +4,20 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Typed reading of data from outside. A getter never fails: what is missing or does not convert gives the caller's default.
 /// A key that is there with a null value gives null for texts and objects, the default for numbers, flags and dates.
+/// </summary>
 public static class DictionaryExtensions
 {
     public static T? Get<T>(this IReadOnlyDictionary<string, object?>? dict, string key, T? defaultValue = default) =>
         dict != null && dict.TryGetValue(key, out var value) && ValueConversion.TryRead<T>(value, out var result) ? result : defaultValue;
 
-    /// The same for dictionaries with other keys or with values of one kind.
+    /// <summary>The same for dictionaries with other keys or with values of one kind.</summary>
     public static T? Get<TKey, TValue, T>(this IReadOnlyDictionary<TKey, TValue>? dict, TKey key, T? defaultValue) =>
         dict != null && dict.TryGetValue(key, out var value) && ValueConversion.TryRead<T>(value, out var result) ? result : defaultValue;
 
-    /// The result kind is chosen at run time. Enumeration members convert only from themselves here.
+    /// <summary>The result kind is chosen at run time. Enumeration members convert only from themselves here.</summary>
     public static object? Get(this IReadOnlyDictionary<string, object?>? dict, Type type, string key, object? defaultValue) =>
         dict != null && dict.TryGetValue(key, out var value) && ValueConversion.TryConvert(value, type, out var result)
             ? result
@@ -24,7 +26,9 @@ public static class DictionaryExtensions
     public static T GetValueType<T>(this IReadOnlyDictionary<string, object?>? dict, string key, T defaultValue)
         where T : struct => dict.Get(key, defaultValue);
 
+    /// <summary>
     /// Whether the key is there and its value is, or converts to, the wanted kind. Enumeration members convert only from themselves.
+    /// </summary>
     public static bool TryGetValue<T>(this IReadOnlyDictionary<string, object?>? dict, string key, out T? value)
     {
         if (dict != null && dict.TryGetValue(key, out var stored) && ValueConversion.TryConvert(stored, typeof(T), out var converted))
@@ -36,7 +40,7 @@ public static class DictionaryExtensions
         return false;
     }
 
-    /// Dates keep their kind: a trailing Z gives UTC, an offset gives local time, no zone stays unspecified.
+    /// <summary>Dates keep their kind: a trailing Z gives UTC, an offset gives local time, no zone stays unspecified.</summary>
     public static DateTime GetDateTime(
         this IReadOnlyDictionary<string, object?>? dict,
         string key,
@@ -58,8 +62,10 @@ public static class DictionaryExtensions
     public static string? GetStringValue(this IReadOnlyDictionary<string, object?>? dict, string key, string? defaultValue) =>
         dict != null && dict.TryGetValue(key, out var value) ? TextOf(value) : defaultValue;
 
+    /// <summary>
     /// The value as a list: null when the key is absent, a list of one for a single value,
     /// the pieces of a text when there is a separator.
+    /// </summary>
     public static List<object?>? GetList(this IReadOnlyDictionary<string, object?>? dict, string key, char separator = '\0')
     {
         if (dict == null || !dict.TryGetValue(key, out var value))
@@ -84,7 +90,7 @@ public static class DictionaryExtensions
         return true;
     }
 
-    /// The dictionary at the end of the path; a new one, attached to nothing, when a level is missing.
+    /// <summary>The dictionary at the end of the path; a new one, attached to nothing, when a level is missing.</summary>
     public static ObjectDictionary GetChildDictionary(this ObjectDictionary? dict, params ReadOnlySpan<string> keys)
     {
         foreach (var key in keys)
@@ -92,7 +98,7 @@ public static class DictionaryExtensions
         return dict ?? [];
     }
 
-    /// The dictionary at the end of the path. Missing levels are made; values in the way are replaced.
+    /// <summary>The dictionary at the end of the path. Missing levels are made; values in the way are replaced.</summary>
     public static ObjectDictionary CreateChildDictionary(this ObjectDictionary dict, params ReadOnlySpan<string> keys)
     {
         foreach (var key in keys)
@@ -104,7 +110,7 @@ public static class DictionaryExtensions
         return dict;
     }
 
-    /// A new dictionary with the entries of all, the later ones winning. One level deep.
+    /// <summary>A new dictionary with the entries of all, the later ones winning. One level deep.</summary>
     public static ObjectDictionary MergeDictionary(this ObjectDictionary me, params ReadOnlySpan<ObjectDictionary?> others)
     {
         var merged = new ObjectDictionary(me);
@@ -127,7 +133,7 @@ public static class DictionaryExtensions
         return merged;
     }
 
-    /// A copy in which dictionaries and lists are new at every level; lists of any kind become general lists.
+    /// <summary>A copy in which dictionaries and lists are new at every level; lists of any kind become general lists.</summary>
     public static ObjectDictionary Clone(this ObjectDictionary dict)
     {
         var copy = new ObjectDictionary(dict.Count);
@@ -160,7 +166,7 @@ public static class DictionaryExtensions
         return true;
     }
 
-    /// Does not depend on the order of the entries, and does not look into nested values.
+    /// <summary>Does not depend on the order of the entries, and does not look into nested values.</summary>
     public static long DeepHashCode<TKey, TValue>(this IReadOnlyDictionary<TKey, TValue> dict)
         where TKey : notnull
     {

@@ -8,14 +8,14 @@ public enum Case
     Insensitive,
 }
 
-/// Names the enumeration whose members the bits of a stored integer stand for.
+/// <summary>Names the enumeration whose members the bits of a stored integer stand for.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class BitMaskAttribute(Type aType) : Attribute
 {
     public readonly Type propType = aType;
 }
 
-/// Members in the order of their values. Without `signedOrder` negative values come last.
+/// <summary>Members in the order of their values. Without `signedOrder` negative values come last.</summary>
 public static class EnumUtil
 {
     public static Array GetValues(Type t, bool signedOrder = false)

@@ -2,20 +2,22 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// The one reader and writer of JSON. It reads text into object dictionaries, lists, texts, flags, null and numbers: unsigned 64-bit integers,
 /// signed ones when there is a minus, and doubles for everything with a fraction, an exponent or too many digits.
 /// What follows the root value is ignored: signed files keep their signature there.
+/// </summary>
 public static class Json
 {
-    /// The root object, or null when the text holds none. Mistakes in the text are logged.
+    /// <summary>The root object, or null when the text holds none. Mistakes in the text are logged.</summary>
     public static ObjectDictionary? ParseObject(string? text) => Parse<ObjectDictionary>(text, "an object");
 
     public static List<object?>? ParseArray(string? text) => Parse<List<object?>>(text, "an array");
 
-    /// Throws a FormatException that tells the line and what is wrong there.
+    /// <summary>Throws a FormatException that tells the line and what is wrong there.</summary>
     public static object? Parse(ReadOnlySpan<char> text, bool nothingMayFollow = false) => new JsonReader(text).ReadRoot(nothingMayFollow);
 
-    /// With `exactNumbers` reals keep all their digits and come back as reals; the usual form has at most 15 digits.
+    /// <summary>With `exactNumbers` reals keep all their digits and come back as reals; the usual form has at most 15 digits.</summary>
     public static string Write(object? value, bool prettyPrint = false, bool exactNumbers = false)
     {
         var writer = new JsonWriter(prettyPrint, exactNumbers);
@@ -41,8 +43,10 @@ public static class Json
         return null;
     }
 
+    /// <summary>
     /// A new object: `over` laid over `under`, objects and arrays merged level by level.
     /// Null, and a logged error, when a collection meets a value of another kind.
+    /// </summary>
     public static ObjectDictionary? Merge(ObjectDictionary under, ObjectDictionary over)
     {
         var merged = under.Clone();

@@ -4,7 +4,7 @@ using System.Globalization;
 
 namespace Vantor.Util;
 
-/// Writes JSON piece by piece: `Next` comes before each element of an array, `Name` before each value of an object.
+/// <summary>Writes JSON piece by piece: `Next` comes before each element of an array, `Name` before each value of an object.</summary>
 sealed class JsonWriter(bool indented, bool exactNumbers)
 {
     const int DeepestLevel = 500;
@@ -18,14 +18,14 @@ sealed class JsonWriter(bool indented, bool exactNumbers)
     int length;
     int level;
 
-    /// The open object or array has something in it.
+    /// <summary>The open object or array has something in it.</summary>
     bool hasContent;
 
     public ReadOnlySpan<char> Text => buffer.AsSpan(0, length);
 
     public override string ToString() => new(Text);
 
-    /// Here a sequence of any kind is an array, or an object when it consists of named values.
+    /// <summary>Here a sequence of any kind is an array, or an object when it consists of named values.</summary>
     public void WriteRoot(object? value)
     {
         if (value is IEnumerable<KeyValuePair<string, object?>> entries)
@@ -160,7 +160,7 @@ sealed class JsonWriter(bool indented, bool exactNumbers)
         length += written;
     }
 
-    /// As a text that needs no escaping.
+    /// <summary>As a text that needs no escaping.</summary>
     public void WriteFormatted<T>(T value, ReadOnlySpan<char> format)
         where T : ISpanFormattable
     {

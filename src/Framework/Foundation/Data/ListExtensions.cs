@@ -4,7 +4,7 @@ namespace Vantor.Util;
 
 public static class ListExtensions
 {
-    /// A deep copy by the rules of `DictionaryExtensions.Clone`.
+    /// <summary>A deep copy by the rules of `DictionaryExtensions.Clone`.</summary>
     public static List<object?> Clone(this IList list)
     {
         var copy = new List<object?>(list.Count);
@@ -19,7 +19,7 @@ public static class ListExtensions
             list.Add(addedElement);
     }
 
-    /// Stores the item into the empty slot nearest to the target; nothing happens when there is none.
+    /// <summary>Stores the item into the empty slot nearest to the target; nothing happens when there is none.</summary>
     public static void AddToNearestNullPosition<T>(this IList<T?> list, int targetPosition, T item, bool forwardFirst)
         where T : class
     {

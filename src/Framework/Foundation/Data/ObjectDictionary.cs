@@ -1,7 +1,9 @@
 namespace Vantor.Util;
 
+/// <summary>
 /// The shape of all data from outside: text keys in the order in which they were first set, values of any kind.
 /// Read it through `DictionaryExtensions`.
+/// </summary>
 public sealed class ObjectDictionary : OrderedDictionary<string, object?>
 {
     public ObjectDictionary() { }

@@ -4,8 +4,10 @@ using System.Runtime.Serialization;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// A whole number that players should not edit in memory: two words that check each other. It is saved as the plain number.
 /// A value that was never assigned is corrupt; always assign one from an int.
+/// </summary>
 public readonly struct SecureValue(int value) : IEquatable<SecureValue>, ISerializable
 {
     const string EntryName = "v";
@@ -27,7 +29,7 @@ public readonly struct SecureValue(int value) : IEquatable<SecureValue>, ISerial
 
     public bool HasNontrivialData() => TryDecode(out var value) && value != 0;
 
-    /// Whether this is intact and differs from the trivial value, which may be of any kind.
+    /// <summary>Whether this is intact and differs from the trivial value, which may be of any kind.</summary>
     public bool HasNontrivialData(object? trivialValue)
     {
         if (!TryDecode(out var value))

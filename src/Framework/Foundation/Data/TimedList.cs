@@ -1,8 +1,10 @@
 namespace Vantor.Util;
 
+/// <summary>
 /// The recent past: elements with the time at which they were added, oldest overwritten first. The storage grows from
 /// `capacity` to `maxCapacity` before that; `maxDuration` is how far back its owner means to look.
 /// A reference time of 0 or less stands for the time of the newest entry.
+/// </summary>
 public sealed class TimedList<T>
 {
     public readonly int MaxCapacity;
@@ -26,7 +28,7 @@ public sealed class TimedList<T>
     public int Count { get; private set; }
     public bool Empty => Count == 0;
 
-    /// False when the time is not positive or lies before the newest entry.
+    /// <summary>False when the time is not positive or lies before the newest entry.</summary>
     public bool Add(T element, float time)
     {
         if (time <= 0 || time < times[SlotOf(0)])
@@ -47,7 +49,7 @@ public sealed class TimedList<T>
         return true;
     }
 
-    /// Moves an equal element to the newest place, or adds it. True when it was there less than the allowance ago.
+    /// <summary>Moves an equal element to the newest place, or adds it. True when it was there less than the allowance ago.</summary>
     public bool UpdateOrAdd(T element, float time, float maximumAllowedTimePassedSinceReferenceTime)
     {
         if (time <= 0 || time < times[SlotOf(0)])
@@ -67,7 +69,7 @@ public sealed class TimedList<T>
         return before > time - maximumAllowedTimePassedSinceReferenceTime;
     }
 
-    /// The oldest element within the allowance before the reference time; the newest one when none is.
+    /// <summary>The oldest element within the allowance before the reference time; the newest one when none is.</summary>
     public T? GetOldestElement(float maximumAllowedTimePassedSinceReferenceTime, float referenceTime, out float time)
     {
         time = 0;
@@ -81,7 +83,7 @@ public sealed class TimedList<T>
     public T? GetOldestElement(float maximumAllowedTimePassedSinceMostRecentEntry, float referenceTime) =>
         GetOldestElement(maximumAllowedTimePassedSinceMostRecentEntry, referenceTime, out _);
 
-    /// The list must not be empty.
+    /// <summary>The list must not be empty.</summary>
     public T GetMostRecentElement() => objects[SlotOf(0)]!;
 
     public bool Contains(T element, float maximumAllowedTimePassedSinceReferenceTime, float referenceTime)
@@ -94,7 +96,7 @@ public sealed class TimedList<T>
 
     public void Clear() => Count = nextIndex = 0;
 
-    /// How many of the newest entries lie within the allowance.
+    /// <summary>How many of the newest entries lie within the allowance.</summary>
     int CountWithin(float allowance, float referenceTime)
     {
         if (Count == 0)
@@ -106,7 +108,7 @@ public sealed class TimedList<T>
         return count;
     }
 
-    /// Where the entry is that is so many places older than the newest.
+    /// <summary>Where the entry is that is so many places older than the newest.</summary>
     int SlotOf(int age)
     {
         var slot = nextIndex - 1 - age;

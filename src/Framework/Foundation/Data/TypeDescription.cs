@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 
 namespace Vantor.Util;
 
-/// A field or property of a described type.
+/// <summary>A field or property of a described type.</summary>
 public sealed class MemberDescription
 {
     readonly MemberInfo member;
@@ -46,8 +46,10 @@ public sealed class MemberDescription
         where T : Attribute => member.GetCustomAttribute<T>();
 }
 
+/// <summary>
 /// The members of a type in the order of their declaration, those of base classes first. Indexers and the hidden fields of
 /// automatic properties are left out. Any thread.
+/// </summary>
 public sealed class TypeDescription
 {
     const BindingFlags Declared =
@@ -59,10 +61,10 @@ public sealed class TypeDescription
     public IReadOnlyList<MemberDescription> Fields { get; }
     public IReadOnlyList<MemberDescription> Properties { get; }
 
-    /// Of an array or another sequence of one kind; else null.
+    /// <summary>Of an array or another sequence of one kind; else null.</summary>
     public Type? ElementType { get; }
 
-    /// Null for anything but a dictionary with type arguments.
+    /// <summary>Null for anything but a dictionary with type arguments.</summary>
     public (Type Key, Type Value)? EntryTypes { get; }
 
     TypeDescription(Type type)
@@ -89,15 +91,15 @@ public sealed class TypeDescription
 
     public static TypeDescription Of(Type type) => Known.GetOrAdd(type, static type => new(type));
 
-    /// The fields of an instance that anyone may set.
+    /// <summary>The fields of an instance that anyone may set.</summary>
     public IEnumerable<MemberDescription> PublicFields => Fields.Where(static member => member.HasPublicWriter && !member.IsStatic);
 
     public MemberDescription? PublicField(string name) => PublicFields.FirstOrDefault(field => field.Name == name);
 
-    /// By the constructor without parameters, public or not. Without one it is a MissingMethodException.
+    /// <summary>By the constructor without parameters, public or not. Without one it is a MissingMethodException.</summary>
     public object Create() => Activator.CreateInstance(Type, nonPublic: true)!;
 
-    /// The type arguments with which a type is or implements a generic interface; null when it does not.
+    /// <summary>The type arguments with which a type is or implements a generic interface; null when it does not.</summary>
     internal static Type[]? ArgumentsOf(Type type, Type genericInterface) =>
         type.GetInterfaces()
             .Prepend(type)

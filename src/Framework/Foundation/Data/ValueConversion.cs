@@ -3,10 +3,12 @@ using System.Numerics;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// What converts to what when typed values are read from data of outside. Never throws; texts follow the current culture.
+/// </summary>
 static class ValueConversion
 {
-    /// Like `TryConvert`, and enumeration members may also be given by name or number.
+    /// <summary>Like `TryConvert`, and enumeration members may also be given by name or number.</summary>
     public static bool TryRead<T>(object? value, out T? result)
     {
         if (value is T same)
@@ -53,7 +55,7 @@ static class ValueConversion
         return result != null;
     }
 
-    /// The text of a plain value, null for everything else. Numbers without the noise of their last binary digits.
+    /// <summary>The text of a plain value, null for everything else. Numbers without the noise of their last binary digits.</summary>
     public static string? ToText(object value) =>
         value switch
         {

@@ -3,14 +3,14 @@ using Microsoft.Win32.SafeHandles;
 
 namespace Vantor.Util;
 
-/// The form of a ring file: a tag, the place where the next byte goes, and the data that goes round.
+/// <summary>The form of a ring file: a tag, the place where the next byte goes, and the data that goes round.</summary>
 static class CircularFile
 {
     public const int HeaderSize = 12;
     const int PositionAt = 8;
     static ReadOnlySpan<byte> Tag => [0, 0, 0, 0, (byte)'C', 0, (byte)'F', 0];
 
-    /// The stored position, or nothing when the file is no ring or is damaged.
+    /// <summary>The stored position, or nothing when the file is no ring or is damaged.</summary>
     public static int? ReadPosition(SafeFileHandle file)
     {
         Span<byte> header = stackalloc byte[HeaderSize];
@@ -34,8 +34,10 @@ static class CircularFile
     }
 }
 
+/// <summary>
 /// Writes a file that keeps only the last `maxSize` bytes. Nothing is buffered, and the position is written after the data:
 /// when the program is killed, the file ends with the last whole write.
+/// </summary>
 public sealed class CircularFileOutputStream : IDisposable
 {
     readonly SafeFileHandle file;
@@ -90,7 +92,7 @@ public sealed class CircularFileOutputStream : IDisposable
     public void Dispose() => Close();
 }
 
-/// Reads a ring file from its oldest byte to its newest.
+/// <summary>Reads a ring file from its oldest byte to its newest.</summary>
 public sealed class CircularFileInputStream : IDisposable
 {
     readonly SafeFileHandle file;
@@ -113,17 +115,17 @@ public sealed class CircularFileInputStream : IDisposable
     public long Size { get; }
     public long Remaining { get; private set; }
 
-    /// The next byte, -1 at the end.
+    /// <summary>The next byte, -1 at the end.</summary>
     public int Read()
     {
         Span<byte> next = stackalloc byte[1];
         return Read(next) == 1 ? next[0] : -1;
     }
 
-    /// Returns how many bytes were passed over.
+    /// <summary>Returns how many bytes were passed over.</summary>
     public int Skip(int count) => Read(new byte[Math.Clamp(count, 0, Remaining)]);
 
-    /// Returns how many bytes were read, 0 at the end.
+    /// <summary>Returns how many bytes were read, 0 at the end.</summary>
     public int Read(Span<byte> buffer)
     {
         var total = 0;

@@ -2,7 +2,7 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// Keeps what support needs to understand a player's problem: the recent log, and lines by kind of issue.
+/// <summary>Keeps what support needs to understand a player's problem: the recent log, and lines by kind of issue.</summary>
 public sealed class IssueManager
 {
     public enum IssueType
@@ -33,7 +33,7 @@ public sealed class IssueManager
         Zereze.Instance.RunOnShutdown(MortvaleDebug.CloseAllLogFiles, 0);
     }
 
-    /// False when it is tracked already.
+    /// <summary>False when it is tracked already.</summary>
     public bool TrackIssue(IssueType issue)
     {
         if (trackedIssues.Contains(issue))
@@ -63,7 +63,7 @@ public sealed class IssueManager
 
     public void CreateDeliverableFile(IssueType issue) => MortvaleDebug.PrepareDeliverableFile(issue);
 
-    /// Stops the capture while the files are copied for support.
+    /// <summary>Stops the capture while the files are copied for support.</summary>
     public void DisableLogging()
     {
         if (paused)

@@ -3,7 +3,9 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Writes the lines of one category into its ring file: the last 100 KB survive restarts and can go with a support request.
+/// </summary>
 public sealed class MortvaleDebug
 {
     public const int DefaultMaxBytes = 102_400;
@@ -45,7 +47,7 @@ public sealed class MortvaleDebug
 
     public static void Log(IssueManager.IssueType category, string message) => FindOrCreateDebug(category).AddMessage(message);
 
-    /// Lines after the first are indented to stand below the message. A closed file opens again.
+    /// <summary>Lines after the first are indented to stand below the message. A closed file opens again.</summary>
     public void AddMessage(string message)
     {
         var prefix = $"{Clock.DeviceNow.ToLocalTime():G} - ";
@@ -80,7 +82,7 @@ public sealed class MortvaleDebug
             File.Delete(FilePathForCategory(category));
     }
 
-    /// Copies the ring, oldest line first, into the plain file that a support request takes along.
+    /// <summary>Copies the ring, oldest line first, into the plain file that a support request takes along.</summary>
     public static void PrepareDeliverableFile(IssueManager.IssueType category)
     {
         MortvaleDebug? debug;

@@ -3,7 +3,7 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// Names each step of the start in the log once it is done: when that was, and how long the step took.
+/// <summary>Names each step of the start in the log once it is done: when that was, and how long the step took.</summary>
 public static class StartUpLog
 {
     static readonly DateTime ProcessStart = Process.GetCurrentProcess().StartTime;
@@ -20,7 +20,7 @@ public static class StartUpLog
             }
         );
 
-    /// What answers that it had nothing to do is not named.
+    /// <summary>What answers that it had nothing to do is not named.</summary>
     public static void Run(string step, Func<bool> run)
     {
         var began = Stopwatch.GetTimestamp();
@@ -28,7 +28,7 @@ public static class StartUpLog
             Note(step, $"{Stopwatch.GetElapsedTime(began).TotalMilliseconds:0} ms");
     }
 
-    /// For what takes several frames.
+    /// <summary>For what takes several frames.</summary>
     public static void Note(string step, string outcome) =>
         EngineLog.Write(LogLevel.Info, $"Start-up {SinceStart, 6:0.000} s  {step}: {outcome}");
 }

@@ -4,7 +4,7 @@ namespace Vantor.Util;
 
 public static class AnimationCurveUtilities
 {
-    /// The same curve when the amplitude is 1.
+    /// <summary>The same curve when the amplitude is 1.</summary>
     public static Curve MultipliedCurve(this Curve inputCurve, float amplitude) =>
         MathF.Abs(amplitude - 1) < 0.001f
             ? inputCurve
@@ -24,7 +24,7 @@ public static class AnimationCurveUtilities
 
 public static class TweenUtil
 {
-    /// Leaves at once and arrives gently.
+    /// <summary>Leaves at once and arrives gently.</summary>
     public static Curve StandardCurve(float inTime, float inValue, float outTime, float outValue)
     {
         var (time, value) = (outTime - inTime, outValue - inValue);

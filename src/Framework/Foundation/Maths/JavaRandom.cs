@@ -1,6 +1,6 @@
 namespace Vantor.Util;
 
-/// The published 48-bit linear congruential generator: the same numbers as every other program that follows it.
+/// <summary>The published 48-bit linear congruential generator: the same numbers as every other program that follows it.</summary>
 public class JavaRandom
 {
     const long Multiplier = 0x5DEECE66D,
@@ -21,7 +21,7 @@ public class JavaRandom
 
     public int NextInt() => Next(32);
 
-    /// From 0 up to but not including n.
+    /// <summary>From 0 up to but not including n.</summary>
     public int NextInt(int n)
     {
         if (n <= 0)

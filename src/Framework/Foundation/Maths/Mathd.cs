@@ -1,6 +1,6 @@
 namespace Vantor.Util;
 
-/// Everyday maths in double precision. What is no number passes through.
+/// <summary>Everyday maths in double precision. What is no number passes through.</summary>
 public static class Mathd
 {
     public const double Epsilon = 1e-05;
@@ -20,7 +20,7 @@ public static class Mathd
 
     public static double PingPong(double t, double length) => length - Math.Abs(Repeat(t, 2 * length) - length);
 
-    /// Halves go to the even neighbour.
+    /// <summary>Halves go to the even neighbour.</summary>
     public static int RoundToInt(double d) => (int)MathUtilities.RoundMultiple(d, 1);
 
     public static bool Approximately(double left, double right, double threshold = Epsilon) => Math.Abs(left - right) < threshold;

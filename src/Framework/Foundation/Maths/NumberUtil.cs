@@ -4,7 +4,7 @@ namespace Vantor.Util;
 
 public static class NumberUtil
 {
-    /// The truth test of expressions: not-a-number is false.
+    /// <summary>The truth test of expressions: not-a-number is false.</summary>
     public static bool IsNonZero(double value) => value != 0 && !double.IsNaN(value);
 
     public static double ZeroForNaN(double value) => double.IsNaN(value) ? 0 : value;
@@ -13,7 +13,7 @@ public static class NumberUtil
 
     public static ulong GetUnsignedLong(long x) => unchecked((ulong)x);
 
-    /// Always the same value for a seed and a step, 0 to 1; the global generator is left as it was.
+    /// <summary>Always the same value for a seed and a step, 0 to 1; the global generator is left as it was.</summary>
     public static float PrescribedRandom(int seed, int step)
     {
         var before = GlobalRandom.State;

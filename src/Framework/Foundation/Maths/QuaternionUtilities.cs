@@ -5,7 +5,7 @@ namespace Vantor.Util;
 
 public static class QuaternionUtilities
 {
-    /// Turns towards the target without ever passing it, over the last frame's time.
+    /// <summary>Turns towards the target without ever passing it, over the last frame's time.</summary>
     public static Quaternion SmoothDamp(Quaternion current, Quaternion target, ref float velocity, float smoothTime)
     {
         var angle = Maths.Angle(current, target);

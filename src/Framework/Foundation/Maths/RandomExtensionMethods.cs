@@ -2,10 +2,10 @@ using System.Buffers.Binary;
 
 namespace Vantor.Util;
 
-/// Even 64-bit draws. Each takes one filling of 8 bytes; seeded schedules count on it.
+/// <summary>Even 64-bit draws. Each takes one filling of 8 bytes; seeded schedules count on it.</summary>
 public static class RandomExtensionMethods
 {
-    /// From `min` up to but not including `max`.
+    /// <summary>From `min` up to but not including `max`.</summary>
     public static long NextLong(this Random generator, long min, long max)
     {
         if (min >= max)

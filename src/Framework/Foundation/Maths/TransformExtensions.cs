@@ -13,7 +13,7 @@ public static class TransformExtensions
 
     public static bool IsInCameraFrustum(this Transform t, Camera camera) => VectorUtilities.IsInCameraFrustum(t.Position, camera);
 
-    /// In 0..1 of the window, from its bottom left.
+    /// <summary>In 0..1 of the window, from its bottom left.</summary>
     public static Vector2 NormalizedPointOnScreen(this Transform t, Camera camera)
     {
         var (point, part) = (camera.WorldToViewport(t.Position), camera.ViewportRect);
@@ -56,10 +56,10 @@ public static class TransformExtensions
         t.Position = other.Position;
     }
 
-    /// Has a widget laid out, and so clipped, anew.
+    /// <summary>Has a widget laid out, and so clipped, anew.</summary>
     public static void FixInClippingArea(this Box? rect) => rect?.NeedsLayout();
 
-    /// Gives a widget the size, turn and place on the screen of another one. It keeps its parent.
+    /// <summary>Gives a widget the size, turn and place on the screen of another one. It keeps its parent.</summary>
     public static void CopyRectTransform(this Box? copyTo, Box? copyFrom)
     {
         if (copyTo == null || copyFrom == null)
@@ -80,7 +80,7 @@ public static class TransformExtensions
                 - Vector2.Transform(copyTo.Area.Center, copyTo.ToScreen * toParent);
     }
 
-    /// Puts an object exactly where another one is, also among its brothers and sisters.
+    /// <summary>Puts an object exactly where another one is, also among its brothers and sisters.</summary>
     public static void Replace(this SceneObject t, SceneObject other, bool destroyOther)
     {
         t.SetParent(other.Parent, keepWorldPose: false);

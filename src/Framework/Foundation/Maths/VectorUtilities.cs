@@ -7,11 +7,11 @@ namespace Vantor.Util;
 
 public static class VectorUtilities
 {
-    /// Points on the border count as outside.
+    /// <summary>Points on the border count as outside.</summary>
     public static bool IsInCameraFrustum(Vector3 point, Camera camera) =>
         camera.WorldToViewport(point) is { X: > 0 and < 1, Y: > 0 and < 1, Z: var depth } && depth > camera.Near && depth < camera.Far;
 
-    /// The same for an eye that is no camera: it looks along its z axis, with a vertical field of view in degrees.
+    /// <summary>The same for an eye that is no camera: it looks along its z axis, with a vertical field of view in degrees.</summary>
     public static bool IsInFrustum(
         Vector3 point,
         Vector3 frustumPosition,
@@ -39,7 +39,7 @@ public static class VectorUtilities
         return Vector3.Distance(p, s1 + segment * t);
     }
 
-    /// Where the endless lines through the first two and the last two points meet; null when they are parallel.
+    /// <summary>Where the endless lines through the first two and the last two points meet; null when they are parallel.</summary>
     public static Vector2? FindIntersection(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4)
     {
         var (u, w) = (p1 - p2, p3 - p4);
@@ -49,7 +49,7 @@ public static class VectorUtilities
         static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
     }
 
-    /// Numbers separated by commas, blanks or both; more than are needed may follow.
+    /// <summary>Numbers separated by commas, blanks or both; more than are needed may follow.</summary>
     public static bool TryParse([NotNullWhen(true)] string? text, out Vector3 vector)
     {
         var read = TryParse(text, 3, out var numbers);
@@ -64,15 +64,15 @@ public static class VectorUtilities
         return read;
     }
 
-    /// The same on every device; takes all styles of writing a number.
+    /// <summary>The same on every device; takes all styles of writing a number.</summary>
     public static bool TryParseFloat([NotNullWhen(true)] string? text, out float number) =>
         float.TryParse(text, NumberStyles.Any, CultureInfo.InvariantCulture, out number)
         && (float.IsFinite(number) || !text.AsSpan().ContainsAnyInRange('0', '9'));
 
-    /// A quarter turn clockwise.
+    /// <summary>A quarter turn clockwise.</summary>
     public static Vector2 Perpendicular(Vector2 v) => new(v.Y, -v.X);
 
-    /// The precision is that of the squared distance.
+    /// <summary>The precision is that of the squared distance.</summary>
     public static bool CompareEquality(Vector3 a, Vector3 b, float precision) => Vector3.DistanceSquared(a, b) < precision;
 
     public static Vector2 Clamp01(Vector2 point) => Vector2.Clamp(point, Vector2.Zero, Vector2.One);

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Vantor.Util;
 
-/// A call of the signed web API failed. The cause's message is the error, ";" and the answer's text.
+/// <summary>A call of the signed web API failed. The cause's message is the error, ";" and the answer's text.</summary>
 public sealed class MortvaleClientException(NetworkRequest? webRequest, string message, Exception? cause) : Exception(message, cause)
 {
     public MortvaleClientException(string message, Exception? cause)
@@ -13,8 +13,10 @@ public sealed class MortvaleClientException(NetworkRequest? webRequest, string m
     public NetworkRequest? WebRequest => webRequest;
 }
 
+/// <summary>
 /// Sends JSON requests that prove to come from the game: each carries a timestamp and an HMAC under a shared key.
 /// Exactly one of the two callbacks is called, once. Main thread only.
+/// </summary>
 public sealed class MortvaleHttpClient
 {
     public const string Tag = "MortvaleHTTPClient";
@@ -39,7 +41,7 @@ public sealed class MortvaleHttpClient
 
         public required string BaseUrl { get; init; }
 
-        /// Neither name nor value is percent-encoded.
+        /// <summary>Neither name nor value is percent-encoded.</summary>
         public void AddParameter(string name, string value) => parameters.Add($"{name}={value}");
 
         public void AddParameter(string name, long value) => AddParameter(name, value.ToString(CultureInfo.InvariantCulture));
@@ -80,7 +82,7 @@ public sealed class MortvaleHttpClient
         public List<object?>? GetJSONArray() => Json.ParseArray(responseText.Trim());
     }
 
-    /// The hash over a request's parameter text or body. The server checks with the same function.
+    /// <summary>The hash over a request's parameter text or body. The server checks with the same function.</summary>
     public static string Sign(string content, string timestamp, string secretKey) =>
         HashUtil.MakeHMAC($"{content}{(content == "" ? "" : "&")}timestamp={timestamp}", secretKey);
 

@@ -6,12 +6,12 @@ public enum NetworkCondition
 {
     Ok,
 
-    /// Every answer takes `Network.SlowLatency` and then trickles in.
+    /// <summary>Every answer takes `Network.SlowLatency` and then trickles in.</summary>
     Slow,
     Down,
 }
 
-/// The one way out for HTTP: every `NetworkRequest` travels over the handler that the program has connected.
+/// <summary>The one way out for HTTP: every `NetworkRequest` travels over the handler that the program has connected.</summary>
 public static class Network
 {
     const float UsualSlowLatency = 3;
@@ -21,19 +21,19 @@ public static class Network
 
     static Network() => FreshStart.Add(Reset);
 
-    /// Changes also reach the requests that are under way.
+    /// <summary>Changes also reach the requests that are under way.</summary>
     public static NetworkCondition Condition { get; set; }
 
-    /// Seconds until the first byte, on a slow network.
+    /// <summary>Seconds until the first byte, on a slow network.</summary>
     public static float SlowLatency { get; set; } = UsualSlowLatency;
 
-    /// Bytes a second, on a slow network.
+    /// <summary>Bytes a second, on a slow network.</summary>
     public static int SlowSpeed { get; set; } = UsualSlowSpeed;
 
-    /// No request can succeed, and the game knows it: a failure is no news then.
+    /// <summary>No request can succeed, and the game knows it: a failure is no news then.</summary>
     public static bool IsCutOff => client == null || Condition == NetworkCondition.Down;
 
-    /// A server on this machine is reached without a network.
+    /// <summary>A server on this machine is reached without a network.</summary>
     public static Reachability Reachability =>
         Condition == NetworkCondition.Down ? Reachability.None
         : client != null && ServerSettings.IsOnThisMachine ? Reachability.LocalNetwork
@@ -41,14 +41,14 @@ public static class Network
 
     internal static Lazy<HttpClient>? Client => client;
 
-    /// The handler is made by the first request, off the main thread. It must leave cookies and compression alone.
+    /// <summary>The handler is made by the first request, off the main thread. It must leave cookies and compression alone.</summary>
     public static void Connect(Func<HttpMessageHandler> makeHandler)
     {
         Disconnect();
         client = new(() => new HttpClient(makeHandler()) { Timeout = Timeout.InfiniteTimeSpan });
     }
 
-    /// Disposes the handler. From now on every request fails.
+    /// <summary>Disposes the handler. From now on every request fails.</summary>
     public static void Disconnect()
     {
         if (client is { IsValueCreated: true })
@@ -56,11 +56,11 @@ public static class Network
         client = null;
     }
 
-    /// Plain http never leaves this machine.
+    /// <summary>Plain http never leaves this machine.</summary>
     public static bool MaySpeakTo(Uri address) =>
         address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
 
-    /// How many bytes of a transfer the network has carried after so many seconds; negative before the first.
+    /// <summary>How many bytes of a transfer the network has carried after so many seconds; negative before the first.</summary>
     internal static double BytesCarriedAfter(double seconds) =>
         Condition == NetworkCondition.Slow ? (seconds - SlowLatency) * SlowSpeed : double.MaxValue;
 

@@ -3,16 +3,18 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// One HTTP request: a POST when it has a body, else a GET. A routine sends it and waits: `yield return request.Send();`.
 /// It never ends in the frame that sent it; in a stepped run it ends in the next one, unless the network is slow.
 /// Failures are no exceptions but an `Error`. Nothing is decompressed. Main thread only.
+/// </summary>
 public sealed class NetworkRequest(string url, byte[]? body = null) : IWaitable, IDisposable
 {
     public const string TimeoutError = "Request timeout",
         AbortedError = "Request aborted",
         NoConnectionError = "Cannot connect to destination host";
 
-    /// Real seconds that a stepped run stands still for a request without a time limit.
+    /// <summary>Real seconds that a stepped run stands still for a request without a time limit.</summary>
     const float LongestSteppedWait = 30;
     const int Piece = 64 * 1024;
 
@@ -30,43 +32,43 @@ public sealed class NetworkRequest(string url, byte[]? body = null) : IWaitable,
     public string URL => url;
     public OrderedDictionary<string, string> Headers { get; } = new(StringComparer.OrdinalIgnoreCase);
 
-    /// Seconds for the whole transfer; 0 is no limit.
+    /// <summary>Seconds for the whole transfer; 0 is no limit.</summary>
     public float Timeout { get; set; }
 
-    /// A longer answer is an error.
+    /// <summary>A longer answer is an error.</summary>
     public int LargestAnswer { get; init; } = 4 << 20;
 
     public bool IsDone => outcome != null || Poll();
 
-    /// Empty means success. After an HTTP error it begins with the status, and the body is kept.
+    /// <summary>Empty means success. After an HTTP error it begins with the status, and the body is kept.</summary>
     public string Error => outcome?.Error ?? "";
 
-    /// 0 without an answer.
+    /// <summary>0 without an answer.</summary>
     public int Status => outcome?.Status ?? 0;
     public byte[] Bytes => outcome?.Bytes ?? [];
     public string Text => Encoding.UTF8.GetString(Bytes);
 
-    /// Names are compared without regard to case. Of a header that came twice the last one counts.
+    /// <summary>Names are compared without regard to case. Of a header that came twice the last one counts.</summary>
     public IReadOnlyDictionary<string, string> ResponseHeaders => outcome?.Headers ?? [];
 
     public int DownloadedBytes => outcome != null ? Bytes.Length : (int)Math.Clamp(Carried - BodyLength, 0, received);
 
-    /// 0..1; stays 0 until the end when the server names no length.
+    /// <summary>0..1; stays 0 until the end when the server names no length.</summary>
     public float DownloadProgress =>
         outcome != null ? 1
         : expected > 0 ? Math.Min(1, DownloadedBytes / (float)expected)
         : 0;
 
-    /// 0..1. The body counts as sent once the answer begins.
+    /// <summary>0..1. The body counts as sent once the answer begins.</summary>
     public float UploadProgress => isAnswered ? (float)Math.Clamp(Carried / Math.Max(1, BodyLength), 0, 1) : 0;
 
-    /// As the server has announced it; 0 until then.
+    /// <summary>As the server has announced it; 0 until then.</summary>
     public int ContentLength => expected;
 
     int BodyLength => body?.Length ?? 0;
     double Carried => Network.BytesCarriedAfter(Clock.RealTime - sentAt);
 
-    /// A finished request whose answer is a small file of this machine. No address that is sent ever reads one.
+    /// <summary>A finished request whose answer is a small file of this machine. No address that is sent ever reads one.</summary>
     public static NetworkRequest OfFile(string path)
     {
         var request = new NetworkRequest("file:///" + path.TrimStart('/'));
@@ -96,7 +98,7 @@ public sealed class NetworkRequest(string url, byte[]? body = null) : IWaitable,
         return this;
     }
 
-    /// Ends a request that is under way.
+    /// <summary>Ends a request that is under way.</summary>
     public void Abort()
     {
         if (outcome == null)
@@ -166,7 +168,7 @@ public sealed class NetworkRequest(string url, byte[]? body = null) : IWaitable,
         return message;
     }
 
-    /// Null when there is too much of it.
+    /// <summary>Null when there is too much of it.</summary>
     async Task<byte[]?> Read(HttpContent content)
     {
         if (content.Headers.ContentLength > LargestAnswer)

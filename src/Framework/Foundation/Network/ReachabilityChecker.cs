@@ -4,7 +4,7 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// Finds out whether the network really works, by fetching a small file whose content is known. Main thread only.
+/// <summary>Finds out whether the network really works, by fetching a small file whose content is known. Main thread only.</summary>
 public sealed class ReachabilityChecker
 {
     public const string TestInternetConnectivityPath = "/ConnectionTest.txt";
@@ -16,7 +16,7 @@ public sealed class ReachabilityChecker
 
     static ReachabilityChecker? instance;
 
-    /// On the boot clock, which nobody can set back. Null forces a probe.
+    /// <summary>On the boot clock, which nobody can set back. Null forces a probe.</summary>
     long? lastChecked;
     Action<bool>? reachabilityDeterminedCallback;
 
@@ -30,13 +30,13 @@ public sealed class ReachabilityChecker
 
     public bool Checking { get; private set; }
 
-    /// Null before the first result and during a probe.
+    /// <summary>Null before the first result and during a probe.</summary>
     public bool? IsReachable { get; private set; }
 
-    /// The file arrived, but something on the way dropped or changed its header.
+    /// <summary>The file arrived, but something on the way dropped or changed its header.</summary>
     public bool? HeadersMangled { get; private set; }
 
-    /// Answers at once while the last result is fresh. All who ask during a probe share it.
+    /// <summary>Answers at once while the last result is fresh. All who ask during a probe share it.</summary>
     public void CheckNow(Action<bool>? callback = null)
     {
         if (IsReachable is { } known && Clock.BootMilliseconds - lastChecked <= CheckPeriod.TotalMilliseconds)

@@ -4,38 +4,38 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// Where the server is, and the values of content/server/settings.json, which the game and the server share. Any thread.
+/// <summary>Where the server is, and the values of content/server/settings.json, which the game and the server share. Any thread.</summary>
 public static class ServerSettings
 {
-    /// No name server knows this address: its requests go to the server inside the game.
+    /// <summary>No name server knows this address: its requests go to the server inside the game.</summary>
     public const string InsideAddress = "https://inside.invalid";
 
     static ObjectDictionary? values;
 
     static ServerSettings() => FreshStart.Add(static () => (values, Address) = (null, InsideAddress));
 
-    /// What stands before every path: backend, team play, catalogue file, probe and support.
+    /// <summary>What stands before every path: backend, team play, catalogue file, probe and support.</summary>
     public static string Address
     {
         get;
         set => field = value.TrimEnd('/');
     } = InsideAddress;
 
-    /// The same as `Address` unless the settings name a server for tests.
+    /// <summary>The same as `Address` unless the settings name a server for tests.</summary>
     public static string TestAddress => Values.Get("testAddress", "") is { Length: > 0 } address ? address.TrimEnd('/') : Address;
 
-    /// Nobody but the player reads what such a server keeps.
+    /// <summary>Nobody but the player reads what such a server keeps.</summary>
     public static bool IsInsideTheGame => Address == InsideAddress;
 
     public static bool IsOnThisMachine => IsInsideTheGame || new Uri(Address).IsLoopback;
 
-    /// The app configuration is encrypted with it.
+    /// <summary>The app configuration is encrypted with it.</summary>
     public static string ConfigurationKey => Text("configurationKey");
 
-    /// Support requests are signed with it.
+    /// <summary>Support requests are signed with it.</summary>
     public static string SupportKey => Text("supportKey");
 
-    /// Where the game is rated and updated; empty when there is no such page.
+    /// <summary>Where the game is rated and updated; empty when there is no such page.</summary>
     public static string StorePage => Values.Get("storePage", "")!;
 
     public static string AppID => Text("appID");
@@ -44,11 +44,11 @@ public static class ServerSettings
 
     static ObjectDictionary Values => values ??= ReadFile(ContentFolder.File("server", "settings.json"));
 
-    /// Keys and salts never go into the log.
+    /// <summary>Keys and salts never go into the log.</summary>
     public static string Text(string name) =>
         Values.Get<string>(name) ?? throw new KeyNotFoundException($"The server settings lack \"{name}\".");
 
-    /// A JSON object written by people, with comments and trailing commas. A mistake is an InvalidDataException.
+    /// <summary>A JSON object written by people, with comments and trailing commas. A mistake is an InvalidDataException.</summary>
     public static ObjectDictionary ReadFile(string path)
     {
         try

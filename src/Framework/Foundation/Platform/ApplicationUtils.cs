@@ -2,22 +2,22 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// The application as the operating system sees it: its folders, its network, and the way out to other programs.
+/// <summary>The application as the operating system sees it: its folders, its network, and the way out to other programs.</summary>
 public static class ApplicationUtils
 {
-    /// The only links that may leave the game. Some of them come from servers, and other schemes can start programs.
+    /// <summary>The only links that may leave the game. Some of them come from servers, and other schemes can start programs.</summary>
     static readonly string[] SafeSchemes = [Uri.UriSchemeHttp, Uri.UriSchemeHttps, Uri.UriSchemeMailto];
 
     static string? temporaryCachePath;
 
     static ApplicationUtils() => FreshStart.Add(static () => temporaryCachePath = null);
 
-    /// What stores know the game by.
+    /// <summary>What stores know the game by.</summary>
     public const string PackageIdentifier = "com.halvik.fishing";
 
     public static string PersistentDataPath => DataFolder.Path;
 
-    /// A folder that can be written, for files that may vanish at any time.
+    /// <summary>A folder that can be written, for files that may vanish at any time.</summary>
     public static string TemporaryCachePath
     {
         get
@@ -30,7 +30,7 @@ public static class ApplicationUtils
         }
     }
 
-    /// False where the game's own folder for temporary files cannot be written.
+    /// <summary>False where the game's own folder for temporary files cannot be written.</summary>
     public static bool HasTemporaryFolder => CanWrite(DataFolder.Temporary);
 
     static bool CanWrite(string folder)
@@ -51,11 +51,11 @@ public static class ApplicationUtils
         }
     }
 
-    /// What the game goes by; a tester can make it believe in another network.
+    /// <summary>What the game goes by; a tester can make it believe in another network.</summary>
     public static Reachability InternetReachability =>
         GameplayConfigurationConstantsManager.Instance?.OverrideReachability ?? Network.Reachability;
 
-    /// False when it cannot or must not be opened. Without an address there is nothing to do, which succeeds.
+    /// <summary>False when it cannot or must not be opened. Without an address there is nothing to do, which succeeds.</summary>
     public static bool OpenURL(string? url)
     {
         if (string.IsNullOrEmpty(url))
@@ -66,10 +66,10 @@ public static class ApplicationUtils
         return false;
     }
 
-    /// Only for the game's own folders. False when nothing on this computer shows them.
+    /// <summary>Only for the game's own folders. False when nothing on this computer shows them.</summary>
     public static bool OpenFolder(string folder) => NativeBridge.Instance?.OpenAddress(new Uri(folder)) ?? false;
 
-    /// Each platform has a shop of its own; this one goes by the first.
+    /// <summary>Each platform has a shop of its own; this one goes by the first.</summary>
     public static bool OpenPlatformSpecificURL(string? androidURL, string? iosURL, string? webGLURL) =>
         androidURL != null && OpenURL(androidURL);
 
@@ -83,7 +83,7 @@ public static class NativeLogUtil
     public static string? CollectLogMessages(string pidToCollect) => NativeBridge.Required.CollectLogMessages(pidToCollect);
 }
 
-/// What servers are told about the kind of device. They know the game from phones, and this one speaks to them as one.
+/// <summary>What servers are told about the kind of device. They know the game from phones, and this one speaks to them as one.</summary>
 public static class PlatformUtil
 {
     public static string GetPlatformString() => "Android";

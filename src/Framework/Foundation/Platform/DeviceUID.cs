@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// What servers know this device by. Any thread may ask.
+/// <summary>What servers know this device by. Any thread may ask.</summary>
 public sealed record DeviceUID(string ID, bool OptedOut = false, bool UsingAdvertisingID = false)
 {
     static MainThreadValue<DeviceUID> cachedDeviceUID = NewCache();
@@ -15,17 +15,17 @@ public sealed record DeviceUID(string ID, bool OptedOut = false, bool UsingAdver
 
     public static bool HasCachedDeviceUID => cachedDeviceUID.IsKnown;
 
-    /// Finds it out anew, in the background.
+    /// <summary>Finds it out anew, in the background.</summary>
     public static void CacheDeviceUIDNow()
     {
         cachedDeviceUID.Forget();
         NativeBridge.Required.CacheDeviceUIDNow();
     }
 
-    /// Waits when it is not known yet.
+    /// <summary>Waits when it is not known yet.</summary>
     public static DeviceUID GetCachedDeviceUID() => cachedDeviceUID.Get();
 
-    /// Null when it is not known yet.
+    /// <summary>Null when it is not known yet.</summary>
     public static DeviceUID? GetDeviceUIDNonBlocking()
     {
         if (cachedDeviceUID.TryGet(out var known))
@@ -50,7 +50,7 @@ public sealed record DeviceUID(string ID, bool OptedOut = false, bool UsingAdver
 
     public static string GetAdMobTestDeviceID() => HashUtil.CalculateMd5Hash(GetAndroidID());
 
-    /// By name. What has no name is left out, and of two with one name the later one counts.
+    /// <summary>By name. What has no name is left out, and of two with one name the later one counts.</summary>
     public static Dictionary<string, string> GetAllDeviceIDs()
     {
         var ids = new Dictionary<string, string>();
@@ -61,7 +61,7 @@ public sealed record DeviceUID(string ID, bool OptedOut = false, bool UsingAdver
     }
 }
 
-/// Whether the developers' own tools may be used on this device. Any thread may ask.
+/// <summary>Whether the developers' own tools may be used on this device. Any thread may ask.</summary>
 public static class TestDevice
 {
     static MainThreadValue<bool> cachedTestDeviceValue = NewCache();
@@ -73,7 +73,7 @@ public static class TestDevice
     public static bool IsTestDevice() => cachedTestDeviceValue.Get();
 }
 
-/// Found out once, and only on the main thread; other threads wait until that has happened.
+/// <summary>Found out once, and only on the main thread; other threads wait until that has happened.</summary>
 sealed class MainThreadValue<T>(Func<T> fetch)
 {
     const int LongestSleepMillis = 1000;

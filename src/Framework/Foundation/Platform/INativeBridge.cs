@@ -3,33 +3,35 @@ using Vantor.Orvane;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// What the game asks of the device around it. Notifications travel as the JSON text of a `LocalNotification`.
 /// An answer that takes the player's time comes back as a native callback of `Zereze`. Main thread.
+/// </summary>
 public interface INativeBridge
 {
-    /// The link that launched or reopened the game.
+    /// <summary>The link that launched or reopened the game.</summary>
     string? LaunchURL { get; }
 
-    /// False when nothing on the device can open it.
+    /// <summary>False when nothing on the device can open it.</summary>
     bool OpenAddress(Uri address);
     void MoveToBack();
 
     bool CanVibrate { get; }
 
-    /// Once, briefly.
+    /// <summary>Once, briefly.</summary>
     void Vibrate();
     bool IsOtherMusicActive { get; }
 
-    /// What this run has logged so far; null when nobody kept it.
+    /// <summary>What this run has logged so far; null when nobody kept it.</summary>
     string? CollectLogMessages(string processID);
 
-    /// Answers with "button", the place of the pressed label, or without it when the player chose none.
+    /// <summary>Answers with "button", the place of the pressed label, or without it when the player chose none.</summary>
     void ShowDialog(string title, string message, string[] buttons, string callbackName);
 
-    /// Answers with "rate": "OK", "No" or "Later".
+    /// <summary>Answers with "rate": "OK", "No" or "Later".</summary>
     void ShowRatingsPrompt(string callbackName, string message);
 
-    /// Request and answer in the JSON of `PluginWebRequest`; null when the device sends none. Blocks; any thread.
+    /// <summary>Request and answer in the JSON of `PluginWebRequest`; null when the device sends none. Blocks; any thread.</summary>
     string? SendWebRequest(string request) => null;
 
     void ScheduleNotification(string notification);
@@ -37,30 +39,30 @@ public interface INativeBridge
     void CancelAllNotifications();
     void PresentNotificationNow(string notification);
 
-    /// A JSON array.
+    /// <summary>A JSON array.</summary>
     string? GetPendingNotifications();
 
-    /// One that the player answered, such as the one that launched the game; null when there is none left.
+    /// <summary>One that the player answered, such as the one that launched the game; null when there is none left.</summary>
     string? PopDeliveredNotification();
     void SavePendingNotifications();
 
-    /// Begins to find out the device's id.
+    /// <summary>Begins to find out the device's id.</summary>
     void CacheDeviceUIDNow();
 
-    /// Null until it is found out.
+    /// <summary>Null until it is found out.</summary>
     DeviceUID? GetCachedDeviceUID();
 
-    /// Waits for it.
+    /// <summary>Waits for it.</summary>
     DeviceUID GetDeviceUIDNow();
 
-    /// Stays the same however the player sets up advertising.
+    /// <summary>Stays the same however the player sets up advertising.</summary>
     string GetPersistentID();
 
-    /// Each a name, a colon and a value.
+    /// <summary>Each a name, a colon and a value.</summary>
     string[] GetAllIDs();
     bool IsTestDevice();
 
-    /// The link that led to the installation, once; null when there is none.
+    /// <summary>The link that led to the installation, once; null when there is none.</summary>
     string? ConsumeAndReturnReferrer();
 }
 
@@ -68,7 +70,7 @@ public static class NativeBridge
 {
     static NativeBridge() => FreshStart.Add(static () => Instance = null);
 
-    /// The program connects it before the game begins. Without one nothing fails, but nothing happens either.
+    /// <summary>The program connects it before the game begins. Without one nothing fails, but nothing happens either.</summary>
     public static INativeBridge? Instance { get; set; }
 
     internal static INativeBridge Required => Instance ?? throw new InvalidOperationException("There is no native bridge.");

@@ -3,7 +3,7 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// How often a notification comes again; 0 is never.
+/// <summary>How often a notification comes again; 0 is never.</summary>
 public enum CalendarUnit
 {
     Era = 2,
@@ -19,14 +19,16 @@ public enum CalendarUnit
     Quarter = 2048,
 }
 
+/// <summary>
 /// A reminder that the device shows at its time, also when the game is closed. Once it was handed over it cannot be changed.
+/// </summary>
 public sealed class LocalNotification
 {
     const string IDKey = "ID";
 
     public LocalNotification() { }
 
-    /// As the device gives it back.
+    /// <summary>As the device gives it back.</summary>
     public LocalNotification(ObjectDictionary json, bool readOnly)
     {
         FireDate = TimeUtil.ConvertMillisecondsSince1970ToDateTime(json.Get("fireDate", 0L));
@@ -40,7 +42,7 @@ public sealed class LocalNotification
 
     public bool ReadOnly { get; private set; }
 
-    /// Local time, unless it is marked as UTC.
+    /// <summary>Local time, unless it is marked as UTC.</summary>
     public DateTime FireDate
     {
         get;
@@ -62,7 +64,7 @@ public sealed class LocalNotification
         set => field = Changed(value);
     }
 
-    /// These two are for the game only: the device is not told.
+    /// <summary>These two are for the game only: the device is not told.</summary>
     public string? Action
     {
         get;
@@ -74,7 +76,7 @@ public sealed class LocalNotification
         set => field = Changed(value);
     }
 
-    /// Comes back with the notification when the player answers it.
+    /// <summary>Comes back with the notification when the player answers it.</summary>
     public ObjectDictionary? UserInfo
     {
         get;
@@ -86,7 +88,7 @@ public sealed class LocalNotification
         set => field = Changed(value);
     }
 
-    /// What the notification is about. It is part of `UserInfo`.
+    /// <summary>What the notification is about. It is part of `UserInfo`.</summary>
     public string ID
     {
         get => UserInfo.GetStringValue(IDKey, "") ?? "";
@@ -111,7 +113,7 @@ public sealed class LocalNotification
             throw new InvalidOperationException("Notification is read-only");
     }
 
-    /// For the device: whole seconds, and what comes back with it as a text.
+    /// <summary>For the device: whole seconds, and what comes back with it as a text.</summary>
     public string ToJson()
     {
         var json = new ObjectDictionary

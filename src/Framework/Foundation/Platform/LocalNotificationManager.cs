@@ -3,8 +3,10 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Hands notifications to the device and takes back those that the player answered. One that would come while somebody
 /// plays is withdrawn shortly before. Main thread.
+/// </summary>
 public sealed class LocalNotificationManager
 {
     const float CancelTime = 10;
@@ -81,7 +83,7 @@ public sealed class LocalNotificationManager
         notification.MakeReadOnly();
     }
 
-    /// Those still to come, as the device has them. Null when it cannot be asked.
+    /// <summary>Those still to come, as the device has them. Null when it cannot be asked.</summary>
     public static List<LocalNotification>? ScheduledLocalNotifications
     {
         get
@@ -100,7 +102,7 @@ public sealed class LocalNotificationManager
         }
     }
 
-    /// Those that the player answered, oldest first. Each look takes at most one more from the device.
+    /// <summary>Those that the player answered, oldest first. Each look takes at most one more from the device.</summary>
     public static IReadOnlyList<LocalNotification> ReceivedLocalNotifications
     {
         get
@@ -112,7 +114,7 @@ public sealed class LocalNotificationManager
 
     public static int LocalNotificationCount => ReceivedLocalNotifications.Count;
 
-    /// Takes none from the device.
+    /// <summary>Takes none from the device.</summary>
     public static LocalNotification GetLocalNotification(int index) => Started.receivedLocalNotifications[index];
 
     public static void ClearReceivedLocalNotifications()
@@ -141,7 +143,7 @@ public sealed class LocalNotificationManager
         SaveSoon();
     }
 
-    /// One save for all changes that come together.
+    /// <summary>One save for all changes that come together.</summary>
     void SaveSoon()
     {
         if (preparingToSaveNotifications)

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Vantor.Util;
 
-/// The country that the player's device is set to. The game's own texts and numbers do not depend on it.
+/// <summary>The country that the player's device is set to. The game's own texts and numbers do not depend on it.</summary>
 public static class MobileCurrentRegion
 {
     public static RegionInfo GetCurrentRegion() => GetRegion(CultureInfo.InstalledUICulture.Name);
 
-    /// "en-DE" is no culture, but there are others of that country.
+    /// <summary>"en-DE" is no culture, but there are others of that country.</summary>
     public static RegionInfo GetRegion(string cultureStr)
     {
         // A language alone names no country: "sv" is Swedish, not El Salvador.

@@ -1,6 +1,6 @@
 namespace Vantor.Util;
 
-/// A message in the system's own look. Any thread may show one; the answer comes on the main thread.
+/// <summary>A message in the system's own look. Any thread may show one; the answer comes on the main thread.</summary>
 public sealed class NativeDialog(string title, string message, string[] buttons)
 {
     public NativeDialog()
@@ -10,7 +10,7 @@ public sealed class NativeDialog(string title, string message, string[] buttons)
     public string Message { get; set; } = message;
     public string[] Buttons { get; set; } = buttons;
 
-    /// The button that was pressed; -1 when there is no answer, or none of them.
+    /// <summary>The button that was pressed; -1 when there is no answer, or none of them.</summary>
     public int ButtonIndex { get; private set; } = -1;
 
     public void Show(Action<NativeDialog>? callback) =>

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Vantor.Util;
 
-/// Arrays as native libraries take and give them: a block of pointers that ends with a zero one. Texts are UTF-16.
+/// <summary>Arrays as native libraries take and give them: a block of pointers that ends with a zero one. Texts are UTF-16.</summary>
 public static class NativeUtil
 {
     public static int CountArrayElements(nint array)
@@ -13,7 +13,7 @@ public static class NativeUtil
         return count;
     }
 
-    /// Frees the block, but not what it points to.
+    /// <summary>Frees the block, but not what it points to.</summary>
     public static nint[]? ToIntPtrArray(nint array)
     {
         if (array == 0)
@@ -24,7 +24,7 @@ public static class NativeUtil
         return pointers;
     }
 
-    /// Frees the block and its texts.
+    /// <summary>Frees the block and its texts.</summary>
     public static string[]? ToStringArray(nint array)
     {
         if (ToIntPtrArray(array) is not { } pointers)
@@ -34,7 +34,7 @@ public static class NativeUtil
         return texts;
     }
 
-    /// The caller frees the result with `FreeStringArray`.
+    /// <summary>The caller frees the result with `FreeStringArray`.</summary>
     public static nint StringArrayToIntPtr(string?[]? strings)
     {
         if (strings == null)

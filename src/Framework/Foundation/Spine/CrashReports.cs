@@ -3,7 +3,7 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// The service that collects reports of failures.
+/// <summary>The service that collects reports of failures.</summary>
 public interface ICrashReporter
 {
     void AddLine(string text);
@@ -19,7 +19,7 @@ public static class CrashReports
     static CrashReports() => FreshStart.Add(() => Reporter = new CrashReportFile());
 }
 
-/// Keeps the reports of this device in one text file, which begins anew when it has grown long.
+/// <summary>Keeps the reports of this device in one text file, which begins anew when it has grown long.</summary>
 public sealed class CrashReportFile : ICrashReporter
 {
     const int LinesKept = 64,

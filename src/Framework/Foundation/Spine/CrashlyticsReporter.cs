@@ -2,12 +2,12 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// Turns failed assertions into crash reports: the first one of a run, later ones only when they are severe.
+/// <summary>Turns failed assertions into crash reports: the first one of a run, later ones only when they are severe.</summary>
 public static class CrashlyticsReporter
 {
     public const string SevereTag = "[SEVERE]";
 
-    /// Frames that tell nothing about where an assertion failed.
+    /// <summary>Frames that tell nothing about where an assertion failed.</summary>
     static readonly string[] OwnFrames =
     [
         "System.Environment.get_StackTrace",
@@ -43,7 +43,7 @@ public static class CrashlyticsReporter
 
     public static bool IsSevereFailure(string? message) => message?.Contains(SevereTag) ?? false;
 
-    /// Always reported, when it is logged on the main thread.
+    /// <summary>Always reported, when it is logged on the main thread.</summary>
     public static void LogSevereFailure(string message) =>
         EngineLog.Write(LogLevel.Assertion, $"{SevereTag} {message}", Environment.StackTrace);
 
@@ -58,7 +58,7 @@ public static class CrashlyticsReporter
     }
 }
 
-/// A failed assertion as the crash reporter wants it.
+/// <summary>A failed assertion as the crash reporter wants it.</summary>
 public sealed class AssertionFailureException(string message, string stackTrace) : Exception(message)
 {
     public override string Message =>

@@ -1,6 +1,6 @@
 namespace Vantor.Util;
 
-/// Calls optional callbacks: nothing happens when there is none.
+/// <summary>Calls optional callbacks: nothing happens when there is none.</summary>
 public static class DelegateExtensions
 {
     public static void SafeInvoke(this Action? callback) => callback?.Invoke();

@@ -2,8 +2,10 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Log lines with the product's prefix, and what the crash reporter is told. Any thread.
 /// A message without arguments is written as it is; with arguments it is a format text.
+/// </summary>
 public static class Log
 {
     public const string MVLog = "MVLog";
@@ -36,7 +38,7 @@ public static class Log
 
     public static void PrintStackTrace(Exception exception) => EngineLog.Write(LogLevel.Error, $"{MVLog}: {exception}");
 
-    /// Leaves a line that goes with the next crash report.
+    /// <summary>Leaves a line that goes with the next crash report.</summary>
     public static void CrashlyticsLog(string message)
     {
         EngineLog.Write(LogLevel.Info, $"Crashlytics Log: {message}");

@@ -1,6 +1,6 @@
 namespace Vantor.Util;
 
-/// Something that happened, told through a `NotificationCenter`.
+/// <summary>Something that happened, told through a `NotificationCenter`.</summary>
 public sealed class Notification(string name, object? sender = null, ObjectDictionary? userInfo = null)
 {
     public string Name { get; set; } = name ?? throw new ArgumentNullException(nameof(name));

@@ -4,24 +4,28 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Tells observers what happened, by name, by sender, or both. Any thread; handlers run on the posting one.
 /// Observers and senders are held weakly, and a destroyed scene object hears nothing more. Therefore register methods:
 /// a lambda that captures locals lives only as long as somebody keeps what `AddObserver` returned.
+/// </summary>
 public sealed class NotificationCenter
 {
     public delegate void NotificationHandler(Notification notification);
 
     readonly Lock gate = new();
 
-    /// In the order of delivery. Replaced as a whole, so that a post can walk through it without the lock.
+    /// <summary>In the order of delivery. Replaced as a whole, so that a post can walk through it without the lock.</summary>
     volatile Row[] rows = [];
 
     static NotificationCenter() => FreshStart.Add(() => DefaultCenter = new());
 
     public static NotificationCenter DefaultCenter { get; private set; } = new();
 
+    /// <summary>
     /// Without a name all names are meant, without a sender all senders. Returns the observer for `RemoveObserver`:
     /// the handler's object or, for a static method, its class.
+    /// </summary>
     public object AddObserver(
         NotificationHandler handler,
         string? name = null,
@@ -41,7 +45,7 @@ public sealed class NotificationCenter
         return observer;
     }
 
-    /// Removes the observer's registrations that were made for this name and this sender; null stands for any.
+    /// <summary>Removes the observer's registrations that were made for this name and this sender; null stands for any.</summary>
     public void RemoveObserver(object? observer, string? name = null, object? sender = null)
     {
         if (observer == null)
@@ -86,7 +90,7 @@ public sealed class NotificationCenter
             DropDead();
     }
 
-    /// Posts now when called on the main thread, otherwise at its next frame.
+    /// <summary>Posts now when called on the main thread, otherwise at its next frame.</summary>
     public void PostNotificationOnMainThread(Notification notification)
     {
         if (ThreadingUtil.Instance.IsMainThread)
@@ -115,7 +119,7 @@ public sealed class NotificationCenter
             );
     }
 
-    /// One registration. The handler lives exactly as long as its target, which this does not keep alive.
+    /// <summary>One registration. The handler lives exactly as long as its target, which this does not keep alive.</summary>
     sealed class Row(object observer, NotificationHandler handler, string? name, object? sender, bool rethrows)
     {
         DependentHandle observerAndHandler = new(observer, handler);
@@ -127,7 +131,7 @@ public sealed class NotificationCenter
         public string? Name => name;
         public bool Rethrows => rethrows;
 
-        /// Those for everything come first, then by name, by sender, by both.
+        /// <summary>Those for everything come first, then by name, by sender, by both.</summary>
         public int Turn { get; } = (name != null ? 1 : 0) + (sender != null ? 2 : 0);
 
         public object? Observer => Living().Observer;

@@ -3,10 +3,10 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// Where work changes threads and where main-thread work is put off. Delays are game seconds, save for background work.
+/// <summary>Where work changes threads and where main-thread work is put off. Delays are game seconds, save for background work.</summary>
 public sealed class ThreadingUtil
 {
-    /// Waits below this are none.
+    /// <summary>Waits below this are none.</summary>
     const double Shortest = 0.0001;
     const double LongestBackgroundDelay = 2_147_483_520;
 
@@ -21,22 +21,24 @@ public sealed class ThreadingUtil
 
     public bool IsMainThread => App.IsMainThread;
 
-    /// From any thread: runs the action in the next frame or after the delay, never inside this call.
+    /// <summary>From any thread: runs the action in the next frame or after the delay, never inside this call.</summary>
     public void RunOnEngineMainThread(Action action, float delaySeconds = 0)
     {
         RequireDelay(delaySeconds);
         dispatcher.Queue(action, delaySeconds);
     }
 
-    /// From any thread: starts the routine in the next frame or after the delay.
+    /// <summary>From any thread: starts the routine in the next frame or after the delay.</summary>
     public void RunOnEngineMainThread(IEnumerator routine, float delaySeconds = 0)
     {
         RequireDelay(delaySeconds);
         dispatcher.Queue(() => dispatcher.StartRoutine(routine), delaySeconds);
     }
 
+    /// <summary>
     /// On the main thread the action runs inside this call. Elsewhere it is queued, and waiting blocks until it has run or failed:
     /// never wait while the main thread waits for you.
+    /// </summary>
     public void RunOnEngineMainThread(Action? action, bool waitForCompletion)
     {
         if (action == null)
@@ -66,14 +68,14 @@ public sealed class ThreadingUtil
         done.Wait();
     }
 
-    /// Runs the action after the delay, at the earliest in the next frame. The receipt is for `CancelRunLater`.
+    /// <summary>Runs the action after the delay, at the earliest in the next frame. The receipt is for `CancelRunLater`.</summary>
     public object RunLater(Action action, float delaySeconds = 0)
     {
         RequireDelay(delaySeconds);
         return dispatcher.StartRoutine(Run(action, delaySeconds));
     }
 
-    /// Starts the routine after the delay; without one its first step runs inside this call.
+    /// <summary>Starts the routine after the delay; without one its first step runs inside this call.</summary>
     public object RunLater(IEnumerator routine, float delaySeconds = 0)
     {
         RequireDelay(delaySeconds);
@@ -82,7 +84,7 @@ public sealed class ThreadingUtil
             : dispatcher.StartRoutine(Run(() => dispatcher.StartRoutine(routine), delaySeconds));
     }
 
-    /// Runs the action after the delay and then again and again, until it is cancelled or throws.
+    /// <summary>Runs the action after the delay and then again and again, until it is cancelled or throws.</summary>
     public object RunLaterRepeating(Action action, float delaySeconds, float repeatDelaySeconds)
     {
         RequireDelay(delaySeconds);
@@ -91,7 +93,7 @@ public sealed class ThreadingUtil
         return dispatcher.StartRoutine(Run(action, delaySeconds, repeatDelaySeconds));
     }
 
-    /// From any thread. What is no receipt, or has already run, is ignored.
+    /// <summary>From any thread. What is no receipt, or has already run, is ignored.</summary>
     public void CancelRunLater(object? receipt)
     {
         if (receipt is not Routine routine || !dispatcher.Exists())
@@ -102,7 +104,7 @@ public sealed class ThreadingUtil
             RunOnEngineMainThread(routine.Stop);
     }
 
-    /// The delay is real time. A failure is logged.
+    /// <summary>The delay is real time. A failure is logged.</summary>
     public void RunOnBackgroundThread(Action action, float delaySeconds = 0)
     {
         RequireDelay(delaySeconds);
@@ -113,13 +115,13 @@ public sealed class ThreadingUtil
                 .ContinueWith(_ => RunGuarded(action), TaskScheduler.Default);
     }
 
-    /// Waits for the operations one after the other.
+    /// <summary>Waits for the operations one after the other.</summary>
     public void RunAsyncOperation(params IWaitable[] operations) => dispatcher.StartRoutine(operations.GetEnumerator());
 
-    /// The thread of the system's own interface; here the game's.
+    /// <summary>The thread of the system's own interface; here the game's.</summary>
     public void RunOnUiThread(Action action) => RunOnEngineMainThread(action);
 
-    /// One routine that runs the given one with all routines that it yields; only other values come out.
+    /// <summary>One routine that runs the given one with all routines that it yields; only other values come out.</summary>
     public static IEnumerator FlattenCoroutine(IEnumerator? routine)
     {
         var waiting = new Stack<IEnumerator>();
@@ -190,7 +192,7 @@ public sealed class ThreadingUtil
             throw new ArgumentOutOfRangeException(nameof(delaySeconds), "delaySeconds must not be negative");
     }
 
-    /// Starts what other threads queued, once a frame. Producers fill one list while the other is worked off.
+    /// <summary>Starts what other threads queued, once a frame. Producers fill one list while the other is worked off.</summary>
     sealed class Dispatcher : Component
     {
         readonly Lock gate = new();

@@ -2,8 +2,10 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// The life of the application as events, in an order that subsystems choose, and the way in for calls of the native side.
 /// A handler that fails is logged and the others still run: the save comes late in a pause and must not be lost.
+/// </summary>
 public sealed class Zereze
 {
     static Zereze? instance;
@@ -33,10 +35,10 @@ public sealed class Zereze
     public event Action? OnShutdown;
     public event Action<string>? OnHandleURL;
 
-    /// The link that opened the game, until somebody handles it and sets null.
+    /// <summary>The link that opened the game, until somebody handles it and sets null.</summary>
     public string? LastHandledURL { get; set; }
 
-    /// Priorities below 0 run before the plain handlers of the event, those above 0 after them, smallest first.
+    /// <summary>Priorities below 0 run before the plain handlers of the event, those above 0 after them, smallest first.</summary>
     public void RunOnPause(Action action, int priority)
     {
         if (priority == 0)
@@ -72,7 +74,7 @@ public sealed class Zereze
     public void RegisterCallback(string methodName, Action<ObjectDictionary?> callback, bool oneShot = false) =>
         (oneShot ? oneShotCallbacks : callbacks).Add(methodName, callback);
 
-    /// Returns the name that the native side answers with.
+    /// <summary>Returns the name that the native side answers with.</summary>
     public string RegisterUniqueCallback(Action<ObjectDictionary?> callback, bool oneShot)
     {
         var name = Guid.NewGuid().ToString();
@@ -90,7 +92,7 @@ public sealed class Zereze
 
     public static string? GetLastHandledURL() => NativeBridge.Instance?.LaunchURL;
 
-    /// As if this link had opened the game.
+    /// <summary>As if this link had opened the game.</summary>
     public void SimulateHandleURL(string url) => HandleURL(url);
 
     static void Raise(Action? handlers, SortedList<int, Action?>? prioritized = null)
@@ -103,7 +105,7 @@ public sealed class Zereze
             prioritized?.Where(entry => wanted(entry.Key)).Select(entry => entry.Value) ?? [];
     }
 
-    /// Calls every handler that a combined one consists of, whatever the others do.
+    /// <summary>Calls every handler that a combined one consists of, whatever the others do.</summary>
     static void Each<T>(T? combined, Action<T> call)
         where T : Delegate
     {
@@ -162,7 +164,7 @@ public sealed class Zereze
         }
     }
 
-    /// The native side sends its messages to this component of the object "Zereze".
+    /// <summary>The native side sends its messages to this component of the object "Zereze".</summary>
     sealed class ZerezeBehaviour(Zereze owner) : Component
     {
         public void NativeCallback(string jsonStr) => owner.NativeCallback(jsonStr);

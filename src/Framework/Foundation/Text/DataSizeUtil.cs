@@ -1,6 +1,6 @@
 namespace Vantor.Util;
 
-/// Sizes of downloads and caches, in the largest unit that fits.
+/// <summary>Sizes of downloads and caches, in the largest unit that fits.</summary>
 public static class DataSizeUtil
 {
     static readonly string[] Units = ["B", "KB", "MB", "GB", "TB", "PB", "EB"];
@@ -14,7 +14,7 @@ public static class DataSizeUtil
         return Units[unit];
     }
 
-    /// Both formats hold {0} for the number and {1} for the unit; the second is for plain bytes.
+    /// <summary>Both formats hold {0} for the number and {1} for the unit; the second is for plain bytes.</summary>
     public static string FormatDataSize(long bytes, string format = "{0:N1} {1}", string byteFormat = "{0:N0} {1}")
     {
         var unit = GetDataUnit(bytes, out var unitSize);

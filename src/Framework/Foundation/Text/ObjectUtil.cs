@@ -11,12 +11,12 @@ public static class ObjectUtil
     public static bool ByteArraysAreEqual(byte[]? first, byte[]? second) =>
         first == null || second == null ? first == second : first.AsSpan().SequenceEqual(second);
 
-    /// The text's UTF-16 units, low byte first. `GetString` turns them back, whatever they hold.
+    /// <summary>The text's UTF-16 units, low byte first. `GetString` turns them back, whatever they hold.</summary>
     public static byte[] GetBytes(string str) => MemoryMarshal.AsBytes(str.AsSpan()).ToArray();
 
     public static string GetString(byte[] bytes) => new(MemoryMarshal.Cast<byte, char>(bytes));
 
-    /// Compiles a type's own methods now, with its routines and lambdas, so that no first call pays for it. Any thread.
+    /// <summary>Compiles a type's own methods now, with its routines and lambdas, so that no first call pays for it. Any thread.</summary>
     public static void PreWarmMethods(Type type)
     {
         const BindingFlags own =

@@ -8,7 +8,7 @@ public static class StringUtil
 {
     public static string? SafeToString(object? obj) => obj == null ? "null" : obj.ToString();
 
-    /// The same text on every device.
+    /// <summary>The same text on every device.</summary>
     public static string? ToStringInvariant(this object? self) =>
         self switch
         {
@@ -19,7 +19,7 @@ public static class StringUtil
             _ => self.ToString(),
         };
 
-    /// For formats that come from content or from outside: one with a stray brace is shown as it is written.
+    /// <summary>For formats that come from content or from outside: one with a stray brace is shown as it is written.</summary>
     public static string SafeFormat(string format, params ReadOnlySpan<object?> args)
     {
         try
@@ -32,11 +32,11 @@ public static class StringUtil
         }
     }
 
-    /// Chooses "an" over "a"; y is no vowel.
+    /// <summary>Chooses "an" over "a"; y is no vowel.</summary>
     public static bool StartsWithVowel(string? value) =>
         value is [var first, ..] && char.ToLowerInvariant(first) is 'a' or 'e' or 'i' or 'o' or 'u';
 
-    /// The rest of the text from the first delimiter on, moved by `offset`; empty when that lies outside.
+    /// <summary>The rest of the text from the first delimiter on, moved by `offset`; empty when that lies outside.</summary>
     public static string Substring(string value, int startIndex, string delimiter, int offset)
     {
         var found = value.IndexOf(delimiter, startIndex, StringComparison.InvariantCulture);
@@ -44,7 +44,7 @@ public static class StringUtil
         return found < 0 || start < 0 || start >= value.Length ? "" : value[start..];
     }
 
-    /// The text from one delimiter through the next, both included; the offsets move its ends.
+    /// <summary>The text from one delimiter through the next, both included; the offsets move its ends.</summary>
     public static string Substring(string value, int startIndex, string startDelimiter, string endDelimiter, int startOffset, int endOffset)
     {
         var found = value.IndexOf(startDelimiter, startIndex, StringComparison.InvariantCulture);
@@ -60,7 +60,7 @@ public static class StringUtil
     public static string? MaxSubstring(string? value, int maxLength) =>
         value == null || value.Length <= maxLength ? value : value[..maxLength];
 
-    /// Takes out what a font cannot draw.
+    /// <summary>Takes out what a font cannot draw.</summary>
     public static string RemoveInvalidCharacters(string value, Func<char, bool> hasGlyph) =>
         value.All(hasGlyph) ? value : string.Concat(value.Where(hasGlyph));
 
@@ -73,7 +73,7 @@ public static class StringUtil
     [return: NotNullIfNotNull(nameof(value))]
     public static string? EndWithPeriod(string? value) => value is null or "" or [.., '.'] ? value : value + ".";
 
-    /// A visible form: control characters as escapes.
+    /// <summary>A visible form: control characters as escapes.</summary>
     public static string ToPrintableString(char character) =>
         character switch
         {

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Vantor.Util;
 
-/// Versions as single numbers: 1.7.0 is 10700.
+/// <summary>Versions as single numbers: 1.7.0 is 10700.</summary>
 public static class VersionUtil
 {
     public static int ConvertToInt(string versionString) => ConvertToInt(versionString, out _, out _, out _);
 
-    /// A piece that is missing or no number counts 0.
+    /// <summary>A piece that is missing or no number counts 0.</summary>
     public static int ConvertToInt(string versionString, out int major, out int minor, out int bugfix)
     {
         var pieces = versionString.Split('.');

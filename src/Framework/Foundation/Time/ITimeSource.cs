@@ -1,13 +1,13 @@
 namespace Vantor.Util;
 
-/// A clock that can be handed to code which is to be tested at any time of day.
+/// <summary>A clock that can be handed to code which is to be tested at any time of day.</summary>
 public interface ITimeSource
 {
     DateTime Now { get; }
     bool UsingDeviceTime { get; }
     DateTime BestGuessCurrentDateTime { get; }
 
-    /// Milliseconds in the foreground since the last start or resume, and over all launches.
+    /// <summary>Milliseconds in the foreground since the last start or resume, and over all launches.</summary>
     long AppCurrentSessionTime { get; }
     long AppTotalSessionTime { get; }
 }

@@ -1,6 +1,6 @@
 namespace Vantor.Util;
 
-/// Decides how long to wait until a time server is asked again: longer after failures, and when good answers agree.
+/// <summary>Decides how long to wait until a time server is asked again: longer after failures, and when good answers agree.</summary>
 public sealed class NtpSchedule
 {
     const float AgreeWithin = 0.2f;
@@ -10,7 +10,7 @@ public sealed class NtpSchedule
     int nextOffset,
         goodAnswers;
 
-    /// Seconds. Asks for another server when the waits are used up.
+    /// <summary>Seconds. Asks for another server when the waits are used up.</summary>
     public float NextDelay(QueryServerCompletedEventArgs result)
     {
         var stable = false;

@@ -3,7 +3,9 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// What the time service keeps from launch to launch: when the device was switched on, and how long the game was in the foreground.
+/// </summary>
 sealed class PlayRecord
 {
     const string BootTimeKey = "bootTime",
@@ -48,8 +50,10 @@ sealed class PlayRecord
             TimeManager.Instance.StopNTPTimeUpdates();
     }
 
+    /// <summary>
     /// The first server time of this run ends the asking and settles when the device was switched on.
     /// The trusted device's clock does neither: it only lets those go on who wait for a time.
+    /// </summary>
     void GotServerTime(Notification note)
     {
         if (!TimeManager.Instance.HasServerTime())
@@ -84,7 +88,7 @@ sealed class PlayRecord
         sessionStart = TimeManager.GetElapsedRealtime();
     }
 
-    /// At pause and at the end. Quitting while paused must not count the pause as played.
+    /// <summary>At pause and at the end. Quitting while paused must not count the pause as played.</summary>
     void EndSession()
     {
         Write(LastUptimeKey, TimeManager.GetElapsedRealtime());
@@ -93,7 +97,7 @@ sealed class PlayRecord
         Write(TotalPastSessionTimeKey, AllSessions);
     }
 
-    /// Milliseconds; 0 in place of what cannot be a time or a duration.
+    /// <summary>Milliseconds; 0 in place of what cannot be a time or a duration.</summary>
     static long Read(string key) =>
         long.TryParse(Preferences.GetText(key), NumberStyles.None, CultureInfo.InvariantCulture, out var value)
         && value <= TimeManager.LatestMillis

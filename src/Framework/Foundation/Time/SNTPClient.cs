@@ -4,14 +4,14 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// Where a time server listens.
+/// <summary>Where a time server listens.</summary>
 public sealed record RemoteSNTPServer(string HostNameOrAddress, ushort Port = RemoteSNTPServer.DefaultPort)
 {
     public const ushort DefaultPort = 123;
 
     public string HostNameOrAddress { get; init; } = HostNameOrAddress.Trim();
 
-    /// HOST or HOST:PORT.
+    /// <summary>HOST or HOST:PORT.</summary>
     public static RemoteSNTPServer Parse(string text)
     {
         if (text.Split(':') is not [var host, var port])
@@ -33,22 +33,22 @@ public sealed record ErrorData(bool Error = false, string ErrorText = "", Except
         : this(true, exception.Message, exception) { }
 }
 
-/// What came of asking a time server once.
+/// <summary>What came of asking a time server once.</summary>
 public sealed class QueryServerCompletedEventArgs : EventArgs
 {
-    /// Also there when a server answered with something that is no time.
+    /// <summary>Also there when a server answered with something that is no time.</summary>
     public SNTPData? Data { get; set; }
     public ErrorData ErrorData { get; set; } = new();
     public bool Succeeded { get; set; }
 
-    /// Failures in a row, this one included.
+    /// <summary>Failures in a row, this one included.</summary>
     public int FailureCount { get; set; }
 
-    /// Set by the handler to ask another server from now on.
+    /// <summary>Set by the handler to ask another server from now on.</summary>
     public bool SkipServer { get; set; }
 }
 
-/// Asks time servers over UDP, one at a time.
+/// <summary>Asks time servers over UDP, one at a time.</summary>
 public sealed class SNTPClient(IEnumerable<string> servers)
 {
     const int DefaultTimeout = 5000;
@@ -59,7 +59,7 @@ public sealed class SNTPClient(IEnumerable<string> servers)
     public bool IsValid => servers.Count > 0;
     public bool IsBusy => busy != 0;
 
-    /// Milliseconds.
+    /// <summary>Milliseconds.</summary>
     public int Timeout
     {
         get;
@@ -68,10 +68,10 @@ public sealed class SNTPClient(IEnumerable<string> servers)
     public int VersionNumber { get; set; } = 3;
     public int FailureCount { get; private set; }
 
-    /// Told on the main thread when the query was started there, otherwise on a worker.
+    /// <summary>Told on the main thread when the query was started there, otherwise on a worker.</summary>
     public event EventHandler<QueryServerCompletedEventArgs>? QueryServerCompleted;
 
-    /// False when a query is running or there is nobody to ask. Never waits.
+    /// <summary>False when a query is running or there is nobody to ask. Never waits.</summary>
     public bool QueryServerAsync()
     {
         if (!IsValid || Interlocked.Exchange(ref busy, 1) != 0)
@@ -89,7 +89,7 @@ public sealed class SNTPClient(IEnumerable<string> servers)
         return true;
     }
 
-    /// Asks the first server and waits for the answer. Failures are part of the result.
+    /// <summary>Asks the first server and waits for the answer. Failures are part of the result.</summary>
     public QueryServerCompletedEventArgs QueryServer()
     {
         var result = new QueryServerCompletedEventArgs();
@@ -121,7 +121,7 @@ public sealed class SNTPClient(IEnumerable<string> servers)
         return result;
     }
 
-    /// The next query goes to the next server.
+    /// <summary>The next query goes to the next server.</summary>
     public void SkipServer()
     {
         servers.Add(servers[0]);

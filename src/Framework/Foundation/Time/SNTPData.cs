@@ -4,7 +4,7 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// One packet of the Simple Network Time Protocol (RFC 4330): a header of 48 bytes and perhaps an authenticator.
+/// <summary>One packet of the Simple Network Time Protocol (RFC 4330): a header of 48 bytes and perhaps an authenticator.</summary>
 public sealed class SNTPData
 {
     const int HeaderSize = 48,
@@ -108,7 +108,7 @@ public sealed class SNTPData
 
     public string ModeText => ModeTexts[Mode];
 
-    /// How far the server is from a clock: 1 has one, 0 gives no time.
+    /// <summary>How far the server is from a clock: 1 has one, 0 gives no time.</summary>
     public int Stratum => bytes[1];
 
     public string StratumText =>
@@ -120,13 +120,13 @@ public sealed class SNTPData
             _ => "Reserved",
         };
 
-    /// All in seconds.
+    /// <summary>All in seconds.</summary>
     public double PollInterval => Math.Pow(2, (sbyte)bytes[2]);
     public double Precision => Math.Pow(2, (sbyte)bytes[3]);
     public double RootDelay => FixedPoint(RootDelayAt);
     public double RootDispersion => FixedPoint(RootDispersionAt);
 
-    /// What the server goes by: a kind of clock, or the address of another server.
+    /// <summary>What the server goes by: a kind of clock, or the address of another server.</summary>
     public string? ReferenceIdentifier
     {
         get
@@ -156,17 +156,19 @@ public sealed class SNTPData
         }
     }
 
-    /// When the answer arrived; not part of the packet.
+    /// <summary>When the answer arrived; not part of the packet.</summary>
     public DateTime DestinationDateTime { get; set; }
 
-    /// How far this device's clock is behind the server's, in seconds.
+    /// <summary>How far this device's clock is behind the server's, in seconds.</summary>
     public double LocalClockOffset =>
         ((ReceiveDateTime - OriginateDateTime).Ticks + (TransmitDateTime - DestinationDateTime).Ticks) * 0.5 / TimeSpan.TicksPerSecond;
 
     public double RoundTripDelay =>
         (double)((DestinationDateTime - OriginateDateTime).Ticks - (TransmitDateTime - ReceiveDateTime).Ticks) / TimeSpan.TicksPerSecond;
 
+    /// <summary>
     /// Whether this is the time of a synchronised server in answer to that request, and not a refusal or somebody else's packet.
+    /// </summary>
     public bool Answers(SNTPData request) =>
         Mode == ServerMode
         && Stratum != 0
@@ -182,7 +184,7 @@ public sealed class SNTPData
         return Epoch.AddTicks(ReadSeconds(at) * TimeSpan.TicksPerSecond + (fraction * TimeSpan.TicksPerSecond >> 32));
     }
 
-    /// The 32 bits run over in 2036; small numbers count from there.
+    /// <summary>The 32 bits run over in 2036; small numbers count from there.</summary>
     long ReadSeconds(int at)
     {
         var seconds = BinaryPrimitives.ReadUInt32BigEndian(bytes.AsSpan(at));

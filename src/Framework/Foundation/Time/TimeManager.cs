@@ -2,8 +2,10 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Keeps the trusted times. Each source is a pair: what time it was there, and what the boot clock read then.
 /// From that any later moment follows, however the device's wall clock is turned. Any thread.
+/// </summary>
 public sealed class TimeManager
 {
     public const string TimestampChangedNotification = "MVTimeManagerTimestampChanged";
@@ -15,13 +17,13 @@ public sealed class TimeManager
 
     static readonly string[] PublicServers = ["0.pool.ntp.org", "1.pool.ntp.org", "2.pool.ntp.org", "3.pool.ntp.org"];
 
-    /// A later time, told by a server or found in a file, is a mistake. Any wait can be added to an earlier one.
+    /// <summary>A later time, told by a server or found in a file, is a mistake. Any wait can be added to an earlier one.</summary>
     public static readonly DateTime LatestDate = new(3000, 1, 1, 0, 0, 0, DateTimeKind.Utc);
     internal static readonly long LatestMillis = (LatestDate - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
     static TimeManager? instance;
     static IReadOnlyList<string>? chosenServers;
 
-    /// Taken before `referencesLock` where both are needed.
+    /// <summary>Taken before `referencesLock` where both are needed.</summary>
     readonly Lock managerLock = new();
     readonly Lock referencesLock = new();
     readonly OrderedDictionary<string, ReferenceTimestamp> references = [];
@@ -42,20 +44,20 @@ public sealed class TimeManager
 
     public static TimeManager Instance => instance ?? new();
 
-    /// Time servers as HOST or HOST:PORT, asked in turn. A run with a clock of its own asks none unless they are set.
+    /// <summary>Time servers as HOST or HOST:PORT, asked in turn. A run with a clock of its own asks none unless they are set.</summary>
     public static IReadOnlyList<string> TimeServers
     {
         get => chosenServers ?? (Clock.FollowsDevice ? PublicServers : []);
         set => chosenServers = value;
     }
 
-    /// Milliseconds since the device was switched on.
+    /// <summary>Milliseconds since the device was switched on.</summary>
     public static long GetElapsedRealtime() => Clock.BootMilliseconds;
 
-    /// The device's wall clock.
+    /// <summary>The device's wall clock.</summary>
     public static long CurrentTimeMillis() => Timestamp.NewCurrentWallClockTimestamp().TimestampMillis;
 
-    /// The source's time now.
+    /// <summary>The source's time now.</summary>
     public long CurrentTimeMillis(string? source) =>
         ConvertElapsedRealtime(Timestamp.NewElapsedRealtimeTimestamp(), source).TimestampMillis;
 
@@ -74,7 +76,7 @@ public sealed class TimeManager
         );
     }
 
-    /// A server said it was this time (milliseconds since 1970) when the boot clock read that.
+    /// <summary>A server said it was this time (milliseconds since 1970) when the boot clock read that.</summary>
     public void SetReceivedTimestampFromServer(long timeFromServer, long responseTimeFromClient, string source)
     {
         if (timeFromServer < 0 || timeFromServer > LatestMillis)
@@ -83,11 +85,11 @@ public sealed class TimeManager
             SetActualTimestamp(new Timestamp(timeFromServer, Timestamp.TimestampType.ServerTime), responseTimeFromClient, source);
     }
 
-    /// For whoever plays the server's part: it is this time (UTC) at this moment.
+    /// <summary>For whoever plays the server's part: it is this time (UTC) at this moment.</summary>
     public void SetServerTime(DateTime now, string source) =>
         SetReceivedTimestampFromServer(TimeUtil.ToMillisecondsSince1970(now), GetElapsedRealtime(), source);
 
-    /// While no server has told the time, the device's clock counts as if one had. The first that does takes its place.
+    /// <summary>While no server has told the time, the device's clock counts as if one had. The first that does takes its place.</summary>
     public void TrustDeviceClock()
     {
         lock (referencesLock)
@@ -95,7 +97,7 @@ public sealed class TimeManager
                 SetReceivedTimestampFromServer(CurrentTimeMillis(), GetElapsedRealtime(), SourceTrustedDevice);
     }
 
-    /// The time is a server's, and not just the trusted device's.
+    /// <summary>The time is a server's, and not just the trusted device's.</summary>
     public bool HasHeardServer => AnySourceForTimestampType(Timestamp.TimestampType.ServerTime) is not (null or SourceTrustedDevice);
 
     public void RemoveTimestamp(string source)
@@ -112,7 +114,7 @@ public sealed class TimeManager
 
     public bool HasServerTime() => AnySourceForTimestampType(Timestamp.TimestampType.ServerTime) != null;
 
-    /// The favoured source when it has that kind of time, otherwise the last one that has.
+    /// <summary>The favoured source when it has that kind of time, otherwise the last one that has.</summary>
     public string? AnySourceForTimestampType(Timestamp.TimestampType type)
     {
         string? found = null;
@@ -123,7 +125,7 @@ public sealed class TimeManager
         return found;
     }
 
-    /// The source's time at a reading of the boot clock. An unknown source stands for the wall clock at the start.
+    /// <summary>The source's time at a reading of the boot clock. An unknown source stands for the wall clock at the start.</summary>
     public Timestamp ConvertElapsedRealtime(Timestamp timestamp, string? source)
     {
         ReferenceTimestamp pair;
@@ -133,7 +135,7 @@ public sealed class TimeManager
         return timestamp.Convert(pair.ReferenceMillis, pair.ActualTimestamp.TimestampMillis, pair.ActualTimestamp.TimeType);
     }
 
-    /// Without any server time a boot-clock stamp becomes its distance from `currentTimestamp`, unless that is 0.
+    /// <summary>Without any server time a boot-clock stamp becomes its distance from `currentTimestamp`, unless that is 0.</summary>
     public Timestamp ConvertAnyTimestamp(Timestamp timestamp, long currentTimestamp, string? source)
     {
         if (timestamp.TimeType != Timestamp.TimestampType.ElapsedRealtime)
@@ -143,7 +145,7 @@ public sealed class TimeManager
             : timestamp.Convert(currentTimestamp, 0, Timestamp.TimestampType.TimeSinceNow);
     }
 
-    /// Asks time servers again and again until stopped.
+    /// <summary>Asks time servers again and again until stopped.</summary>
     public void StartNTPTimeUpdates()
     {
         lock (managerLock)
@@ -160,7 +162,7 @@ public sealed class TimeManager
         }
     }
 
-    /// For good: a late answer is not used any more.
+    /// <summary>For good: a late answer is not used any more.</summary>
     public void StopNTPTimeUpdates()
     {
         lock (managerLock)

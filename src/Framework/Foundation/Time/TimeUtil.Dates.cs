@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Vantor.Util;
 
-/// Dates, weekdays and the texts of durations.
+/// <summary>Dates, weekdays and the texts of durations.</summary>
 public static partial class TimeUtil
 {
     public static DateTime ConvertMillisecondsSince1970ToDateTime(long milliseconds) =>
@@ -11,31 +11,33 @@ public static partial class TimeUtil
     public static DateTime ConvertSecondsSince1970ToDateTime(double seconds) =>
         ConvertMillisecondsSince1970ToDateTime(checked((long)Math.Round(seconds * 1000, MidpointRounding.AwayFromZero)));
 
-    /// Whole milliseconds. The date is taken as UTC, however it is marked.
+    /// <summary>Whole milliseconds. The date is taken as UTC, however it is marked.</summary>
     public static long ToMillisecondsSince1970(DateTime date) => (date - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
 
-    /// Dates that are not marked as UTC count as local time.
+    /// <summary>Dates that are not marked as UTC count as local time.</summary>
     public static double ToSecondsSince1970(DateTime date) => (date.ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds;
 
-    /// 1 to 7 days later.
+    /// <summary>1 to 7 days later.</summary>
     public static DateTime GetNextDateOnDayOfWeek(DateTime referenceDate, DayOfWeek day)
     {
         var days = day - referenceDate.DayOfWeek;
         return referenceDate.AddDays(days < 1 ? days + 7 : days);
     }
 
-    /// The same day or up to 6 days earlier.
+    /// <summary>The same day or up to 6 days earlier.</summary>
     public static DateTime GetLastDateOnDayOfWeek(DateTime referenceDate, DayOfWeek day)
     {
         var days = day - referenceDate.DayOfWeek;
         return referenceDate.AddDays(days > 0 ? days - 7 : days);
     }
 
-    /// Rounds down to a whole multiple of the span.
+    /// <summary>Rounds down to a whole multiple of the span.</summary>
     public static DateTime Truncate(DateTime dateTime, TimeSpan span) =>
         span == TimeSpan.Zero ? dateTime : dateTime.AddTicks(-(dateTime.Ticks % span.Ticks));
 
+    /// <summary>
     /// Cuts a duration to its largest units (hours, minutes, seconds) and tells whether that differs from what is displayed.
+    /// </summary>
     public static bool UpdateTimespanUnits(TimeSpan duration, int unitsToDisplay, ref TimeSpan displayedTimespan)
     {
         var left = Math.Clamp(unitsToDisplay, 1, 3);
@@ -57,8 +59,10 @@ public static partial class TimeUtil
         return changed;
     }
 
+    /// <summary>
     /// Such as "1d 02h 03m": at most so many units, from the largest that counts. Empty units appear only between
     /// others, unless the smallest are wanted too.
+    /// </summary>
     public static string StringFromTimespan(TimeSpan duration, int unitsToDisplay, bool showSmallestEmptyUnits = false)
     {
         var left = Math.Clamp(unitsToDisplay, 1, 4);
@@ -89,7 +93,7 @@ public static partial class TimeUtil
         }
     }
 
-    /// Such as "01:02:03.456"; hours only when there are any.
+    /// <summary>Such as "01:02:03.456"; hours only when there are any.</summary>
     public static string TimeTextFromMilliseconds(long milliseconds)
     {
         var (minutes, seconds) = (milliseconds / 60_000 % 60, milliseconds / 1000 % 60);

@@ -2,8 +2,10 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// The time service: the current time, corrected by a server when one has answered, and how long the game has been played.
 /// Times are milliseconds, since 1970 (UTC) where a date is meant.
+/// </summary>
 public static partial class TimeUtil
 {
     public const string ServerTimeReceivedNotification = "MVServerTimeReceivedNotification";
@@ -17,28 +19,28 @@ public static partial class TimeUtil
 
     public static ITimeSource SharedTimeSource { get; } = new DefaultTimeSource();
 
-    /// Without a server time this trusts the device's wall clock as it was when the game started.
+    /// <summary>Without a server time this trusts the device's wall clock as it was when the game started.</summary>
     public static long CurrentTime => TimeManager.Instance.CurrentTimeMillis(ServerSource);
     public static DateTime CurrentDate => ConvertMillisecondsSince1970ToDateTime(CurrentTime);
     public static bool HasServerTime => TimeManager.Instance.HasServerTime();
 
-    /// Never trusts the device's wall clock; see `GameTime`.
+    /// <summary>Never trusts the device's wall clock; see `GameTime`.</summary>
     public static DateTime BestGuessCurrentDateTime =>
         ConvertMillisecondsSince1970ToDateTime(
             ServerSource is { } source ? TimeManager.Instance.CurrentTimeMillis(source) : BootTime + TimeManager.GetElapsedRealtime()
         );
 
-    /// When the device was switched on, as far as known.
+    /// <summary>When the device was switched on, as far as known.</summary>
     public static long BootTime => Record.BootTime;
 
     public static long AppRunningTime => Record.SinceLaunch;
     public static long AppCurrentSessionTime => Record.CurrentSession;
     public static long AppTotalSessionTime => Record.AllSessions;
 
-    /// Asks time servers until one answers, unless a server time is already known.
+    /// <summary>Asks time servers until one answers, unless a server time is already known.</summary>
     public static void NeedAccurateTime() => Record.NeedAccurateTime();
 
-    /// True when a server's time is known and the device's clock is more than five minutes off.
+    /// <summary>True when a server's time is known and the device's clock is more than five minutes off.</summary>
     public static bool IsSystemClockDefinitelySetIncorrectly
     {
         get

@@ -2,35 +2,37 @@ using Vantor.Engine;
 
 namespace Vantor.Ui;
 
+/// <summary>
 /// Plays actions on a scene object, one after another or all at once. Screens reach it through `AddAction` and its
 /// sisters on any object or component. It plays only while its object is active.
+/// </summary>
 public class ActionRunner : Component
 {
     readonly List<IAction> actions = [];
 
-    /// Where a parallel pass stands, and whether the entry there is still queued.
+    /// <summary>Where a parallel pass stands, and whether the entry there is still queued.</summary>
     int currentUpdatingIndex = -1;
     bool currentIsQueued;
 
     public bool RunInParallel { get; set; }
 
-    /// Ends with its work.
+    /// <summary>Ends with its work.</summary>
     public bool DisposeOnFinish { get; set; }
 
-    /// Can be skipped forward.
+    /// <summary>Can be skipped forward.</summary>
     public bool Finishable { get; set; } = true;
 
-    /// Also plays while the game's time stands still.
+    /// <summary>Also plays while the game's time stands still.</summary>
     public bool UnscaledTime { get; set; }
 
-    /// About to vanish at the end of the frame.
+    /// <summary>About to vanish at the end of the frame.</summary>
     public bool Destroyed { get; private set; }
 
     public int Count => actions.Count;
 
     public List<IAction> GetActions() => [.. actions];
 
-    /// Queues the action, or lets it play together with the last one in the queue.
+    /// <summary>Queues the action, or lets it play together with the last one in the queue.</summary>
     public virtual void AddAction(IAction? action, bool compositeWithLastAction = false)
     {
         EngineLog.Assert(action != null, "Adding null action");
@@ -50,14 +52,14 @@ public class ActionRunner : Component
 
     public virtual void AddWait(float duration) => AddAction(new RunnableAction(null, duration));
 
-    /// The place that the next `FinishToNextBreakPoint` skips to.
+    /// <summary>The place that the next `FinishToNextBreakPoint` skips to.</summary>
     public void AddBreakPoint()
     {
         if (actions.Count > 0 && actions[^1] is not BreakPointAction)
             actions.Add(BreakPointAction.Instance);
     }
 
-    /// For a player who taps because it takes too long.
+    /// <summary>For a player who taps because it takes too long.</summary>
     public void FinishToNextBreakPoint()
     {
         if (!Finishable)
@@ -72,7 +74,7 @@ public class ActionRunner : Component
         }
     }
 
-    /// Without finishing it. False when it is not queued.
+    /// <summary>Without finishing it. False when it is not queued.</summary>
     public virtual bool RemoveAction(IAction action)
     {
         var index = actions.FindIndex(queued => ReferenceEquals(queued, action));
@@ -112,7 +114,7 @@ public class ActionRunner : Component
         Destroy();
     }
 
-    /// Callbacks may add and remove entries meanwhile.
+    /// <summary>Callbacks may add and remove entries meanwhile.</summary>
     void UpdateAll(float dt)
     {
         for (currentUpdatingIndex = 0; currentUpdatingIndex < actions.Count; currentUpdatingIndex++)
@@ -124,7 +126,7 @@ public class ActionRunner : Component
         currentUpdatingIndex = -1;
     }
 
-    /// What is added meanwhile waits for the next frame.
+    /// <summary>What is added meanwhile waits for the next frame.</summary>
     void UpdateInTurn(float dt)
     {
         for (var left = actions.Count; left > 0; left = Math.Min(left - 1, actions.Count))
@@ -158,7 +160,7 @@ public class ActionRunner : Component
 
 public static class EngineObjectActionRunnerAdditions
 {
-    /// The object's runner. One is made when there is none, and ends when it has nothing left to do.
+    /// <summary>The object's runner. One is made when there is none, and ends when it has nothing left to do.</summary>
     public static ActionRunner GetActionRunner(this SceneObject thing)
     {
         ActionRunner? last = null;

@@ -3,22 +3,24 @@ using Vantor.Util;
 
 namespace Vantor.Ui;
 
+/// <summary>
 /// Moves one or more values along curves. A curve is an array: the value at the start, the value at the end, and between
 /// them values that pull it towards themselves.
+/// </summary>
 public abstract class BezierAction : DurationAction
 {
-    /// How given points relate to what the object shows when the action begins.
+    /// <summary>How given points relate to what the object shows when the action begins.</summary>
     public enum OffsetType
     {
         Absolute,
 
-        /// The first point is replaced by the present value.
+        /// <summary>The first point is replaced by the present value.</summary>
         FirstPointUnknown,
 
-        /// The present value is added to all points.
+        /// <summary>The present value is added to all points.</summary>
         Relative,
 
-        /// The last point is replaced by the present value.
+        /// <summary>The last point is replaced by the present value.</summary>
         LastPointUnknown,
     }
 
@@ -36,13 +38,13 @@ public abstract class BezierAction : DurationAction
         outputValues = new float[controlPoints.Length];
     }
 
-    /// One curve for each value.
+    /// <summary>One curve for each value.</summary>
     protected float[][] ControlPoints { get; set; }
 
-    /// The place to read the object's present state.
+    /// <summary>The place to read the object's present state.</summary>
     protected virtual void PrepareForFirstUpdate() { }
 
-    /// Gets the same array every time.
+    /// <summary>Gets the same array every time.</summary>
     protected abstract void Update(float[] values);
 
     public sealed override bool Update(float dt)
@@ -91,7 +93,7 @@ public abstract class BezierAction : DurationAction
     }
 }
 
-/// Hands the values to a function.
+/// <summary>Hands the values to a function.</summary>
 public sealed class RunnableBezierAction(float duration, Action<float[]> onUpdate, params float[][] controlPoints)
     : BezierAction(duration, controlPoints)
 {

@@ -2,14 +2,14 @@ using Vantor.Engine;
 
 namespace Vantor.Ui;
 
-/// Plays its parts together. It cannot be rewound.
+/// <summary>Plays its parts together. It cannot be rewound.</summary>
 public sealed class CompositeAction : DurationAction
 {
-    /// Those that still play come first, in the order in which they were added.
+    /// <summary>Those that still play come first, in the order in which they were added.</summary>
     IAction[] actions;
     int activeActionCount;
 
-    /// Takes the array over as it is.
+    /// <summary>Takes the array over as it is.</summary>
     public CompositeAction(params IAction[] actions)
         : base(0)
     {
@@ -22,7 +22,7 @@ public sealed class CompositeAction : DurationAction
     public CompositeAction(IEnumerable<IAction> actions)
         : this([.. actions]) { }
 
-    /// Parts ever added.
+    /// <summary>Parts ever added.</summary>
     public int Count { get; private set; }
 
     public CompositeAction And(IAction? with)

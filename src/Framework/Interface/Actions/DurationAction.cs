@@ -3,11 +3,13 @@ using Vantor.Engine;
 
 namespace Vantor.Ui;
 
+/// <summary>
 /// An action with a length, and the base of all that can be put together:
-/// <code>box.FadeIn(.25f) &amp; box.ScaleTo(.25f, 1)   // together
+/// &lt;code>box.FadeIn(.25f) &amp;amp; box.ScaleTo(.25f, 1)   // together
 /// hop + .5f + hop + Land                        // one after another, with a pause and a callback
-/// pulse * 3                                     // again and again; below 0 for ever</code>
+/// pulse * 3                                     // again and again; below 0 for ever&lt;/code>
 /// Groups take their parts in as they are; nothing is copied.
+/// </summary>
 public abstract class DurationAction(float duration) : IAction
 {
     public float Duration { get; protected set; } = duration;
@@ -24,7 +26,7 @@ public abstract class DurationAction(float duration) : IAction
 
     public virtual void Finish() => Elapsed = Duration;
 
-    /// For a component's `StartRoutine`: plays the action without a runner, from the same frame on.
+    /// <summary>For a component's `StartRoutine`: plays the action without a runner, from the same frame on.</summary>
     public IEnumerator AsRoutine(bool ignoreTimeScale = false)
     {
         bool finished;

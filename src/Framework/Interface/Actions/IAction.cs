@@ -1,18 +1,18 @@
 namespace Vantor.Ui;
 
-/// A step of what a screen does over time. A runner, or a group that it is part of, plays it. Times are in seconds.
+/// <summary>A step of what a screen does over time. A runner, or a group that it is part of, plays it. Times are in seconds.</summary>
 public interface IAction
 {
-    /// 0 for what happens at once or ends on something other than time, infinite for what never ends.
+    /// <summary>0 for what happens at once or ends on something other than time, infinite for what never ends.</summary>
     float Duration { get; }
     float Elapsed { get; }
 
-    /// Jumps to the end: applies the final state and runs every callback that has not run yet.
+    /// <summary>Jumps to the end: applies the final state and runs every callback that has not run yet.</summary>
     void Finish();
 
-    /// Plays on by `dt`, which may be 0. True when it has finished.
+    /// <summary>Plays on by `dt`, which may be 0. True when it has finished.</summary>
     bool Update(float dt);
 
-    /// Back to the beginning, to be played again.
+    /// <summary>Back to the beginning, to be played again.</summary>
     void Rewind();
 }

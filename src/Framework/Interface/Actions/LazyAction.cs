@@ -1,7 +1,9 @@
 namespace Vantor.Ui;
 
+/// <summary>
 /// Makes its action only when its turn comes, from what is true then. Without one nothing happens.
 /// A group that it is part of does not know its length.
+/// </summary>
 public sealed class LazyAction(Func<IAction?> evaluator) : IAction
 {
     IAction? innerAction;

@@ -4,7 +4,7 @@ using Vantor.Engine.Audio;
 
 namespace Vantor.Ui;
 
-/// Plays a sound over and over for as long as the step lasts; a step without length plays it once.
+/// <summary>Plays a sound over and over for as long as the step lasts; a step without length plays it once.</summary>
 public sealed class PlaySoundAction(AudioClip? sound, Vector3 position, float duration = 0) : DurationAction(duration)
 {
     SceneObject? audioSource;

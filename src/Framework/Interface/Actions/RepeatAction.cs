@@ -2,13 +2,13 @@ using Vantor.Engine;
 
 namespace Vantor.Ui;
 
-/// Plays an action again and again. Below 0 is endless.
+/// <summary>Plays an action again and again. Below 0 is endless.</summary>
 public class RepeatAction(IAction loop, int loopCount) : IAction
 {
     public IAction Loop { get; } = loop;
     public int LoopCount { get; } = loopCount;
 
-    /// Rounds completed, and the time they took.
+    /// <summary>Rounds completed, and the time they took.</summary>
     public int LoopIdx { get; private set; }
     public float PreviousTime { get; private set; }
     public bool Done { get; private set; } = loopCount == 0;
@@ -16,10 +16,10 @@ public class RepeatAction(IAction loop, int loopCount) : IAction
     public float Duration =>
         LoopCount < 0 || Loop.Duration == 0 ? float.PositiveInfinity : PreviousTime + Loop.Duration * (LoopCount - LoopIdx);
 
-    /// What has no length takes one frame a round.
+    /// <summary>What has no length takes one frame a round.</summary>
     public float Elapsed => Loop.Duration > 0 ? PreviousTime + Loop.Elapsed : LoopIdx / (float)Math.Max(1, App.TargetFrameRate);
 
-    /// Prepares the next round. False when there is none.
+    /// <summary>Prepares the next round. False when there is none.</summary>
     protected virtual bool ResetLoop()
     {
         Loop.Rewind();
@@ -53,7 +53,7 @@ public class RepeatAction(IAction loop, int loopCount) : IAction
         return !Done;
     }
 
-    /// Plays all rounds that are left to their ends, of an endless repeat only the present one.
+    /// <summary>Plays all rounds that are left to their ends, of an endless repeat only the present one.</summary>
     public void Finish()
     {
         while (!Done)
@@ -74,7 +74,7 @@ public class RepeatAction(IAction loop, int loopCount) : IAction
     }
 }
 
-/// Begins another round only while the condition holds; the first always plays.
+/// <summary>Begins another round only while the condition holds; the first always plays.</summary>
 public sealed class ConditionalRepeatAction(IAction loop, Func<bool> condition) : RepeatAction(loop, -1)
 {
     protected override bool ResetLoop() => condition() && base.ResetLoop();

@@ -1,6 +1,6 @@
 namespace Vantor.Ui;
 
-/// Does something once in every play: when its time is up, or when it is finished early.
+/// <summary>Does something once in every play: when its time is up, or when it is finished early.</summary>
 public abstract class AbstractRunnableAction(float duration) : DurationAction(duration)
 {
     bool done;
@@ -36,7 +36,7 @@ public abstract class AbstractRunnableAction(float duration) : DurationAction(du
     }
 }
 
-/// Calls back after a time; without a callback a plain wait.
+/// <summary>Calls back after a time; without a callback a plain wait.</summary>
 public sealed class RunnableAction(Action? action, float duration = 0) : AbstractRunnableAction(duration)
 {
     protected override void Run() => action?.Invoke();

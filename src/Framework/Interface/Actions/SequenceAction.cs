@@ -2,13 +2,13 @@ using Vantor.Engine;
 
 namespace Vantor.Ui;
 
-/// Plays its parts one after another; the time that one leaves over flows into the next.
+/// <summary>Plays its parts one after another; the time that one leaves over flows into the next.</summary>
 public sealed class SequenceAction : DurationAction
 {
     IAction[] actions;
     int currentActionIndex;
 
-    /// Takes the array over as it is.
+    /// <summary>Takes the array over as it is.</summary>
     public SequenceAction(params IAction[] actions)
         : base(0)
     {
@@ -98,7 +98,7 @@ public sealed class SequenceAction : DurationAction
 
 public static class SequenceActionExtension
 {
-    /// A sequence that comes next stays a part of its own.
+    /// <summary>A sequence that comes next stays a part of its own.</summary>
     public static SequenceAction Then(this IAction action, IAction? next) =>
         (action, next) switch
         {

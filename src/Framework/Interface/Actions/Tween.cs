@@ -9,9 +9,11 @@ using static Vantor.Ui.BezierAction;
 
 namespace Vantor.Ui;
 
+/// <summary>
 /// Makes the actions that animate one thing along given points: the first is the start, the last the end, those between
 /// pull the curve towards them; a single point with the duration 0 is set at once. For everyday motions there are shorter
 /// forms: `MoveTo`, `ScaleTo`, `FadeIn`, `CountTo` and their like.
+/// </summary>
 public static class Tween
 {
     public static TweenAction Position(
@@ -35,21 +37,21 @@ public static class Tween
             offset
         );
 
-    /// Where an interface object is, counted from where its anchors or its row put it.
+    /// <summary>Where an interface object is, counted from where its anchors or its row put it.</summary>
     public static TweenAction Position(Box box, float duration, Vector2[] points, OffsetType offset = OffsetType.Absolute) =>
         new(duration, Curves(points), now => Store(box.Position, now), values => box.Position = new Vector2(values), offset);
 
     public static TweenAction Size(Box box, float duration, Vector2[] points, OffsetType offset = OffsetType.Absolute) =>
         new(duration, Curves(points), now => Store(box.Size, now), values => box.Size = new Vector2(values), offset);
 
-    /// Alike in all directions.
+    /// <summary>Alike in all directions.</summary>
     public static TweenAction Scale(Transform thing, float duration, float[] points, OffsetType offset = OffsetType.Absolute) =>
         new(duration, [points], now => now[0] = thing.LocalScale.X, values => thing.LocalScale = new Vector3(values[0]), offset);
 
     public static TweenAction Scale(Transform thing, float duration, Vector3[] points, OffsetType offset = OffsetType.Absolute) =>
         new(duration, Curves(points), now => Store(thing.LocalScale, now), values => thing.LocalScale = new Vector3(values), offset);
 
-    /// Points that are relative turn the object further from where it is.
+    /// <summary>Points that are relative turn the object further from where it is.</summary>
     public static TweenAction Rotation(
         Transform thing,
         float duration,
@@ -76,7 +78,7 @@ public static class Tween
             offset
         );
 
-    /// Place, scale and rotation together, through the states that other objects have now.
+    /// <summary>Place, scale and rotation together, through the states that other objects have now.</summary>
     public static TweenAction Pose(Transform thing, float duration, Transform[] points, OffsetType offset = OffsetType.Absolute)
     {
         var poses = new float[10][];
@@ -103,7 +105,7 @@ public static class Tween
         );
     }
 
-    /// Of one graphic, one group with all that is in it, or one mesh whose material lets light through.
+    /// <summary>Of one graphic, one group with all that is in it, or one mesh whose material lets light through.</summary>
     public static TweenAction Opacity(Component part, float duration, float[] points, OffsetType offset = OffsetType.Absolute)
     {
         if (points.Length > 0 && (points[0] < 0 || points[^1] < 0))
@@ -129,7 +131,7 @@ public static class Tween
         return (static () => 0, static _ => { });
     }
 
-    /// Of a graphic or a mesh. Three curves (red, green, blue) leave its opacity alone, a fourth moves it too.
+    /// <summary>Of a graphic or a mesh. Three curves (red, green, blue) leave its opacity alone, a fourth moves it too.</summary>
     public static TweenAction Tint(Component part, float duration, float[][] points, OffsetType offset = OffsetType.Absolute)
     {
         if (points.Length is not (0 or 3 or 4))
@@ -183,8 +185,10 @@ public static class Tween
     public static TweenAction Volume(AudioSource source, float duration, float[] points, OffsetType offset = OffsetType.Absolute) =>
         new(duration, [points], now => now[0] = source.Volume, values => source.Volume = values[0], offset);
 
+    /// <summary>
     /// A whole number that a text shows. `format` is what stands around it, with {0} for the number; `style` is the
     /// number's own format, such as N0.
+    /// </summary>
     public static TweenAction Number(
         Text text,
         float duration,

@@ -2,8 +2,10 @@ using System.Numerics;
 
 namespace Vantor.Ui;
 
+/// <summary>
 /// Moves something that can be read and written as a few numbers. `Tween` makes them for all that screens animate.
 /// What an offset needs is read when the action begins, not when it is built: a move queued behind another starts where that one ends.
+/// </summary>
 public class TweenAction : BezierAction
 {
     public delegate void Reader(Span<float> values);
@@ -35,7 +37,7 @@ public class TweenAction : BezierAction
                 ControlPoints[i][offset == OffsetType.FirstPointUnknown ? 0 : ^1] = now[i];
     }
 
-    /// Turns points that are counted from the present state into real ones.
+    /// <summary>Turns points that are counted from the present state into real ones.</summary>
     protected virtual void Relate(float[][] points, ReadOnlySpan<float> now, float[][] result)
     {
         for (var i = 0; i < points.Length; i++)
@@ -46,7 +48,7 @@ public class TweenAction : BezierAction
     protected sealed override void Update(float[] values) => write(values);
 }
 
-/// Turns are combined, not added up.
+/// <summary>Turns are combined, not added up.</summary>
 sealed class TurnAction(float duration, float[][] points, TweenAction.Reader read, TweenAction.Writer write, BezierAction.OffsetType offset)
     : TweenAction(duration, points, read, write, offset)
 {

@@ -2,7 +2,7 @@ using Vantor.Engine;
 
 namespace Vantor.Ui;
 
-/// Holds back what is queued behind it until the condition is true. Finishing does not make it true.
+/// <summary>Holds back what is queued behind it until the condition is true. Finishing does not make it true.</summary>
 public sealed class WaitUntilConditionAction(Func<bool> condition) : IAction
 {
     public float Duration => 0;
@@ -15,11 +15,13 @@ public sealed class WaitUntilConditionAction(Func<bool> condition) : IAction
     public void Rewind() { }
 }
 
+/// <summary>
 /// Waits until somebody sets `Signaled`, such as the end of an animation. Finishing it early pulls a trigger, so that the
 /// animation skips to its end too, and calls back.
+/// </summary>
 public sealed class WaitUntilSignaledAction(Animator? animator, Action? skipSignal = null, string skipTrigger = "") : IAction
 {
-    /// Ends one wait.
+    /// <summary>Ends one wait.</summary>
     public bool Signaled { get; set; }
 
     public float Duration => 0;

@@ -3,29 +3,29 @@ using Vantor.Util;
 
 namespace Vantor.Ui;
 
-/// What every dialog on the screen has in common: a message, a title, buttons, and exactly one answer.
+/// <summary>What every dialog on the screen has in common: a message, a title, buttons, and exactly one answer.</summary>
 public abstract class AbstractDialog : Component
 {
-    /// The dialog is missing when the plain fallback window was shown in its place.
+    /// <summary>The dialog is missing when the plain fallback window was shown in its place.</summary>
     public delegate void DialogDismissedCallback(AbstractDialog? dialog, DialogResult result);
 
     static AbstractDialog() => FreshStart.Add(static () => DialogPrefab = null);
 
-    /// The template of alerts and questions.
+    /// <summary>The template of alerts and questions.</summary>
     public static AbstractDialog? DialogPrefab { get; private set; }
 
     public DialogDismissedCallback? Callback { get; set; }
     public bool Dismissed { get; private set; }
 
-    /// Seconds before it appears.
+    /// <summary>Seconds before it appears.</summary>
     public float DisplayDelay { get; set; }
 
-    /// More results, for dialogs that have any. Filled before the dismissal.
+    /// <summary>More results, for dialogs that have any. Filled before the dismissal.</summary>
     public ObjectDictionary? DismissedInfo { get; protected set; }
 
     public abstract string Message { get; set; }
 
-    /// While it is false the dialog stays, whatever is pressed.
+    /// <summary>While it is false the dialog stays, whatever is pressed.</summary>
     public virtual bool CanClose => true;
     public abstract string TitleText { get; set; }
 
@@ -35,7 +35,7 @@ public abstract class AbstractDialog : Component
 
     protected abstract void AnimateIn();
 
-    /// Ends with the destruction of the dialog's object.
+    /// <summary>Ends with the destruction of the dialog's object.</summary>
     protected abstract void AnimateOutAndDestroy();
 
     public virtual void Yes() => Dismiss(DialogResult.Yes);
@@ -46,7 +46,7 @@ public abstract class AbstractDialog : Component
 
     public virtual void Dismiss() => Dismiss(DialogResult.Dismissed);
 
-    /// Nobody can refuse to be destroyed: who waits for the answer is told.
+    /// <summary>Nobody can refuse to be destroyed: who waits for the answer is told.</summary>
     protected override void OnDestroy()
     {
         if (!Dismissed)
@@ -73,8 +73,10 @@ public abstract class AbstractDialog : Component
 
     public static void InitializeWithDialogPrefab(AbstractDialog template) => DialogPrefab = template;
 
+    /// <summary>
     /// Shows an alert or a question; a label that is missing is a button less. Null when there is no template yet and the
     /// plain fallback window is shown.
+    /// </summary>
     public static AbstractDialog? ShowAlert(
         SceneObject parent,
         string? message,
@@ -119,7 +121,7 @@ public abstract class AbstractDialog : Component
     }
 }
 
-/// Sits on the start-up object and names the template of alerts and questions.
+/// <summary>Sits on the start-up object and names the template of alerts and questions.</summary>
 public sealed class DialogInitialization : Component
 {
     public required AbstractDialog DialogPrefab { get; init; }

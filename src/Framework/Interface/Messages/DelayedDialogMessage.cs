@@ -1,6 +1,6 @@
 namespace Vantor.Ui;
 
-/// An alert or a question that appears only after a while.
+/// <summary>An alert or a question that appears only after a while.</summary>
 public sealed class DelayedDialogMessage(
     string? message,
     string? title,

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Vantor.Ui;
 
-/// An alert or a question. A label that is null is a button less.
+/// <summary>An alert or a question. A label that is null is a button less.</summary>
 public class DialogMessage(string? message, string? title, string? yes, string? no = null, string? cancel = null, string? messageID = null)
     : IQueueableMessage
 {
@@ -12,7 +12,7 @@ public class DialogMessage(string? message, string? title, string? yes, string? 
         no = no,
         cancel = cancel;
 
-    /// Without one given, the title and the message make it.
+    /// <summary>Without one given, the title and the message make it.</summary>
     public virtual string ID { get; } = messageID ?? title + message;
 
     public virtual IQueueableMessageDisplayer? Queue { get; set; }
@@ -43,7 +43,7 @@ public class DialogMessage(string? message, string? title, string? yes, string? 
         set => Change(out cancel, value);
     }
 
-    /// Each time it comes to the screen.
+    /// <summary>Each time it comes to the screen.</summary>
     public event Action<AbstractDialog?>? OnCreate;
 
     public AbstractDialog? Dialog { get; private set; }
@@ -82,7 +82,7 @@ public class DialogMessage(string? message, string? title, string? yes, string? 
             Dialog = null;
     }
 
-    /// Takes a dialog off the screen even when it does not want to close.
+    /// <summary>Takes a dialog off the screen even when it does not want to close.</summary>
     internal static void Close(AbstractDialog? dialog)
     {
         if (dialog is not { Dismissed: false, IsDestroyed: false })

@@ -2,7 +2,7 @@ using Vantor.Util;
 
 namespace Vantor.Ui;
 
-/// How the player, or something else, ended a message.
+/// <summary>How the player, or something else, ended a message.</summary>
 public enum DialogResult
 {
     Yes,
@@ -13,19 +13,19 @@ public enum DialogResult
     Destroyed,
 }
 
-/// Something that a message queue can show. It may be hidden and shown again any number of times before it ends.
+/// <summary>Something that a message queue can show. It may be hidden and shown again any number of times before it ends.</summary>
 public interface IQueueableMessage
 {
-    /// Finds the message in its queue.
+    /// <summary>Finds the message in its queue.</summary>
     string ID { get; }
 
-    /// Whom the message tells that it has ended. The queue sets it.
+    /// <summary>Whom the message tells that it has ended. The queue sets it.</summary>
     IQueueableMessageDisplayer? Queue { get; set; }
 
-    /// Puts it on the screen, under the dialog root of the manager.
+    /// <summary>Puts it on the screen, under the dialog root of the manager.</summary>
     void Show();
 
-    /// Takes it off the screen without ending it. Also called for one that was never shown, or that has ended.
+    /// <summary>Takes it off the screen without ending it. Also called for one that was never shown, or that has ended.</summary>
     void Hide();
 }
 

@@ -3,8 +3,10 @@ using Vantor.Util;
 
 namespace Vantor.Ui;
 
+/// <summary>
 /// Shows nothing and ends by itself. Its callback runs when everything queued before it has been answered;
 /// with a delay it also keeps the queue waiting so long.
+/// </summary>
 public sealed class InvisibleActionMessage(float delay = 0) : IQueueableMessage
 {
     static int autoIncrement = 1;

@@ -3,28 +3,30 @@ using Vantor.Util;
 
 namespace Vantor.Ui;
 
+/// <summary>
 /// Messages of one urgency, shown one after another. Each tells its callback once how it ended. Any thread may queue:
 /// from others than the main one the call takes effect in the next frame.
+/// </summary>
 public sealed class MessageQueue : IQueueableMessageDisplayer
 {
-    /// Also at the moment when a queue without messages gets one, and in the frame after it lost its last.
+    /// <summary>Also at the moment when a queue without messages gets one, and in the frame after it lost its last.</summary>
     public const string HasQueuedMessagesChangedNotification = "MessageQueueHasMessagesChanged";
     public const string WillDisplayMessageNotification = "MessageQueueWillDisplayMessage";
     public const string DidDisplayMessageNotification = "MessageQueueDidDisplayMessage";
     public const string DidDismissMessageNotification = "MessageQueueDidDismissMessage";
 
-    /// This queue's messages are on the screen now, or no more.
+    /// <summary>This queue's messages are on the screen now, or no more.</summary>
     public const string StartedNotification = "MessageQueueStarted";
     public const string SuspendedNotification = "MessageQueueSuspended";
 
-    /// Where the notifications' user info holds the message.
+    /// <summary>Where the notifications' user info holds the message.</summary>
     public const string MessageKey = "message";
 
     public readonly record struct MessageResult(IQueueableMessage Message, DialogResult Result, ObjectDictionary? UserInfo);
 
     public delegate void MessageCallback(MessageResult result);
 
-    /// A message's place in the queue.
+    /// <summary>A message's place in the queue.</summary>
     public sealed class QueuedMessage(IQueueableMessage message, MessageCallback? callback)
     {
         public IQueueableMessage Message => message;
@@ -39,14 +41,14 @@ public sealed class MessageQueue : IQueueableMessageDisplayer
     public int Priority { get; }
     public MessageQueueManager Manager { get; }
 
-    /// The manager considers it.
+    /// <summary>The manager considers it.</summary>
     internal bool Queued { get; set; }
 
     public int NumberOfMessages() => messages.Count;
 
     public QueuedMessage? GetMessageAt(int index) => index < messages.Count ? messages[index] : null;
 
-    /// At the end.
+    /// <summary>At the end.</summary>
     public T QueueMessage<T>(T message, MessageCallback? callback = null)
         where T : IQueueableMessage
     {
@@ -55,7 +57,7 @@ public sealed class MessageQueue : IQueueableMessageDisplayer
         return message;
     }
 
-    /// 0 is in front of everything, also of the message that is on the screen.
+    /// <summary>0 is in front of everything, also of the message that is on the screen.</summary>
     public T InsertMessage<T>(int index, T message, MessageCallback? callback = null)
         where T : IQueueableMessage
     {
@@ -78,7 +80,7 @@ public sealed class MessageQueue : IQueueableMessageDisplayer
         Manager.UpdateDisplayedMessage();
     }
 
-    /// Ends the first message with the same ID.
+    /// <summary>Ends the first message with the same ID.</summary>
     public void Remove(IQueueableMessage message, DialogResult result, ObjectDictionary? userInfo = null)
     {
         if (IsOnMainThread(() => Remove(message, result, userInfo)) && messages.Find(queued => queued.Message.ID == message.ID) is { } slot)

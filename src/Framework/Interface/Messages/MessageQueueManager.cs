@@ -3,8 +3,10 @@ using Vantor.Util;
 
 namespace Vantor.Ui;
 
+/// <summary>
 /// Shows one message at a time: the first of the most urgent queue that has any. One that a more urgent message covers
 /// gets no answer meanwhile; it comes back afterwards.
+/// </summary>
 public sealed class MessageQueueManager
 {
     public const int GameMessagePriority = 0;
@@ -12,7 +14,7 @@ public sealed class MessageQueueManager
 
     static MessageQueueManager? instance;
 
-    /// Those with messages, the most urgent first.
+    /// <summary>Those with messages, the most urgent first.</summary>
     readonly List<MessageQueue> activeMessageQueues = [];
     SceneObject? dialogRoot;
     bool updating,
@@ -31,19 +33,19 @@ public sealed class MessageQueueManager
 
     public MessageQueue GameMessages { get; }
 
-    /// Notices that wait for everything else.
+    /// <summary>Notices that wait for everything else.</summary>
     public MessageQueue LowPriorityGameMessages { get; }
 
-    /// What cannot wait, such as a damaged save.
+    /// <summary>What cannot wait, such as a damaged save.</summary>
     public MessageQueue SystemMessages { get; }
 
-    /// Chosen for the screen. Without a dialog root it is not shown and waits.
+    /// <summary>Chosen for the screen. Without a dialog root it is not shown and waits.</summary>
     public MessageQueue.QueuedMessage? CurrentMessage { get; private set; }
 
-    /// The queue that the current message came from: while there is one, the game behind it holds still.
+    /// <summary>The queue that the current message came from: while there is one, the game behind it holds still.</summary>
     public MessageQueue? ActiveQueue => QueueOf(CurrentMessage);
 
-    /// The object under which dialogs appear; see the component `DialogRoot`.
+    /// <summary>The object under which dialogs appear; see the component `DialogRoot`.</summary>
     public SceneObject? DialogRoot
     {
         get => dialogRoot.OrNull();
@@ -96,7 +98,9 @@ public sealed class MessageQueueManager
         return null;
     }
 
+    /// <summary>
     /// Whatever is queued or ended from inside `Show`, `Hide`, a callback or an observer is seen to by the update that is running.
+    /// </summary>
     internal void UpdateDisplayedMessage()
     {
         needsAnotherUpdate = true;
@@ -143,7 +147,7 @@ public sealed class MessageQueueManager
         newQueue?.Notify(MessageQueue.DidDisplayMessageNotification, next.Message);
     }
 
-    /// Observers may put something else in front; only the last one announced is displayed.
+    /// <summary>Observers may put something else in front; only the last one announced is displayed.</summary>
     MessageQueue? Announce(ref MessageQueue.QueuedMessage? next)
     {
         while (true)
@@ -157,7 +161,7 @@ public sealed class MessageQueueManager
         }
     }
 
-    /// A message that cannot be shown would block all others for ever.
+    /// <summary>A message that cannot be shown would block all others for ever.</summary>
     static void Show(MessageQueue.QueuedMessage slot)
     {
         try
@@ -184,7 +188,7 @@ public sealed class MessageQueueManager
     }
 }
 
-/// While it is enabled, messages appear under its object.
+/// <summary>While it is enabled, messages appear under its object.</summary>
 public sealed class DialogRoot : Component
 {
     protected override void OnEnable() => MessageQueueManager.Instance.DialogRoot = Object;

@@ -3,19 +3,19 @@ using Vantor.Util;
 
 namespace Vantor.Ui;
 
-/// A dialog made from a template object that has to be loaded first.
+/// <summary>A dialog made from a template object that has to be loaded first.</summary>
 public abstract class AbstractPrefabDialogMessage(Action<SceneObject>? configureCallback) : IQueueableMessage
 {
     AbstractDialog? loadedDialog;
 
-    /// Loads under way, and how many of them, the oldest ones, nobody wants to see any more.
+    /// <summary>Loads under way, and how many of them, the oldest ones, nobody wants to see any more.</summary>
     int loadingCount,
         hiddenCount;
 
     public abstract string ID { get; }
     public virtual IQueueableMessageDisplayer? Queue { get; set; }
 
-    /// Answers null when there is no such template. The answer may come inside the call.
+    /// <summary>Answers null when there is no such template. The answer may come inside the call.</summary>
     protected abstract void LoadPrefab(Action<SceneObject?> onLoaded);
 
     public virtual void Show()
@@ -73,7 +73,7 @@ public abstract class AbstractPrefabDialogMessage(Action<SceneObject>? configure
     }
 }
 
-/// The dialog of that name among the loaded templates. The callback fills it in before it is seen.
+/// <summary>The dialog of that name among the loaded templates. The callback fills it in before it is seen.</summary>
 public class PrefabDialogMessage(string prefabName, Action<SceneObject>? configureCallback = null)
     : AbstractPrefabDialogMessage(configureCallback)
 {

@@ -8,12 +8,12 @@ public sealed partial class ConfigurableUIComponent
 {
     static URLLoader loader = new();
 
-    /// Counts the requests, so that a picture which comes late does not replace a newer one.
+    /// <summary>Counts the requests, so that a picture which comes late does not replace a newer one.</summary>
     int imageRequest;
 
     static ConfigurableUIComponent() => FreshStart.Add(static () => loader = new());
 
-    /// Shown while the picture of an address loads.
+    /// <summary>Shown while the picture of an address loads.</summary>
     public Sprite? FallbackImage { get; set; }
 
     void ApplyImage(Picture image, Action<Picture>? imageSetupCallback)

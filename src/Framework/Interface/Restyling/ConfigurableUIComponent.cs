@@ -3,10 +3,12 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Marks a part of a screen that settings from a server may restyle. A setting that is absent or unusable changes nothing.
+/// </summary>
 public sealed partial class ConfigurableUIComponent : Component
 {
-    /// Row by row: the column is the value modulo 3.
+    /// <summary>Row by row: the column is the value modulo 3.</summary>
     enum Anchor
     {
         UpperLeft,
@@ -32,7 +34,7 @@ public sealed partial class ConfigurableUIComponent : Component
         Overflow,
     }
 
-    /// Units. No number from outside counts beyond it.
+    /// <summary>Units. No number from outside counts beyond it.</summary>
     const float Largest = 4000;
     const float LargestFont = 300,
         WidestOutline = 12,
@@ -45,8 +47,10 @@ public sealed partial class ConfigurableUIComponent : Component
     SceneObject? styledBy;
     Action? undo;
 
+    /// <summary>
     /// Gives every configurable part of a screen, hidden ones too, the settings under its object's name. Rows are reused:
     /// what the same screen set before is taken back first, except for words, which the screen writes itself.
+    /// </summary>
     public static void ApplyAll(SceneObject screen, Func<string, ObjectDictionary?> settingsOf)
     {
         foreach (var part in screen.GetAllBelow<ConfigurableUIComponent>().ToArray())
@@ -63,7 +67,7 @@ public sealed partial class ConfigurableUIComponent : Component
         }
     }
 
-    /// The callback hears when the picture of "ImageURL" has come or failed.
+    /// <summary>The callback hears when the picture of "ImageURL" has come or failed.</summary>
     public void ApplyConfiguration(ObjectDictionary? configuration, Action<Picture>? imageSetupCallback = null)
     {
         if (configuration == null)
@@ -101,7 +105,7 @@ public sealed partial class ConfigurableUIComponent : Component
             Set(downwards == VerticalOverflow.Truncate, text.ShrinkToFit, value => text.ShrinkToFit = value);
     }
 
-    /// Only for a text that has a shadow or an outline. A colour adds the one that is missing.
+    /// <summary>Only for a text that has a shadow or an outline. A colour adds the one that is missing.</summary>
     void ApplyEffects(Text text)
     {
         var (hasShadow, hasOutline) = (text.ShadowColour.A > 0, text.OutlineWidth > 0);
@@ -141,7 +145,7 @@ public sealed partial class ConfigurableUIComponent : Component
         Set(GetNumber(Object.Parent?.Get<Row>() != null ? "FlexibleWidth" : "FlexibleHeight"), box.Grow, value => box.Grow = value);
     }
 
-    /// Null leaves it to the template. A negative length is none.
+    /// <summary>Null leaves it to the template. A negative length is none.</summary>
     float? GetLength(string side, Func<float> present)
     {
         var preferred = GetNumber("Preferred" + side) is { } given and >= 0 ? given : (float?)null;
@@ -191,7 +195,7 @@ public sealed partial class ConfigurableUIComponent : Component
 
 public static class ConfigurableWidgets
 {
-    /// Lets the settings under that name restyle the widget.
+    /// <summary>Lets the settings under that name restyle the widget.</summary>
     public static T Configurable<T>(this T widget, string name)
         where T : Widget
     {

@@ -4,13 +4,15 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.Util;
 
+/// <summary>
 /// Finds the sprite or template of an address: "res://NAME", a PNG or JPEG as Base64, or a download. All who ask meanwhile
 /// share the result, which lives as long as one of them shows it.
+/// </summary>
 sealed class URLLoader : MultiCallbackTaskPerformer<string, object>
 {
     const string AssetPrefix = "res://";
 
-    /// Pixels.
+    /// <summary>Pixels.</summary>
     const int LongestSide = 4096;
 
     static readonly string[] DataPrefixes = ["data:image/jpeg;base64,", "data:image/png;base64,"];
@@ -39,7 +41,7 @@ sealed class URLLoader : MultiCallbackTaskPerformer<string, object>
         }
     }
 
-    /// The first bytes decide: a cached copy has no content type, and an ending can lie.
+    /// <summary>The first bytes decide: a cached copy has no content type, and an ending can lie.</summary>
     static object? ReadDownload(string url, byte[] body) =>
         body switch
         {

@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// A bundle of awards: at most one entry for each key, in the order in which they were added.
+/// <summary>A bundle of awards: at most one entry for each key, in the order in which they were added.</summary>
 public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
 {
     List<AwardEntry> Entries = [];
@@ -16,7 +16,7 @@ public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// Adds up with an entry of the same key. Two that do not go together both stay.
+    /// <summary>Adds up with an entry of the same key. Two that do not go together both stay.</summary>
     public virtual void Add(AwardEntry? entry)
     {
         if (entry == null || entry.Amount < 1)
@@ -60,7 +60,7 @@ public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
 
     public bool Contains(AwardEntry? entry) => entry != null && Entries.Exists(known => known.Key == entry.Key);
 
-    /// Removes the entry of the same key.
+    /// <summary>Removes the entry of the same key.</summary>
     public bool Remove(AwardEntry? entry)
     {
         var at = entry == null ? -1 : Entries.FindIndex(known => known.Key == entry.Key);
@@ -89,7 +89,7 @@ public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
 
     public IEnumerable<AwardEntryInventory> GetInventory() => Entries.OfType<AwardEntryInventory>();
 
-    /// Whether the save game can take the whole bundle: one entry that is never valid spoils it.
+    /// <summary>Whether the save game can take the whole bundle: one entry that is never valid spoils it.</summary>
     public bool IsValid(ISaveGameBase saveGame)
     {
         var anyValid = Entries.Count == 0;
@@ -103,7 +103,7 @@ public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
         return anyValid;
     }
 
-    /// False for an empty bundle and for one with an item that the catalogue does not have.
+    /// <summary>False for an empty bundle and for one with an item that the catalogue does not have.</summary>
     public bool ContentsExist() =>
         !Entries.Exists(entry => entry.GetContentStatus() == AwardEntry.ContentStatus.DoesNotExist)
         && Entries.Exists(entry => entry.GetContentStatus() == AwardEntry.ContentStatus.ContainsContents);
@@ -115,7 +115,7 @@ public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
         where text != null
         select text;
 
-    /// "a, b, and c".
+    /// <summary>"a, b, and c".</summary>
     public string GetDisplayString(bool includeNothing) =>
         GetOrderedDisplayableEntries().ToArray() switch
         {
@@ -132,7 +132,7 @@ public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
             var texts => string.Join(separator, texts),
         };
 
-    /// All or nothing.
+    /// <summary>All or nothing.</summary>
     public bool ApplyAwards(ISaveGameBase saveGame, string? source)
     {
         var valid = IsValid(saveGame);
@@ -141,7 +141,7 @@ public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
         return valid;
     }
 
-    /// Gives what the save game has a use for: a full purse does not cost the player the rest. Returns what was given.
+    /// <summary>Gives what the save game has a use for: a full purse does not cost the player the rest. Returns what was given.</summary>
     public AwardData ApplyWhatFits(ISaveGameBase saveGame, string? source)
     {
         var fitting = new AwardData().AddRange(Entries.Where(entry => entry.GetValidity(saveGame) != AwardEntry.Validity.AlwaysInvalid));
@@ -149,7 +149,9 @@ public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
         return fitting;
     }
 
+    /// <summary>
     /// Gives everything, as often as it was paid for. What each entry is worth is settled before the first one changes the save game.
+    /// </summary>
     internal void Deliver(ISaveGameBase saveGame, string? source, int copies = 1)
     {
         var settled = Entries.Select(entry => entry.GetEntryForTransaction(saveGame)).OfType<AwardEntry>().ToArray();
@@ -158,7 +160,7 @@ public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
                 entry.Deliver(saveGame, source);
     }
 
-    /// Entries of a kind that this game does not know are left out.
+    /// <summary>Entries of a kind that this game does not know are left out.</summary>
     public override void Deserialize(IDeserializer deserializer)
     {
         base.Deserialize(deserializer);
@@ -167,7 +169,7 @@ public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
 
     public void AddToContext(EvaluatorVariables context) => Entries.ForEach(entry => entry.AddToContext(context));
 
-    /// The compact form that `AwardDataParser` reads back.
+    /// <summary>The compact form that `AwardDataParser` reads back.</summary>
     public ObjectDictionary ToDictionary()
     {
         var dictionary = new ObjectDictionary();

@@ -3,15 +3,15 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// Reads the compact form in which the catalogue, the server and promo codes state awards.
+/// <summary>Reads the compact form in which the catalogue, the server and promo codes state awards.</summary>
 public class AwardDataParser
 {
     static AwardDataParser() => FreshStart.Add(() => Instance = new());
 
-    /// The game puts its own in place at start-up, before any award is read.
+    /// <summary>The game puts its own in place at start-up, before any award is read.</summary>
     public static AwardDataParser Instance { get; set; } = new();
 
-    /// Amounts may be expressions over the context. Null for no dictionary.
+    /// <summary>Amounts may be expressions over the context. Null for no dictionary.</summary>
     public virtual AwardData? ConstructFromDictionary(ObjectDictionary? awardsObj, EvaluatorVariables? context)
     {
         if (awardsObj == null)
@@ -39,7 +39,7 @@ public class AwardDataParser
         return award;
     }
 
-    /// Items as ids, which stand for one, or as {"id", "amt"}.
+    /// <summary>Items as ids, which stand for one, or as {"id", "amt"}.</summary>
     protected static IEnumerable<(string ID, int Amount)> ReadItems(List<object?>? items, EvaluatorVariables? context)
     {
         foreach (var item in items ?? [])
@@ -51,7 +51,7 @@ public class AwardDataParser
         }
     }
 
-    /// A number is rounded, halves to the even neighbour; an expression is cut off.
+    /// <summary>A number is rounded, halves to the even neighbour; an expression is cut off.</summary>
     public static int ParseAmount(ObjectDictionary dictionary, string key, EvaluatorVariables? context, int defaultValue)
     {
         if (!dictionary.TryGetValue(key, out var value))
@@ -63,7 +63,7 @@ public class AwardDataParser
             : defaultValue;
     }
 
-    /// By name or abbreviation.
+    /// <summary>By name or abbreviation.</summary>
     public static CurrencyType? GetCurrencyTypeFromString(string? name)
     {
         foreach (var type in Enum.GetValues<CurrencyType>())

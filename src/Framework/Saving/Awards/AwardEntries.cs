@@ -47,7 +47,7 @@ public class AwardEntryInventory(string itemID, int amount) : AwardEntry(amount)
 
     public override void AddToDictionary(ObjectDictionary dictionary) => AddToList(dictionary, "inv", IdWithAmount());
 
-    /// The bare id stands for one.
+    /// <summary>The bare id stands for one.</summary>
     protected object IdWithAmount() => Amount == 1 ? ItemID : new ObjectDictionary { ["id"] = ItemID, ["amt"] = (int)Amount };
 
     public override AwardEntry? Combine(AwardEntry? other) =>
@@ -58,7 +58,7 @@ public class AwardEntryInventory(string itemID, int amount) : AwardEntry(amount)
     public override ContentStatus GetContentStatus() => Item == null ? ContentStatus.DoesNotExist : base.GetContentStatus();
 }
 
-/// A timed item. It is given once, however often it is added.
+/// <summary>A timed item. It is given once, however often it is added.</summary>
 public class AwardEntryExpirable(string expirableItemID) : AwardEntry(1)
 {
     public string ExpirableItemID = expirableItemID;
@@ -95,7 +95,7 @@ public class AwardEntryExpirable(string expirableItemID) : AwardEntry(1)
             };
 }
 
-/// A total that is paid out in daily portions.
+/// <summary>A total that is paid out in daily portions.</summary>
 public class AwardEntryTrustFund : AwardEntry
 {
     public CurrencyType Currency;
@@ -116,7 +116,7 @@ public class AwardEntryTrustFund : AwardEntry
 
     public override string Key => $"Award.TrustFund.{Currency}.{AmountPerDay}";
 
-    /// It pays only from the ledger.
+    /// <summary>It pays only from the ledger.</summary>
     public override void Apply(ISaveGameBase saveGame, string? source) { }
 
     public override AwardEntry GetEntryForTransaction(ISaveGameBase saveGame) =>
@@ -129,7 +129,7 @@ public class AwardEntryTrustFund : AwardEntry
 
     public bool HasPaid(DateTime today) => LastDateWithdrawn.IsDoneFor(today);
 
-    /// One portion for a calendar day; false when today's is paid or nothing is left.
+    /// <summary>One portion for a calendar day; false when today's is paid or nothing is left.</summary>
     public bool Withdraw(DateTime now)
     {
         if (HasPaid(now) || Withdrawn >= Amount)
@@ -142,7 +142,7 @@ public class AwardEntryTrustFund : AwardEntry
     public override string? GetDisplayString(bool includeQuantity) =>
         $"{(includeQuantity ? Currency.ToString(Amount, shortStr: true) : Currency.GetConfiguration().DisplayName)} over {Amount / AmountPerDay} days";
 
-    /// The first fund stands alone; with more of them "tf" is a list.
+    /// <summary>The first fund stands alone; with more of them "tf" is a list.</summary>
     public override void AddToDictionary(ObjectDictionary dictionary)
     {
         var fund = new ObjectDictionary
@@ -163,7 +163,7 @@ public class AwardEntryTrustFund : AwardEntry
             : null;
 }
 
-/// A prize that is sent by post.
+/// <summary>A prize that is sent by post.</summary>
 public class AwardEntryRealItem(string id, string name, string verificationCode) : AwardEntry(1)
 {
     public string ID = id;
@@ -173,7 +173,7 @@ public class AwardEntryRealItem(string id, string name, string verificationCode)
     public override string Key => $"Award.RealPrize.{Name}";
     public override int DisplayOrder => -1;
 
-    /// The verification code makes it count once.
+    /// <summary>The verification code makes it count once.</summary>
     public override void Apply(ISaveGameBase saveGame, string? source) =>
         saveGame.TransactionsBase.AddTransaction(new(saveGame, VerificationCode, GameTime.Now) { Contents = [this] });
 

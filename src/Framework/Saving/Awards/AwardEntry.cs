@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// One thing that is handed out. Inside a saved record its members tell which kind it is.
+/// <summary>One thing that is handed out. Inside a saved record its members tell which kind it is.</summary>
 public abstract class AwardEntry : ReflectionSerializable
 {
     public enum Validity
@@ -20,7 +20,7 @@ public abstract class AwardEntry : ReflectionSerializable
         DoesNotExist,
     }
 
-    /// What it is, without the amount. Entries of one key add up.
+    /// <summary>What it is, without the amount. Entries of one key add up.</summary>
     public abstract string Key { get; }
 
     public SecureValue Amount { get; set; }
@@ -35,7 +35,7 @@ public abstract class AwardEntry : ReflectionSerializable
             : null
         );
 
-    /// `create` makes the entry that fits the saved members, or null to leave them to the kinds that were known before.
+    /// <summary>`create` makes the entry that fits the saved members, or null to leave them to the kinds that were known before.</summary>
     public static void AddSavedKinds(Func<ObjectDictionary, AwardEntry?> create)
     {
         var former = ReflectionSerialization.GetDeserializer(typeof(AwardEntry));
@@ -55,35 +55,35 @@ public abstract class AwardEntry : ReflectionSerializable
         Amount =
             amount >= 1 ? amount : throw new ArgumentException($"Amount for award must be at least 1, but was {amount}", nameof(amount));
 
-    /// Gives it to the save game. The source names the reason.
+    /// <summary>Gives it to the save game. The source names the reason.</summary>
     public abstract void Apply(ISaveGameBase saveGame, string? source);
 
-    /// As a part of a bundle that was paid for, or found room as a whole: it arrives whatever the limits say.
+    /// <summary>As a part of a bundle that was paid for, or found room as a whole: it arrives whatever the limits say.</summary>
     internal virtual void Deliver(ISaveGameBase saveGame, string? source) => Apply(saveGame, source);
 
-    /// What it is worth now, in the form that the ledger keeps; null when that is nothing.
+    /// <summary>What it is worth now, in the form that the ledger keeps; null when that is nothing.</summary>
     public virtual AwardEntry? GetEntryForTransaction(ISaveGameBase saveGame) => this;
 
-    /// For the player; null when it cannot be shown.
+    /// <summary>For the player; null when it cannot be shown.</summary>
     public abstract string? GetDisplayString(bool includeQuantity);
 
-    /// Writes the entry into the compact form that `AwardDataParser` reads.
+    /// <summary>Writes the entry into the compact form that `AwardDataParser` reads.</summary>
     public abstract void AddToDictionary(ObjectDictionary dictionary);
 
-    /// The entry that stands for both; null when they do not go together.
+    /// <summary>The entry that stands for both; null when they do not go together.</summary>
     public abstract AwardEntry? Combine(AwardEntry? other);
 
     public virtual void AddToContext(EvaluatorVariables context) => context[Key] = (int)Amount;
 
     public virtual ContentStatus GetContentStatus() => Amount < 1 ? ContentStatus.DoesNotContainContents : ContentStatus.ContainsContents;
 
-    /// Whether the save game has a use for it.
+    /// <summary>Whether the save game has a use for it.</summary>
     public virtual Validity GetValidity(ISaveGameBase saveGame) => Validity.Valid;
 
     public virtual string QuantityDisplay => ((int)Amount).ToString(CultureInfo.CurrentCulture);
     public virtual int DisplayOrder => 0;
 
-    /// Appends to a list of the compact form.
+    /// <summary>Appends to a list of the compact form.</summary>
     protected static void AddToList(ObjectDictionary dictionary, string key, object value)
     {
         if (dictionary.Get(key, (List<object?>?)null) is not { } list)

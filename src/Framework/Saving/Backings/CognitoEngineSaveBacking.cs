@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// Keeps the record in a dataset that the cloud syncs between the player's devices.
+/// <summary>Keeps the record in a dataset that the cloud syncs between the player's devices.</summary>
 public sealed class CognitoEngineSaveBacking : SaveBacking
 {
     const string MainDatasetName = "Main",
@@ -60,10 +60,10 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
 
     public override bool PutData(string toWrite, string? expected) => dataset?.Put(MainRecordName, toWrite, expected) ?? false;
 
-    /// In the background; `CognitoIdentityID` has it afterwards.
+    /// <summary>In the background; `CognitoIdentityID` has it afterwards.</summary>
     public void CacheCognitoIdentityID() => cloud.GetIdentityIdAsync(static _ => { });
 
-    /// Here, and with the next sync in the cloud.
+    /// <summary>Here, and with the next sync in the cloud.</summary>
     public void DeleteMainDataset() => dataset?.Delete();
 
     public override void WipeData() => cloud.WipeData();
@@ -123,7 +123,7 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
         return null;
     }
 
-    /// The records of the other datasets are merged one after the other, each with what the one before left.
+    /// <summary>The records of the other datasets are merged one after the other, each with what the one before left.</summary>
     bool HandleDatasetMerged(IReadOnlyList<string> sourceNames)
     {
         foreach (var name in sourceNames)

@@ -8,7 +8,7 @@ public enum ConflictResolutionType
     NewData,
 }
 
-/// What to do about two versions of a record: nothing yet, keep one, or store the given text in place of both.
+/// <summary>What to do about two versions of a record: nothing yet, keep one, or store the given text in place of both.</summary>
 public readonly record struct ConflictResolution(ConflictResolutionType Type, string? NewData = null)
 {
     public static readonly ConflictResolution CancelResolution = new(ConflictResolutionType.Cancel);
@@ -17,7 +17,7 @@ public readonly record struct ConflictResolution(ConflictResolutionType Type, st
 
     public static ConflictResolution ResolutionWithValue(string value) => new(ConflictResolutionType.NewData, value);
 
-    /// The text that stands after this decision; null for none.
+    /// <summary>The text that stands after this decision; null for none.</summary>
     public string? Choose(string? local, string? remote) =>
         Type switch
         {
@@ -28,6 +28,8 @@ public readonly record struct ConflictResolution(ConflictResolutionType Type, st
         };
 }
 
+/// <summary>
 /// Decides between two records. The key names the conflict: a choice that the player made holds for that key only.
 /// The common record is the one that both began as, when that is known.
+/// </summary>
 public delegate ConflictResolution ConflictHandler(string? localRecord, string? remoteRecord, string key, string? commonRecord);

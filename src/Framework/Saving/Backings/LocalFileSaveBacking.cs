@@ -2,7 +2,7 @@ using Vantor.Engine;
 
 namespace Vantor.Saving;
 
-/// Keeps the record on this device only.
+/// <summary>Keeps the record on this device only.</summary>
 public sealed class LocalFileSaveBacking : SaveBacking
 {
     readonly RecordFile file = new(FakeCognitoFilePath("Main", "Main"));

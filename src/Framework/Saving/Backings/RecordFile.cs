@@ -3,11 +3,13 @@ using Vantor.Engine;
 
 namespace Vantor.Saving;
 
+/// <summary>
 /// One text on disk, and the one that was there before it. Whenever the program is killed, the last text that `Replace` reported
 /// as written is there and whole. Any thread.
+/// </summary>
 public sealed class RecordFile(string path)
 {
-    /// Short, since the game stands still meanwhile.
+    /// <summary>Short, since the game stands still meanwhile.</summary>
     const int Attempts = 6,
         RetryMillis = 30;
 
@@ -18,7 +20,9 @@ public sealed class RecordFile(string path)
     string Previous => path + ".previous";
     string Next => path + ".new";
 
+    /// <summary>
     /// Null when there is none. Throws `IOException` when it is there but cannot be read, so that nobody takes it for damaged.
+    /// </summary>
     public string? Read()
     {
         lock (gate)
@@ -44,7 +48,9 @@ public sealed class RecordFile(string path)
         return text;
     }
 
+    /// <summary>
     /// True when the text is on the disk. False when the one there is not the expected one, or the disk refuses: that one stays then.
+    /// </summary>
     public bool Replace(string? expected, string text)
     {
         lock (gate)
@@ -78,8 +84,10 @@ public sealed class RecordFile(string path)
             File.Move(Next, path);
     }
 
+    /// <summary>
     /// For a text that is missing or turned out to be useless: sets it aside and puts the previous one in its place. False when
     /// there is none. Throws `IOException` when the disk refuses.
+    /// </summary>
     public bool GoBack()
     {
         lock (gate)
@@ -93,7 +101,7 @@ public sealed class RecordFile(string path)
         }
     }
 
-    /// The previous text goes first: left alone, it would come back.
+    /// <summary>The previous text goes first: left alone, it would come back.</summary>
     public void Delete()
     {
         lock (gate)
@@ -102,7 +110,7 @@ public sealed class RecordFile(string path)
                     File.Delete(file);
     }
 
-    /// A backup or a virus scanner holds a file for a moment. A refusal that lasts is an `IOException`.
+    /// <summary>A backup or a virus scanner holds a file for a moment. A refusal that lasts is an `IOException`.</summary>
     static void Insist(Action access)
     {
         for (var attempt = 1; ; attempt++)

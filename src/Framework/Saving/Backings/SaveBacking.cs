@@ -2,13 +2,13 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// Stores the one save record, and syncs it with the cloud if it can.
+/// <summary>Stores the one save record, and syncs it with the cloud if it can.</summary>
 public abstract class SaveBacking
 {
-    /// Called on a thread of the cloud service when the record changed here and there.
+    /// <summary>Called on a thread of the cloud service when the record changed here and there.</summary>
     public ConflictHandler? ConflictHandler { get; set; }
 
-    /// Raised on the main thread.
+    /// <summary>Raised on the main thread.</summary>
     public event Action? SyncSucceeded;
     public event Action? SyncFailed;
 
@@ -20,29 +20,33 @@ public abstract class SaveBacking
     public virtual bool SupportsSyncing => false;
     public virtual bool CanSync => false;
 
-    /// Something is stored that the cloud does not have.
+    /// <summary>Something is stored that the cloud does not have.</summary>
     public virtual bool HasUnsynchronizedData => true;
 
-    /// Accounts that the cloud knows this device by.
+    /// <summary>Accounts that the cloud knows this device by.</summary>
     public virtual int ProviderCount => 0;
 
     public virtual void AddIdentityProvider(IdentityProvider provider) { }
 
     public virtual void RemoveIdentityProvider(IdentityProvider provider) { }
 
-    /// The record, or null when there is none. Throws `IOException` when it is there but cannot be read.
+    /// <summary>The record, or null when there is none. Throws `IOException` when it is there but cannot be read.</summary>
     public abstract string? GetData();
 
+    /// <summary>
     /// For a record that is missing or turned out to be useless: sets it aside and puts the one before it in its place. False when
     /// there is none. Throws `IOException` when the disk refuses.
+    /// </summary>
     public abstract bool GoBack();
 
+    /// <summary>
     /// Stores the record in place of the expected one. False when another one is there, or the disk refuses: that one stays then.
+    /// </summary>
     public abstract bool PutData(string toWrite, string? expected);
 
     public abstract void WipeData();
 
-    /// Every call is answered by one of the two events. With `wait` it returns only then, or when it took too long.
+    /// <summary>Every call is answered by one of the two events. With `wait` it returns only then, or when it took too long.</summary>
     public abstract void Synchronize(bool wait);
 
     public static void DebugLog(string message) => IssueManager.LogIssue(IssueManager.IssueType.Saving, "SaveBacking - " + message);

@@ -3,32 +3,32 @@ using Vantor.Engine;
 
 namespace Vantor.Saving;
 
-/// Saves that something else took the place of. Nobody reads them but a person who wants one back.
+/// <summary>Saves that something else took the place of. Nobody reads them but a person who wants one back.</summary>
 public static class SaveCopies
 {
-    /// Of each reason: everyday syncs must not push out the loser of a conflict.
+    /// <summary>Of each reason: everyday syncs must not push out the loser of a conflict.</summary>
     const int MostCopies = 20;
 
     const string Damaged = "damaged";
 
     public static string Folder => DataFolder.File("old-saves");
 
-    /// Newest first, without those that were put aside because they cannot be read.
+    /// <summary>Newest first, without those that were put aside because they cannot be read.</summary>
     public static IEnumerable<string> Files =>
         Directory.Exists(Folder)
             ? Directory.GetFiles(Folder, "*.txt").Where(static file => !IsDamaged(file)).OrderDescending(StringComparer.Ordinal)
             : [];
 
-    /// The last thing that happened to the stored game.
+    /// <summary>The last thing that happened to the stored game.</summary>
     public static bool IsNewestDamaged =>
         Directory.Exists(Folder) && Directory.GetFiles(Folder, "*.txt").Max(StringComparer.Ordinal) is { } newest && IsDamaged(newest);
 
     static bool IsDamaged(string file) => file.EndsWith($" {Damaged}.txt", StringComparison.Ordinal);
 
-    /// For a file that cannot be read: where to move it.
+    /// <summary>For a file that cannot be read: where to move it.</summary>
     internal static string NewDamagedFile() => NewFile(Damaged, MostCopies);
 
-    /// False when the copy could not be written.
+    /// <summary>False when the copy could not be written.</summary>
     public static bool Keep(string record, string reason, int most = MostCopies)
     {
         try
@@ -43,7 +43,7 @@ public static class SaveCopies
         }
     }
 
-    /// A free name; the oldest copy makes room for it.
+    /// <summary>A free name; the oldest copy makes room for it.</summary>
     static string NewFile(string reason, int most)
     {
         Directory.CreateDirectory(Folder);

@@ -1,11 +1,11 @@
 namespace Vantor.Saving;
 
-/// Sums that stay at the largest number instead of starting again below zero.
+/// <summary>Sums that stay at the largest number instead of starting again below zero.</summary>
 public static class Counter
 {
     public static int Add(int a, int b) => (int)Math.Clamp((long)a + b, int.MinValue, int.MaxValue);
 
-    /// Allocates nothing: the HUD asks for the balances ten times a second.
+    /// <summary>Allocates nothing: the HUD asks for the balances ten times a second.</summary>
     public static int Sum(ReadOnlySpan<int> amounts)
     {
         var sum = 0L;

@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// One purse of a save game: it spends, earns, and tells everyone.
+/// <summary>One purse of a save game: it spends, earns, and tells everyone.</summary>
 public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
 {
     public enum CurrencySourceType
@@ -30,12 +30,14 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
 
     static Currency() => FreshStart.Add(() => LevelChanged = null);
 
-    /// The backend client listens here, to state the balance with its requests: the purse and the change.
+    /// <summary>The backend client listens here, to state the balance with its requests: the purse and the change.</summary>
     public static event Action<Currency, int>? LevelChanged;
 
     public CurrencyType CurrencyType => type;
 
+    /// <summary>
     /// Below zero while an award still flies to the purse on the screen. It can neither be spent nor does it fill the purse yet.
+    /// </summary>
     public int Offset { get; set; }
 
     MergedTransactionDataBase Transactions => saveGame.TransactionsBase;
@@ -52,7 +54,7 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
 
     public int DisplayBalance => Counter.Add(Balance, Offset);
 
-    /// May grow with the player: it is worked out at every read.
+    /// <summary>May grow with the player: it is worked out at every read.</summary>
     public int MaxBalance
     {
         get
@@ -65,10 +67,10 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
 
     public bool MaxedOut => DisplayBalance >= MaxBalance;
 
-    /// Below zero when a purchase overfilled the purse.
+    /// <summary>Below zero when a purchase overfilled the purse.</summary>
     public int BalanceDistanceToMax => MaxBalance is < int.MaxValue and var max ? max - DisplayBalance : int.MaxValue;
 
-    /// False when that much is not there.
+    /// <summary>False when that much is not there.</summary>
     public bool Spend(int amount, string? source)
     {
         if (amount < 0 || Balance < amount || DisplayBalance < amount)
@@ -78,10 +80,10 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
         return true;
     }
 
-    /// A full purse takes nothing; one with any room takes all. Returns what it took.
+    /// <summary>A full purse takes nothing; one with any room takes all. Returns what it took.</summary>
     public int AwardInGame(int amount, string? source) => amount > 0 && !MaxedOut ? Receive(amount, source) : 0;
 
-    /// For what is already promised or paid: full or not.
+    /// <summary>For what is already promised or paid: full or not.</summary>
     internal int Receive(int amount, string? source)
     {
         Counters.Earn(type, amount);
@@ -89,7 +91,7 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
         return amount;
     }
 
-    /// Tells of a gain that has happened.
+    /// <summary>Tells of a gain that has happened.</summary>
     public void CurrencyGained(string? source, CurrencySourceType sourceType, int amount)
     {
         if (!string.IsNullOrEmpty(source) && sourceType != CurrencySourceType.EarnedInGame)
@@ -99,7 +101,7 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
         TellBalance(amount);
     }
 
-    /// Tells of a payment that has happened.
+    /// <summary>Tells of a payment that has happened.</summary>
     public void CurrencySpent(string? source, int amount)
     {
         if (!string.IsNullOrEmpty(source))
@@ -107,7 +109,7 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
         TellBalance(-amount);
     }
 
-    /// Small changes from one source are reported together.
+    /// <summary>Small changes from one source are reported together.</summary>
     void Tell(string notification, string source, int amount, Dictionary<string, int> pending, Action<string, int> report)
     {
         NotificationCenter.DefaultCenter.PostNotification(notification, this, new() { [AmountKey] = amount, [SourceKey] = source });
@@ -140,7 +142,7 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
             LevelChanged?.Invoke(this, delta);
     }
 
-    /// The offer wall told all that it ever credited on this device.
+    /// <summary>The offer wall told all that it ever credited on this device.</summary>
     public void UpdateTotalAwardedFromTapjoyOffers(int total)
     {
         if (Credit(Configuration.Tapjoy, Transactions.SetTapjoyTotal, total) is > 0 and var credited)

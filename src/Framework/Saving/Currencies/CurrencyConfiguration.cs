@@ -11,20 +11,20 @@ public enum CurrencyType
     Premium,
 }
 
-/// The fixed settings of one currency.
+/// <summary>The fixed settings of one currency.</summary>
 public sealed class CurrencyConfiguration
 {
     public SecureValue InitialValue { get; }
 
-    /// Credits of the offer walls count in this balance.
+    /// <summary>Credits of the offer walls count in this balance.</summary>
     public bool Tapjoy { get; }
     public bool IronSource { get; }
 
-    /// What begins a price in this currency.
+    /// <summary>What begins a price in this currency.</summary>
     public string[] ConfigSymbols { get; }
     public string DisplayName { get; }
 
-    /// Holds {0} for the amount.
+    /// <summary>Holds {0} for the amount.</summary>
     public string FormatString { get; }
     public string SingularFormatString { get; }
     public string Abbreviation { get; }
@@ -32,7 +32,7 @@ public sealed class CurrencyConfiguration
     public bool IsSecondaryOrvaneCurrency { get; }
     public int SortOrder { get; }
 
-    /// Changes of a source are reported together once they reach this amount.
+    /// <summary>Changes of a source are reported together once they reach this amount.</summary>
     public IReadOnlyDictionary<string, int> EventCoalescingLimit { get; }
 
     internal CurrencyConfiguration(CurrencyType type)
@@ -55,7 +55,7 @@ public sealed class CurrencyConfiguration
             .ToDictionary(limit => limit.Key, limit => ((ObjectDictionary)limit.Value!).Get("minChange", 0));
     }
 
-    /// A price: the symbol of a currency, then an expression. False for any other text.
+    /// <summary>A price: the symbol of a currency, then an expression. False for any other text.</summary>
     public static bool ParseCurrency(string input, out CurrencyType type, out EvaluatorFunc<double>? amountFunc, out bool isConstant)
     {
         foreach (var (currency, symbol) in SymbolsOf(input))
@@ -79,7 +79,7 @@ public sealed class CurrencyConfiguration
         return parsed;
     }
 
-    /// The expression in a price.
+    /// <summary>The expression in a price.</summary>
     public static string WithoutSymbol(string price) =>
         SymbolsOf(price).Select(found => price[found.Symbol.Length..]).FirstOrDefault() ?? price;
 
@@ -103,7 +103,7 @@ public static class CurrencyTypeExtensions
         return configuration;
     }
 
-    /// The amount as players read it; the short form writes 12500 as 12.5K.
+    /// <summary>The amount as players read it; the short form writes 12500 as 12.5K.</summary>
     public static string ToString(this CurrencyType type, float amount, bool shortStr)
     {
         var text = shortStr ? ShortAmount(amount) : amount.ToString("N0", CultureInfo.CurrentCulture);

@@ -2,7 +2,7 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// What was earned and spent in play. A balance is this and the ledger's share: it is never stored.
+/// <summary>What was earned and spent in play. A balance is this and the ledger's share: it is never stored.</summary>
 public sealed class CurrencyData : ReflectionSerializable
 {
     [IgnoreNonTrivialValue]

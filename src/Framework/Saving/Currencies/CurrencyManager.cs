@@ -1,6 +1,6 @@
 namespace Vantor.Saving;
 
-/// The purses of a save game.
+/// <summary>The purses of a save game.</summary>
 public sealed class CurrencyManager(ISaveGameBase saveGame)
 {
     public IReadOnlyDictionary<CurrencyType, Currency> Currencies { get; } =

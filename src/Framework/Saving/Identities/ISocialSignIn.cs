@@ -2,10 +2,10 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// An answer of the social network: data, or a text that says what went wrong.
+/// <summary>An answer of the social network: data, or a text that says what went wrong.</summary>
 public sealed record SocialAnswer(ObjectDictionary? Result = null, string? Error = null, bool IsCancelled = false, string RawResult = "");
 
-/// The social network that players sign in with. Answers come on the main thread, possibly within the call.
+/// <summary>The social network that players sign in with. Answers come on the main thread, possibly within the call.</summary>
 public interface ISocialSignIn
 {
     void Initialize(Action finished);
@@ -13,11 +13,11 @@ public interface ISocialSignIn
     string? AccessToken { get; }
     DateTime TokenExpiration { get; }
 
-    /// The network's own window is open; a phone pauses the game meanwhile.
+    /// <summary>The network's own window is open; a phone pauses the game meanwhile.</summary>
     bool IsAsking { get; }
     void LogIn(Action<SocialAnswer> answered);
     void LogOut();
 
-    /// A graph request such as "/me?fields=id,name".
+    /// <summary>A graph request such as "/me?fields=id,name".</summary>
     void Get(string request, Action<SocialAnswer> answered);
 }

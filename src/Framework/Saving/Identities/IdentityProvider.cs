@@ -3,7 +3,9 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
+/// <summary>
 /// An account that a save can belong to, and the state of being signed in to it. One operation runs at a time and answers once.
+/// </summary>
 public abstract class IdentityProvider
 {
     public enum State
@@ -16,7 +18,7 @@ public abstract class IdentityProvider
         SigningOut,
     }
 
-    /// No error is success.
+    /// <summary>No error is success.</summary>
     public delegate void ResultListener(IdentityProvider provider, IdentityProviderError? error);
 
     public const string AuthenticationStateChangedNotification = "IdentityProviderLoginStateChangedNotification";
@@ -28,10 +30,10 @@ public abstract class IdentityProvider
 
     public string ProviderName { get; }
 
-    /// For the player.
+    /// <summary>For the player.</summary>
     public string LocalizedProviderName { get; }
 
-    /// The name under which the cloud knows the provider.
+    /// <summary>The name under which the cloud knows the provider.</summary>
     public string ProviderKey { get; }
 
     protected IdentityProvider(string providerName, string localizedProviderName, string providerKey)
@@ -57,14 +59,14 @@ public abstract class IdentityProvider
     public abstract string? Identity { get; }
     public abstract string? HumanReadableIdentity { get; }
 
-    /// What the cloud service accepts as a proof.
+    /// <summary>What the cloud service accepts as a proof.</summary>
     public abstract string? Token { get; }
 
     protected abstract void Login();
     protected abstract void RestorePreviousSession();
     protected abstract void Logout();
 
-    /// Finds out whether the service still accepts the token, and signs out if not.
+    /// <summary>Finds out whether the service still accepts the token, and signs out if not.</summary>
     public virtual void ValidateToken() { }
 
     public void Login(ResultListener? listener)
@@ -87,7 +89,7 @@ public abstract class IdentityProvider
 
     public void LogOutDueToError() => ChangeStateIfValid(State.NotAuthenticated, [State.Authenticated], null);
 
-    /// A refused request leaves the running one and its listener alone.
+    /// <summary>A refused request leaves the running one and its listener alone.</summary>
     bool ChangeStateIfValid(State newState, ReadOnlySpan<State> allowed, ResultListener? listener)
     {
         lock (stateLock)
@@ -105,7 +107,7 @@ public abstract class IdentityProvider
 
     protected void LogoutFinished(IdentityProviderError? error) => FinishedOperation(error, State.NotAuthenticated, State.Authenticated);
 
-    /// Without a network the session may still be good: it can be restored another time.
+    /// <summary>Without a network the session may still be good: it can be restored another time.</summary>
     protected void RestorePreviousSessionFinished(IdentityProviderError? error) =>
         FinishedOperation(
             error,
@@ -113,7 +115,7 @@ public abstract class IdentityProvider
             error == IdentityProviderError.NetworkError ? State.PreviouslyAuthenticated : State.NotAuthenticated
         );
 
-    /// From any thread. The listener hears it on the main one.
+    /// <summary>From any thread. The listener hears it on the main one.</summary>
     void FinishedOperation(IdentityProviderError? error, State successState, State failureState)
     {
         ResultListener? listener;

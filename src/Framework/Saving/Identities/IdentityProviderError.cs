@@ -3,7 +3,7 @@ using Vantor.Engine;
 
 namespace Vantor.Saving;
 
-/// Why an operation with an account failed; success is the absence of a value.
+/// <summary>Why an operation with an account failed; success is the absence of a value.</summary>
 public enum IdentityProviderError
 {
     ConfigurationError = 1,
@@ -35,7 +35,7 @@ public static class IdentityProviderErrorMethods
         };
     }
 
-    /// 0 is success.
+    /// <summary>0 is success.</summary>
     public static IdentityProviderError? GetErrorFromErrorCode(int code)
     {
         if (code == 0)

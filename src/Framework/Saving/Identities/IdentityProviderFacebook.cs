@@ -5,12 +5,12 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// The account that this game's saves belong to.
+/// <summary>The account that this game's saves belong to.</summary>
 public sealed class IdentityProviderFacebook : IdentityProvider
 {
     const string UserRequest = "/me?fields=id,name,first_name";
 
-    /// The network answers at once or not at all: while it asks the player, the game stands still.
+    /// <summary>The network answers at once or not at all: while it asks the player, the game stands still.</summary>
     const float FirstLoginDelay = .1f,
         SecondLoginDelay = .3f;
 

@@ -2,7 +2,7 @@ using Vantor.Engine;
 
 namespace Vantor.Saving;
 
-/// Playing without an account.
+/// <summary>Playing without an account.</summary>
 public sealed class IdentityProviderNone() : IdentityProvider("none", "No Login", "")
 {
     static IdentityProviderNone? instance;

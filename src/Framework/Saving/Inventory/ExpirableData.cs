@@ -3,15 +3,15 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// Until when the timed items last that were granted in play.
+/// <summary>Until when the timed items last that were granted in play.</summary>
 public sealed class ExpirableData : ReflectionSerializable
 {
     Dictionary<string, DateTime> ExpirationDates = [];
 
-    /// The minimum date for an item that was never granted.
+    /// <summary>The minimum date for an item that was never granted.</summary>
     public DateTime GetExpirationDate(string id) => ExpirationDates.GetValueOrDefault(id);
 
-    /// With a save game the item tells of its new date.
+    /// <summary>With a save game the item tells of its new date.</summary>
     public void SetExpirationDate(string id, DateTime expiration, ISaveGameBase? saveGame)
     {
         ExpirationDates[id] = PropertyList.NearestPListDateTime(expiration);
@@ -19,8 +19,10 @@ public sealed class ExpirableData : ReflectionSerializable
             ConfigManager.Instance.App?.Expirables.Get(id)?.UpdateExpirationDate(saveGame);
     }
 
+    /// <summary>
     /// The clock was ahead: what was granted by it, and so ends nearer to the wrong time than to the right one, lasts as long as
     /// it would have.
+    /// </summary>
     public void SetBack(DateTime wrong, DateTime right)
     {
         foreach (var (id, date) in ExpirationDates.ToArray())
@@ -33,7 +35,7 @@ public sealed class ExpirableData : ReflectionSerializable
 
     Dictionary<string, DateTime> Running => Cleaned(GameTime.Now, ExpirationDates);
 
-    /// Dates in the past make no difference.
+    /// <summary>Dates in the past make no difference.</summary>
     public override bool DiffersFrom(ReflectionSerializable? other) =>
         other is not ExpirableData data || !Running.DictionaryEquals(data.Running);
 

@@ -3,7 +3,9 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
+/// <summary>
 /// The timed items of a save game: those from the ledger and those granted in play. The later date counts; they do not add up.
+/// </summary>
 public sealed class ExpirablesManager(ISaveGameBase saveGame)
 {
     public DateTime GetExpirationDate(IExpirableItem item)
@@ -15,7 +17,7 @@ public sealed class ExpirablesManager(ISaveGameBase saveGame)
         return bought > granted ? bought : granted;
     }
 
-    /// Extends what still runs at the reference date, by default now.
+    /// <summary>Extends what still runs at the reference date, by default now.</summary>
     public void PurchaseInGame(IExpirableItem item, DateTime? referenceDate = null)
     {
         var (start, running) = (referenceDate ?? GameTime.Now, GetExpirationDate(item));

@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// Items gained and used in play. One unit of an item that was never counted is kept as a bare id.
+/// <summary>Items gained and used in play. One unit of an item that was never counted is kept as a bare id.</summary>
 public sealed class InventoryData : ReflectionSerializable
 {
     [IgnoreNonTrivialValue]
@@ -19,7 +19,7 @@ public sealed class InventoryData : ReflectionSerializable
 
     static InventoryData() => FreshStart.Add(() => defaultItems = null);
 
-    /// What everyone starts with.
+    /// <summary>What everyone starts with.</summary>
     public static IReadOnlyDictionary<string, int> DefaultItems => defaultItems ??= ReadDefaultItems();
 
     public InventoryData() => SetDefaultsOwned();
@@ -57,7 +57,7 @@ public sealed class InventoryData : ReflectionSerializable
         ownedSet.Clear();
     }
 
-    /// Items that join the defaults later reach old saves, but nobody gets an item again that he once had.
+    /// <summary>Items that join the defaults later reach old saves, but nobody gets an item again that he once had.</summary>
     public void SetDefaultsOwned()
     {
         foreach (var (id, count) in DefaultItems)

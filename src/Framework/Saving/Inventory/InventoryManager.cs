@@ -1,16 +1,16 @@
 namespace Vantor.Saving;
 
-/// The items of a save game: those from the ledger and those from play.
+/// <summary>The items of a save game: those from the ledger and those from play.</summary>
 public sealed class InventoryManager(ISaveGameBase saveGame)
 {
     InventoryData Items => saveGame.GameDataBase.Inventory;
 
-    /// How many there are.
+    /// <summary>How many there are.</summary>
     public int this[string id] => Counter.Sum([Bought(id), Items.GetOwned(id) ? 1 : 0, Items.GetEarned(id), -Items.GetSpent(id)]);
 
     public bool OwnAny(string id) => Items.GetOwned(id) || Items.GetSpent(id) < Counter.Add(Bought(id), Items.GetEarned(id));
 
-    /// False when there are not that many.
+    /// <summary>False when there are not that many.</summary>
     public bool Spend(string id, int amount)
     {
         ConvertOwnedToEarned(id);
@@ -20,7 +20,7 @@ public sealed class InventoryManager(ISaveGameBase saveGame)
         return true;
     }
 
-    /// Takes as many as there are.
+    /// <summary>Takes as many as there are.</summary>
     public void Subtract(string id, int amount) => Spend(id, Math.Min(this[id], amount));
 
     public void AwardInGame(string id, int amount)
@@ -42,7 +42,7 @@ public sealed class InventoryManager(ISaveGameBase saveGame)
         Items.SetEarned(id, 1);
     }
 
-    /// Makes it exactly that many.
+    /// <summary>Makes it exactly that many.</summary>
     public void OverrideCurrentValue(string id, int amount)
     {
         ConvertOwnedToEarned(id);
@@ -50,7 +50,7 @@ public sealed class InventoryManager(ISaveGameBase saveGame)
         Items.SetSpent(id, Bought(id));
     }
 
-    /// Forgets what happened in play: that many remain besides those from the ledger.
+    /// <summary>Forgets what happened in play: that many remain besides those from the ledger.</summary>
     public void ResetToValue(string id, int amount)
     {
         Items.ResetInventory(id);

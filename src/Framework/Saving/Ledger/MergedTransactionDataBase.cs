@@ -4,8 +4,10 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
+/// <summary>
 /// The ledger: everything obtained from outside of play. Two copies of a save are brought together by the identifiers, so that
 /// nothing in it is lost or counted twice.
+/// </summary>
 [SerializationInclusionStrategy(InclusionStrategyLevel.None, InclusionStrategyLevel.None)]
 public class MergedTransactionDataBase : ReflectionSerializable
 {
@@ -16,23 +18,25 @@ public class MergedTransactionDataBase : ReflectionSerializable
     [Serialize]
     List<TransactionData> Transactions = [];
 
-    /// Redeemed codes that the player has not fetched yet. They count for nothing.
+    /// <summary>Redeemed codes that the player has not fetched yet. They count for nothing.</summary>
     [Serialize]
     public List<TransactionData> UnclaimedTransactions = [];
 
-    /// By device.
+    /// <summary>By device.</summary>
     [Serialize]
     Dictionary<string, TapjoyData> TapjoyBalances = [];
 
     [Serialize, Optional]
     Dictionary<string, IronSourceData> IronSourceBalances = [];
 
-    /// Totals of the list, as they were asked for. Every change forgets them.
+    /// <summary>Totals of the list, as they were asked for. Every change forgets them.</summary>
     readonly Dictionary<string, SecureValue> knownCounts = [];
     readonly Dictionary<CurrencyType, SecureValue> knownCurrencies = [];
     readonly Dictionary<string, DateTime> knownExpirationDates = [];
 
+    /// <summary>
     /// Verifications that came before their purchase: the goods of an interrupted sale are handed over some time after the start.
+    /// </summary>
     readonly Dictionary<string, DateTime> verifiedEarly = [];
 
     public int Count => Transactions.Count;
@@ -41,7 +45,7 @@ public class MergedTransactionDataBase : ReflectionSerializable
     public bool TransactionExists(string identifier) =>
         Transactions.Concat(UnclaimedTransactions).Any(known => known.Identifier == identifier);
 
-    /// One whose identifier is known changes nothing.
+    /// <summary>One whose identifier is known changes nothing.</summary>
     public void AddTransaction(TransactionData transaction)
     {
         if (TransactionExists(transaction.Identifier))
@@ -85,7 +89,7 @@ public class MergedTransactionDataBase : ReflectionSerializable
             UnclaimedTransactions.Add(transaction);
     }
 
-    /// Pays a redeemed code. One that another device has claimed already pays nothing more.
+    /// <summary>Pays a redeemed code. One that another device has claimed already pays nothing more.</summary>
     public void ClaimTransaction(TransactionData transaction)
     {
         if (!UnclaimedTransactions.Remove(transaction))
@@ -118,7 +122,7 @@ public class MergedTransactionDataBase : ReflectionSerializable
         return sum;
     }
 
-    /// Purchases follow one another: one made while the item runs extends it. The minimum date when there is none.
+    /// <summary>Purchases follow one another: one made while the item runs extends it. The minimum date when there is none.</summary>
     public DateTime GetExpirationDate(IExpirableItem item)
     {
         if (knownExpirationDates.TryGetValue(item.ID, out var expiry))
@@ -133,7 +137,7 @@ public class MergedTransactionDataBase : ReflectionSerializable
         return knownExpirationDates[item.ID] = expiry;
     }
 
-    /// What was bought while the clock was ahead counts as bought now: a timed item would run until then.
+    /// <summary>What was bought while the clock was ahead counts as bought now: a timed item would run until then.</summary>
     public void ForgetFuture(DateTime now)
     {
         foreach (var transaction in Transactions)
@@ -154,7 +158,9 @@ public class MergedTransactionDataBase : ReflectionSerializable
         return sum;
     }
 
+    /// <summary>
     /// What the offer wall credited on this device since it was last asked. The first total is only where counting begins.
+    /// </summary>
     public int SetTapjoyTotal(int total) => SetTotal(TapjoyBalances, total);
 
     public int SetIronSourceTotal(int total) => SetTotal(IronSourceBalances, total);
@@ -181,7 +187,7 @@ public class MergedTransactionDataBase : ReflectionSerializable
 
     public void WithdrawForTransaction(TransactionData transaction, DateTime now) => transaction.WithdrawFromAll(now, ForgetTotals);
 
-    /// Pays out today's portion of every trust fund.
+    /// <summary>Pays out today's portion of every trust fund.</summary>
     public bool WithdrawAll(DateTime now)
     {
         var changed = false;
@@ -190,7 +196,7 @@ public class MergedTransactionDataBase : ReflectionSerializable
         return changed;
     }
 
-    /// Takes what the other ledger has and this one lacks. Codes that wait there can be redeemed here again.
+    /// <summary>Takes what the other ledger has and this one lacks. Codes that wait there can be redeemed here again.</summary>
     public virtual void Merge(MergedTransactionDataBase other)
     {
         var identifiers = Transactions.Select(transaction => transaction.Identifier).ToHashSet();
@@ -218,7 +224,7 @@ public class MergedTransactionDataBase : ReflectionSerializable
 
     public void ResignCurrentGame() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
-    /// For developers. Timed items tell of their new dates.
+    /// <summary>For developers. Timed items tell of their new dates.</summary>
     public void ClearTransactions(ISaveGameBase saveGame)
     {
         var expirables = Transactions.SelectMany(transaction => transaction.GetExpirables()).Distinct().ToArray();

@@ -2,14 +2,14 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// What an offer wall has credited on one device. It tells running totals that do not begin at zero.
+/// <summary>What an offer wall has credited on one device. It tells running totals that do not begin at zero.</summary>
 public abstract class OfferWallData : ReflectionSerializable
 {
-    /// The last total it told.
+    /// <summary>The last total it told.</summary>
     public SecureValue ZeroValue = 0;
     public SecureValue Earned = 0;
 
-    /// Returns what is new.
+    /// <summary>Returns what is new.</summary>
     internal int SetTotal(int total)
     {
         var credited = Math.Max(0, total - ZeroValue);

@@ -2,18 +2,20 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
+/// <summary>
 /// Something obtained from outside of play. Its identifier is the same on every device, so it counts once wherever the save goes.
+/// </summary>
 public sealed class TransactionData : ReflectionSerializable
 {
     public string Identifier = "";
 
-    /// What the gains are announced under, as long as there are some to come.
+    /// <summary>What the gains are announced under, as long as there are some to come.</summary>
     [Optional]
     public string? Source;
     TransactionAwardData contents;
     public DateTime TransactionDate;
 
-    /// Of a purchase that was verified; null for everything else.
+    /// <summary>Of a purchase that was verified; null for everything else.</summary>
     [Optional]
     public DateTime? VerifiedDate;
 
@@ -28,14 +30,14 @@ public sealed class TransactionData : ReflectionSerializable
         contents = new TransactionAwardData(saveGame);
     }
 
-    /// Setting it takes a copy in the ledger's form.
+    /// <summary>Setting it takes a copy in the ledger's form.</summary>
     public AwardData Contents
     {
         get => contents;
         set => contents = new TransactionAwardData(SaveGame, value);
     }
 
-    /// Fixes what an entry is worth at the moment it comes in.
+    /// <summary>Fixes what an entry is worth at the moment it comes in.</summary>
     public sealed class TransactionAwardData : AwardData
     {
         [DoNotSerialize]
@@ -58,7 +60,7 @@ public sealed class TransactionData : ReflectionSerializable
     IEnumerable<AwardEntryTrustFund> TrustFunds(CurrencyType? type) =>
         contents.OfType<AwardEntryTrustFund>().Where(fund => type == null || fund.Currency == type);
 
-    /// A trust fund counts only what it has paid.
+    /// <summary>A trust fund counts only what it has paid.</summary>
     public int GetCurrency(CurrencyType type) =>
         Counter.Sum([
             .. contents.OfType<AwardEntryCurrency>().Where(entry => entry.Type == type).Select(entry => (int)entry.Amount),
@@ -77,7 +79,7 @@ public sealed class TransactionData : ReflectionSerializable
 
     public bool HasTrustFund(CurrencyType? type = null) => TrustFunds(type).Any();
 
-    /// Those that have not paid today.
+    /// <summary>Those that have not paid today.</summary>
     public IEnumerable<AwardEntryTrustFund> GetWithdrawableTrustFundEntries(DateTime now, CurrencyType? type = null) =>
         TrustFunds(type).Where(fund => !fund.HasPaid(now));
 
@@ -87,7 +89,7 @@ public sealed class TransactionData : ReflectionSerializable
     public int GetRemainingTrustFundCurrency(CurrencyType type) =>
         Counter.Sum(TrustFunds(type).Select(fund => fund.Amount - fund.Withdrawn));
 
-    /// Pays what is due today. The ledger calls this, for it has to forget its totals before anyone reads them.
+    /// <summary>Pays what is due today. The ledger calls this, for it has to forget its totals before anyone reads them.</summary>
     internal bool WithdrawFromAll(DateTime now, Action forgetTotals)
     {
         var changed = false;

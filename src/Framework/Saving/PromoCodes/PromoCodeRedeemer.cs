@@ -4,8 +4,10 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
+/// <summary>
 /// Redeems the catalogue's codes, typed or opened as a link. A code becomes an unclaimed transaction of the ledger under its own
 /// name, so it pays once wherever the save goes, and only when the player claims it.
+/// </summary>
 public abstract class PromoCodeRedeemer
 {
     public const string PromoCodeRedeemedNotification = "PromoCodeRedeemed";
@@ -16,11 +18,11 @@ public abstract class PromoCodeRedeemer
 
     public abstract string PromoCodeURLPrefix { get; }
 
-    /// Leads the player to where codes are claimed.
+    /// <summary>Leads the player to where codes are claimed.</summary>
     protected abstract void ClaimPromoCodes();
     protected abstract void DisplayErrorMesssage(PromoCodeResult result);
 
-    /// Only the current game hears links, first the one that launched the program.
+    /// <summary>Only the current game hears links, first the one that launched the program.</summary>
     public void BecomeCurrentGame()
     {
         ResignCurrentGame();
@@ -43,7 +45,7 @@ public abstract class PromoCodeRedeemer
             HandleURL(url);
     }
 
-    /// Leaves other links alone.
+    /// <summary>Leaves other links alone.</summary>
     public void HandleURL(string url)
     {
         if (!url.StartsWith(PromoCodeURLPrefix, StringComparison.Ordinal))
@@ -60,7 +62,9 @@ public abstract class PromoCodeRedeemer
             DisplayErrorMesssage(result);
     }
 
+    /// <summary>
     /// The callback hears one result: `InvalidCode` in the next frame, where a server could be asked, all others at once.
+    /// </summary>
     public void HandleCode(string code, Action<PromoCodeResult>? callback)
     {
         code = code.Trim().ToLowerInvariant();
@@ -108,7 +112,7 @@ public abstract class PromoCodeRedeemer
     void ApplyAward(string code, string category, AwardData award) =>
         SaveGame.TransactionsBase.AddUnclaimedTransaction(new(SaveGame, code, GameTime.Now) { Source = category, Contents = award });
 
-    /// Dates are not checked against a clock that the player can set.
+    /// <summary>Dates are not checked against a clock that the player can set.</summary>
     protected virtual bool CheckConnectedForDateAvailability() =>
         ApplicationUtils.InternetReachability != Reachability.None && TimeUtil.HasServerTime;
 }

@@ -5,7 +5,7 @@ public enum PromoCodeResult
     Success,
     AlreadyRedeemedLocally,
 
-    /// Only a server that knows codes could say so.
+    /// <summary>Only a server that knows codes could say so.</summary>
     AlreadyRedeemedRemote,
     Unavailable,
     InvalidCode,

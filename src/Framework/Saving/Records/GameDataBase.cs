@@ -1,9 +1,9 @@
 namespace Vantor.Saving;
 
-/// The part of the game record that every game has.
+/// <summary>The part of the game record that every game has.</summary>
 public abstract class GameDataBase : ReflectionSerializable
 {
-    /// The same save on all its devices.
+    /// <summary>The same save on all its devices.</summary>
     [Optional, IgnoreNonTrivialValue]
     public string? SaveID = Guid.NewGuid().ToString();
     public ExpirableData Expirables = new();

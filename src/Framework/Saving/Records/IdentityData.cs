@@ -1,6 +1,6 @@
 namespace Vantor.Saving;
 
-/// The account that a save belongs to; empty until somebody signs in.
+/// <summary>The account that a save belongs to; empty until somebody signs in.</summary>
 public sealed class IdentityData
 {
     [Optional]

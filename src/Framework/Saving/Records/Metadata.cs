@@ -3,26 +3,28 @@ using Vantor.Orvane;
 
 namespace Vantor.Saving;
 
+/// <summary>
 /// Who wrote a save, and when by their own clock. It is no part of the game: two saves that differ only here are the same.
+/// </summary>
 public sealed class Metadata
 {
     public DateTime SaveDate;
     public string SavingDeviceName = "";
     public int AppVersion;
 
-    /// Older games must not load the save.
+    /// <summary>Older games must not load the save.</summary>
     public int MinAppVersion;
 
     [Optional]
     public string? SavingDeviceID;
 
-    /// Known from `SignSaves` on.
+    /// <summary>Known from `SignSaves` on.</summary>
     public static string DeviceNameAtLaunch { get; set; } = "Error, Uninitialized";
     public static string DeviceIDAtLaunch { get; set; } = "";
 
     static Metadata() => FreshStart.Add(() => (DeviceNameAtLaunch, DeviceIDAtLaunch) = ("Error, Uninitialized", ""));
 
-    /// Called once at start-up: from now on saves say which device wrote them.
+    /// <summary>Called once at start-up: from now on saves say which device wrote them.</summary>
     public static void SignSaves() =>
         (DeviceNameAtLaunch, DeviceIDAtLaunch) = (
             App.DeviceName is "" or "<unknown>" ? App.DeviceModel : App.DeviceName,

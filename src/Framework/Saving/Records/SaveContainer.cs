@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Vantor.Saving;
 
-/// The object stream of a save: one object whose members are named byte arrays, in the .NET binary format (MS-NRBF).
+/// <summary>The object stream of a save: one object whose members are named byte arrays, in the .NET binary format (MS-NRBF).</summary>
 public static class SaveContainer
 {
     enum Record : byte
@@ -61,7 +61,9 @@ public static class SaveContainer
         writer.Write((byte)Record.MessageEnd);
     }
 
+    /// <summary>
     /// The root object's name and members. Members that are no byte arrays are left out. Throws when the stream is damaged.
+    /// </summary>
     public static (string ClassName, Dictionary<string, byte[]> Members) Read(Stream stream)
     {
         var root = NrbfDecoder.DecodeClassRecord(stream, leaveOpen: true);

@@ -12,13 +12,15 @@ public enum SaveEncoding
     Base64,
 }
 
+/// <summary>
 /// A whole save as one line of text: "Mk", a version, a letter for the encoding, then the packed container with its check value.
+/// </summary>
 public static class SaveRecordFormat
 {
     const int HeaderLength = 5,
         HashLength = 16;
 
-    /// Far above any real save; more is a trap.
+    /// <summary>Far above any real save; more is a trap.</summary>
     const int LargestContainer = 64 << 20;
 
     // They only prove that this program wrote the record and that nothing changed since.
@@ -27,7 +29,7 @@ public static class SaveRecordFormat
 
     static SaveRecordFormat() => FreshStart.Add(static () => ForbiddenHashes = null);
 
-    /// Check values of records that are refused although they are whole, such as one that goes round among cheats.
+    /// <summary>Check values of records that are refused although they are whole, such as one that goes round among cheats.</summary>
     public static IReadOnlyList<byte[]>? ForbiddenHashes { get; set; }
 
     public static string Write(
@@ -58,7 +60,7 @@ public static class SaveRecordFormat
         return new string(text, 0, Ascii85.Encode(bytes, 0, bytes.Length, ref text!, HeaderLength));
     }
 
-    /// Never throws: whatever is wrong with the record comes back as an error.
+    /// <summary>Never throws: whatever is wrong with the record comes back as an error.</summary>
     public static Error Read(string? record, string className, out Dictionary<string, byte[]>? members)
     {
         members = null;

@@ -2,8 +2,10 @@ using System.Text;
 
 namespace Vantor.Saving;
 
+/// <summary>
 /// A record and its bytes in a save container. Either may be missing and is then made from the other. Bytes are a snapshot:
 /// what happens to the record afterwards does not reach them.
+/// </summary>
 public sealed class SavedEntry<T>
     where T : class
 {
@@ -25,9 +27,9 @@ public sealed class SavedEntry<T>
             ReflectionDeserializer.DeserializeFromJSON<T>(Encoding.UTF8.GetString(bytes!), allowInconsistentData)
             ?? throw new FormatException($"{typeof(T).Name} is null.");
 
-    /// The next reader of the bytes gets the record as it is then.
+    /// <summary>The next reader of the bytes gets the record as it is then.</summary>
     public void ForgetBytes() => bytes = record == null ? bytes : null;
 
-    /// The next reader of the record gets a fresh one, independent of the old.
+    /// <summary>The next reader of the record gets a fresh one, independent of the old.</summary>
     public void ForgetRecord() => record = bytes == null ? record : null;
 }

@@ -7,9 +7,9 @@ public enum SaveTransferError
     ServerError,
 }
 
-/// The server that keeps copies of saves, each under a key that support or another device knows.
+/// <summary>The server that keeps copies of saves, each under a key that support or another device knows.</summary>
 public interface ISaveTransfer
 {
-    /// Answers on the main thread, never within the call.
+    /// <summary>Answers on the main thread, never within the call.</summary>
     void TransferFromServer(string gameDataKey, Action<byte[]?, SaveTransferError> finished);
 }

@@ -4,10 +4,10 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// Opens recovery links: fetches the save that the link names and puts it in place of the player's game.
+/// <summary>Opens recovery links: fetches the save that the link names and puts it in place of the player's game.</summary>
 public sealed class RecoveryManager
 {
-    /// What a recovery link begins with.
+    /// <summary>What a recovery link begins with.</summary>
     public const string RecoveryURLPrefix = "mvhalvik://recovery?";
 
     static readonly List<IdentityProvider> ActiveIdentityProviders = [];
@@ -26,7 +26,7 @@ public sealed class RecoveryManager
 
     internal static void AddIdentityProvider(IdentityProvider provider) => ActiveIdentityProviders.Add(provider);
 
-    /// Called once at start-up, when the save manager exists. A link that launched the game is opened now.
+    /// <summary>Called once at start-up, when the save manager exists. A link that launched the game is opened now.</summary>
     public static void Start()
     {
         if (instance != null)
@@ -45,7 +45,7 @@ public sealed class RecoveryManager
         (instance ??= new()).Open(url);
     }
 
-    /// While somebody signs in, the game could change hands: the link waits for that.
+    /// <summary>While somebody signs in, the game could change hands: the link waits for that.</summary>
     void Open(string url)
     {
         NotificationCenter.DefaultCenter.RemoveObserver(this);

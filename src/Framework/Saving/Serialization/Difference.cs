@@ -3,13 +3,13 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// What a record walk passes along to records that need the whole save.
+/// <summary>What a record walk passes along to records that need the whole save.</summary>
 public sealed class CollectDifferencesContext
 {
     public ISaveGameBase? SaveGame;
 }
 
-/// One value that two versions of a save do not share, at its dotted path.
+/// <summary>One value that two versions of a save do not share, at its dotted path.</summary>
 public sealed record Difference(string Path, string? OriginalValue, string? NewValue)
 {
     public delegate void DifferenceAdder<T>(List<Difference> differences, string? prefix, string name, T? originalValue, T? newValue);
@@ -29,7 +29,7 @@ public sealed record Difference(string Path, string? OriginalValue, string? NewV
             differences.Add(new(AppendPath(prefix, name), Text(originalValue, toString), Text(newValue, toString)));
     }
 
-    /// Elements are compared by position; a side that has ended counts as null.
+    /// <summary>Elements are compared by position; a side that has ended counts as null.</summary>
     public static void CollectEnumerableDifferences(
         List<Difference> differences,
         string listPrefix,
@@ -58,7 +58,7 @@ public sealed record Difference(string Path, string? OriginalValue, string? NewV
             );
     }
 
-    /// First the keys of the new dictionary, then those that it lost.
+    /// <summary>First the keys of the new dictionary, then those that it lost.</summary>
     public static void CollectDictionaryDifferences(
         List<Difference> differences,
         string dictionaryPrefix,
@@ -96,7 +96,7 @@ public sealed record Difference(string Path, string? OriginalValue, string? NewV
                 Add(differences, dictionaryPrefix, Text(entry.Key, keyToString), entry.Value, null, valueToString, valueDifferenceAdder);
     }
 
-    /// The same with typed helpers. A value that one side lacks reaches them as the default of its type.
+    /// <summary>The same with typed helpers. A value that one side lacks reaches them as the default of its type.</summary>
     public static void CollectEnumerableDifferences<T>(
         List<Difference> differences,
         string listPrefix,

@@ -7,22 +7,22 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// How values of a type are made when a record is read.
+/// <summary>How values of a type are made when a record is read.</summary>
 sealed class ReadingShape
 {
     static readonly ConcurrentDictionary<Type, ReadingShape> Known = new();
 
     readonly ConstructorInfo? constructor;
 
-    /// The type itself, or what is inside a nullable one.
+    /// <summary>The type itself, or what is inside a nullable one.</summary>
     public Type Target { get; }
 
-    /// Of dictionaries only; `ElementType` is then that of the values.
+    /// <summary>Of dictionaries only; `ElementType` is then that of the values.</summary>
     public Type? KeyType { get; }
     public Type? ElementType { get; }
     public bool IsCollection => ElementType != null;
 
-    /// How a collection that is no list takes elements.
+    /// <summary>How a collection that is no list takes elements.</summary>
     public MethodInfo? Add { get; }
 
     public static ReadingShape Of(Type type) => Known.GetOrAdd(type, static type => new ReadingShape(type));

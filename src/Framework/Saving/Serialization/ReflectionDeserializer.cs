@@ -6,7 +6,7 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// Builds typed values from parsed JSON. Names that no member has are ignored, so older games read newer records.
+/// <summary>Builds typed values from parsed JSON. Names that no member has are ignored, so older games read newer records.</summary>
 public sealed class ReflectionDeserializer(ObjectDictionary values, bool allowsInconsistentData = false) : IDeserializer
 {
     const DateTimeStyles Utc = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
@@ -14,7 +14,7 @@ public sealed class ReflectionDeserializer(ObjectDictionary values, bool allowsI
 
     public bool AllowsInconsistentData { get; } = allowsInconsistentData;
 
-    /// Throws when the text is not a JSON object or does not fit the type.
+    /// <summary>Throws when the text is not a JSON object or does not fit the type.</summary>
     public static T? DeserializeFromJSON<T>(string json, bool allowInconsistentData = false) =>
         Json.Parse(json) is ObjectDictionary root
             ? (T?)new ReflectionDeserializer(root, allowInconsistentData).DeserializeObject(root, typeof(T))
@@ -59,7 +59,7 @@ public sealed class ReflectionDeserializer(ObjectDictionary values, bool allowsI
         };
     }
 
-    /// The standard conversion; throws when the value is out of range.
+    /// <summary>The standard conversion; throws when the value is out of range.</summary>
     internal static object? ChangeType(object? value, Type type) =>
         value == null ? null : Convert.ChangeType(value, type, CultureInfo.InvariantCulture);
 
@@ -124,7 +124,7 @@ public sealed class ReflectionDeserializer(ObjectDictionary values, bool allowsI
         return collection;
     }
 
-    /// One entry that cannot be read is left out: it must not cost the whole save.
+    /// <summary>One entry that cannot be read is left out: it must not cost the whole save.</summary>
     static void Guard(Type collection, Action readEntry)
     {
         try

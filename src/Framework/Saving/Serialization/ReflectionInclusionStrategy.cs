@@ -5,8 +5,10 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
+/// <summary>
 /// Decides which members of a record type are saved, and in which order: automatic properties, then fields, each as they are
 /// declared, those of the class itself before those of its bases.
+/// </summary>
 public static class ReflectionInclusionStrategy
 {
     const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -39,7 +41,7 @@ public static class ReflectionInclusionStrategy
             yield return current;
     }
 
-    /// Null for a property that computes, and for one that cannot be written.
+    /// <summary>Null for a property that computes, and for one that cannot be written.</summary>
     static FieldInfo? StorageOf(PropertyInfo property) =>
         property is { CanRead: true, CanWrite: true }
             ? property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", Declared)

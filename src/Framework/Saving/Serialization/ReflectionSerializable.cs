@@ -2,11 +2,13 @@ using Vantor.Engine;
 
 namespace Vantor.Saving;
 
+/// <summary>
 /// The base of saved records. A record is a plain class with a constructor without parameters, which sets what a missing optional
 /// member keeps; its members are found by themselves, named in the JSON as in the code, and described by the markers.
+/// </summary>
 public abstract class ReflectionSerializable
 {
-    /// Why the last validations failed.
+    /// <summary>Why the last validations failed.</summary>
     public static string ValidationLog { get; private set; } = "";
 
     static ReflectionSerializable() => FreshStart.Add(ClearValidationLog);
@@ -25,7 +27,7 @@ public abstract class ReflectionSerializable
         other?.GetType() != GetType()
         || Members.Any(member => !ignoring.Contains(member.Name) && member.DiffersFrom(member.Get(this), member.Get(other)));
 
-    /// Whether the record holds anything that a player would miss.
+    /// <summary>Whether the record holds anything that a player would miss.</summary>
     public virtual bool HasNontrivialData() => Members.Any(member => !member.IsTrivial(member.Get(this)));
 
     public virtual bool Validate()
@@ -40,7 +42,7 @@ public abstract class ReflectionSerializable
         return true;
     }
 
-    /// This record is the newer side.
+    /// <summary>This record is the newer side.</summary>
     public virtual void CollectDifferences(
         ReflectionSerializable original,
         List<Difference> differences,

@@ -5,22 +5,24 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// Takes the members of a record.
+/// <summary>Takes the members of a record.</summary>
 public interface ISerializer
 {
     void AddObject(string key, object? value);
 }
 
-/// Gives the members of a record, converted to their types.
+/// <summary>Gives the members of a record, converted to their types.</summary>
 public interface IDeserializer
 {
-    /// Required members may be missing.
+    /// <summary>Required members may be missing.</summary>
     bool AllowsInconsistentData { get; }
     object? Deserialize(string key, Type type);
 }
 
+/// <summary>
 /// Reads and writes records member by member, and keeps the converters of types that are saved in a form of their own.
 /// A family of classes registers its converters in its static constructor, which runs before the first value is read.
+/// </summary>
 public static class ReflectionSerialization
 {
     static readonly Converters Writers = new(),
@@ -37,11 +39,11 @@ public static class ReflectionSerialization
         SetDeserializer<IInventoryItem>(id => ConfigManager.Instance.App?.Inventory.Get(id?.ToString()), includeSubclasses: true);
     }
 
-    /// Replaces the converter that the type had.
+    /// <summary>Replaces the converter that the type had.</summary>
     public static void SetSerializer<T>(Func<T, object?> serializer, bool includeSubclasses) =>
         Writers.Set(typeof(T), value => serializer((T)value!), includeSubclasses);
 
-    /// The converter gets what the JSON holds, also when that is null.
+    /// <summary>The converter gets what the JSON holds, also when that is null.</summary>
     public static void SetDeserializer<T>(Func<object?, T?> deserializer, bool includeSubclasses) =>
         Readers.Set(typeof(T), value => deserializer(value), includeSubclasses);
 
@@ -62,7 +64,7 @@ public static class ReflectionSerialization
         }
     }
 
-    /// Members without a saved value stay as the constructor set them.
+    /// <summary>Members without a saved value stay as the constructor set them.</summary>
     public static void Deserialize(object constructedInstance, IDeserializer deserializer)
     {
         foreach (var member in ReflectionInclusionStrategy.MembersOf(constructedInstance.GetType()))

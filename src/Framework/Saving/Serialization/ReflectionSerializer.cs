@@ -6,7 +6,9 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
+/// <summary>
 /// Turns a record into JSON. The same record always gives the same text: a save that changes nothing is recognised by its bytes.
+/// </summary>
 public sealed class ReflectionSerializer : ISerializer
 {
     const string DateFormat = @"yyyy-MM-dd\THH:mm:ss.FFFFFFF\Z";
@@ -22,10 +24,10 @@ public sealed class ReflectionSerializer : ISerializer
 
     public static string SerializeToJSON(object root) => new ReflectionSerializer(root).writer.ToString();
 
-    /// The same as a tree, with the values that a reader of the text would get.
+    /// <summary>The same as a tree, with the values that a reader of the text would get.</summary>
     public static ObjectDictionary SerializeToDictionary(object root) => Json.ParseObject(SerializeToJSON(root))!;
 
-    /// The same as UTF-8.
+    /// <summary>The same as UTF-8.</summary>
     public static byte[] SerializeToBytes(object root)
     {
         var text = new ReflectionSerializer(root).writer.Text;
@@ -94,7 +96,7 @@ public sealed class ReflectionSerializer : ISerializer
         }
     }
 
-    /// An object when the keys are texts, else a list of {"Key", "Value"}.
+    /// <summary>An object when the keys are texts, else a list of {"Key", "Value"}.</summary>
     void WriteDictionary(IDictionary dictionary)
     {
         var hasTextKeys = dictionary.GetType().GetGenericArguments() is not [var key, _, ..] || key == typeof(string);

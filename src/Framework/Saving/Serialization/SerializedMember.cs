@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Vantor.Saving;
 
-/// One saved member of a record type, with its markers read.
+/// <summary>One saved member of a record type, with its markers read.</summary>
 public sealed class SerializedMember
 {
     readonly FieldInfo storage;

@@ -6,8 +6,10 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
+/// <summary>
 /// How the values of one type are compared and checked: by the type's own methods when it has them, by element for collections,
 /// plainly for the rest.
+/// </summary>
 public sealed class TypeInfo
 {
     static readonly ConcurrentDictionary<Type, TypeInfo> TypeCache = new();

@@ -5,13 +5,15 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
+/// <summary>
 /// Shows advertisements by the name of their place, the ad point, and keeps plain interstitials apart in time.
 /// The game's rewarded videos do not come through here: see `IncentivizedVideoLoader`. Main thread only.
+/// </summary>
 public sealed class AdManager
 {
     const string HasReceivedAdBeforeKey = "hasReceivedAdBefore";
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     const int DefaultInterval = 60,
         PreloadLead = 60,
         ShortestPreloadDelay = 10;
@@ -23,11 +25,11 @@ public sealed class AdManager
     readonly Dictionary<string, BannerAdPoint> bannerPoints = [];
     readonly Dictionary<string, IncentivizedAdInfo> incentivizedAdCallbacks = [];
 
-    /// Until the first counted interstitial this is the manager's creation.
+    /// <summary>Until the first counted interstitial this is the manager's creation.</summary>
     double lastInterstitialDisplayedTime = Clock.UnscaledTimePrecise;
     bool hasDisplayedInterstitial;
 
-    /// The pending request of a rewarded ad point.
+    /// <summary>The pending request of a rewarded ad point.</summary>
     sealed class IncentivizedAdInfo(Action<IncentivizedAdResult, AwardData?> callback)
     {
         public Action<IncentivizedAdResult, AwardData?> Callback => callback;
@@ -46,23 +48,23 @@ public sealed class AdManager
         NotificationCenter.DefaultCenter.AddObserver(ConfigurationLoaded, Orvane.ConfigurationLoadedNotification);
     }
 
-    /// Without a backend client it has no configuration, and every request is answered without an advertisement.
+    /// <summary>Without a backend client it has no configuration, and every request is answered without an advertisement.</summary>
     public static AdManager Instance => instance ??= new(ReadBackendConfiguration);
 
     public AdAdapterFactory Adapters { get; } = new();
 
-    /// Null until the backend's app configuration is there.
+    /// <summary>Null until the backend's app configuration is there.</summary>
     internal ObjectDictionary? AppConfiguration => readConfiguration();
 
     List<AdPoint> AllPoints => [.. bannerPoints.Values, .. interstitialPoints.Values];
 
-    /// The configuration is the backend's unless another source is given.
+    /// <summary>The configuration is the backend's unless another source is given.</summary>
     public static void Initialize(Func<ObjectDictionary?>? configuration = null) =>
         instance = new(configuration ?? ReadBackendConfiguration);
 
     static ObjectDictionary? ReadBackendConfiguration() => Orvane.Instance?.GetConfig();
 
-    /// The game's own values of an ad point. Null without an app configuration.
+    /// <summary>The game's own values of an ad point. Null without an app configuration.</summary>
     public static ObjectDictionary? GetConfigForAdPoint(string adPointName) =>
         Instance.AppConfiguration?.GetChildDictionary("adPoints", adPointName, "app");
 
@@ -83,7 +85,7 @@ public sealed class AdManager
     public InterstitialAdPointStatus? GetAdPointStatus(string adPointName) =>
         interstitialPoints.GetValueOrDefault(adPointName)?.GetStatus();
 
-    /// The sizes, in pixels or -1 for no limit, count only the first time.
+    /// <summary>The sizes, in pixels or -1 for no limit, count only the first time.</summary>
     public BannerAdPoint GetBannerAdPoint(string adPointName, int maxBannerWidth, int maxBannerHeight)
     {
         if (bannerPoints.TryGetValue(adPointName, out var point))
@@ -95,7 +97,9 @@ public sealed class AdManager
 
     internal static int GetLastBuildNumber() => 2262;
 
+    /// <summary>
     /// Makes the adapter of the first configuration of this type ahead of its need. A per-point adapter is made for that configuration's point.
+    /// </summary>
     internal void ForceLoadAdapter(string type)
     {
         var adPoints = AppConfiguration.GetChildDictionary("adPoints");
@@ -112,8 +116,10 @@ public sealed class AdManager
 
     public bool IsAnyNetworkHandlingTouches() => false;
 
+    /// <summary>
     /// `runWhenDone` runs once: after the close, in the next frame when nothing is loaded, or inside this call when it is too soon.
     /// A show with `skipTimer` neither waits for the spacing nor moves it. `forceDisplay` has no effect.
+    /// </summary>
     public void ShowInterstitial(string adPointName, Action? runWhenDone = null, bool forceDisplay = false, bool skipTimer = false)
     {
         var point = GetOrCreateInterstitialAdPoint(adPointName, incentivized: false);
@@ -134,7 +140,7 @@ public sealed class AdManager
         );
     }
 
-    /// Seconds that must lie between the last counted interstitial and one at this point.
+    /// <summary>Seconds that must lie between the last counted interstitial and one at this point.</summary>
     int GetInterstitialAdTimeout(string adPointName)
     {
         const int absent = -1;
@@ -149,7 +155,9 @@ public sealed class AdManager
         return seconds < 1 ? DefaultInterval : seconds;
     }
 
+    /// <summary>
     /// The callback hears one result. `Canceled` comes at once, when the request is withdrawn or replaced; all others in a later frame.
+    /// </summary>
     public void LoadAndShowIncentivizedInterstitial(
         CurrencyType currency,
         string adPoint,
@@ -168,7 +176,7 @@ public sealed class AdManager
             AdDidReceiveAd(point);
     }
 
-    /// Too late once the advertisement is on the screen.
+    /// <summary>Too late once the advertisement is on the screen.</summary>
     public void CancelLoadAndShowIncentivizedInterstitial(string adPoint)
     {
         if (incentivizedAdCallbacks.GetValueOrDefault(adPoint) is not { Displayed: false } request)
@@ -218,7 +226,7 @@ public sealed class AdManager
         ThreadingUtil.Instance.RunLater(() => request.Callback(result, request.ExtraReward));
     }
 
-    /// Also makes it load, unless it holds an advertisement.
+    /// <summary>Also makes it load, unless it holds an advertisement.</summary>
     InterstitialAdPoint GetOrCreateInterstitialAdPoint(string adPointName, bool incentivized)
     {
         RequireKind(adPointName, incentivized);

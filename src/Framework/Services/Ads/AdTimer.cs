@@ -4,14 +4,16 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
+/// <summary>
 /// One delayed call at a time, in real seconds: slow motion must not stretch the delays of advertisements, nor a pause stop them.
+/// </summary>
 public sealed class AdTimer
 {
     object? receipt;
 
     public bool IsRunning => receipt != null;
 
-    /// Replaces the pending call. The action runs on the main thread, in the next frame at the earliest.
+    /// <summary>Replaces the pending call. The action runs on the main thread, in the next frame at the earliest.</summary>
     public void Start(float seconds, Action action)
     {
         Stop();

@@ -2,20 +2,22 @@ using Vantor.Engine;
 
 namespace Vantor.Orvane;
 
-/// Whoever has advertisements to show.
+/// <summary>Whoever has advertisements to show.</summary>
 public interface IAdNetwork
 {
-    /// There is one for the whole game: everybody who listens hears what the others do with it.
+    /// <summary>There is one for the whole game: everybody who listens hears what the others do with it.</summary>
     IFullScreenAd RewardedVideo { get; }
 
-    /// How long no rewarded video will come, because the player has seen all of them; zero otherwise.
+    /// <summary>How long no rewarded video will come, because the player has seen all of them; zero otherwise.</summary>
     TimeSpan RewardedVideoPause { get; }
 
     IFullScreenAd CreateInterstitial();
 }
 
+/// <summary>
 /// Holds one advertisement at a time. Events come on the main thread, never inside the call that causes them.
 /// Every load ends in `Loaded` or `FailedToLoad`; a show is `Opening`, perhaps `Rewarded`, and always `Closed`.
+/// </summary>
 public interface IFullScreenAd
 {
     event Action? Loaded;
@@ -26,22 +28,22 @@ public interface IFullScreenAd
 
     bool IsLoaded { get; }
 
-    /// Who delivered it, for analytics.
+    /// <summary>Who delivered it, for analytics.</summary>
     string NetworkName { get; }
 
     void Load(AdRequestBuilder request, string adUnit);
     void Show();
 }
 
-/// What a network pays on top of the game's own reward.
+/// <summary>What a network pays on top of the game's own reward.</summary>
 public sealed record AdReward(string Type, double Amount);
 
-/// The program chooses once who fills the game's advertisements and offers. Without anybody there are none.
+/// <summary>The program chooses once who fills the game's advertisements and offers. Without anybody there are none.</summary>
 public static class AdDoors
 {
     static AdDoors() => FreshStart.Add(static () => (Network, OfferWall, TestDeviceIDs) = (null, null, []));
 
-    /// Devices to which a network sends test interstitials only.
+    /// <summary>Devices to which a network sends test interstitials only.</summary>
     public static IReadOnlyList<string> TestDeviceIDs { get; set; } = [];
     public static IAdNetwork? Network { get; set; }
     public static Vantor.Util.IOfferWall? OfferWall { get; set; }

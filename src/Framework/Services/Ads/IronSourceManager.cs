@@ -4,33 +4,35 @@ using Vantor.Orvane;
 
 namespace Vantor.Util;
 
-/// A full-screen list of offers that pay in premium currency. Events may come on any thread.
+/// <summary>A full-screen list of offers that pay in premium currency. Events may come on any thread.</summary>
 public interface IOfferWall
 {
     event Action<bool>? AvailabilityChanged;
     event Action? Opened;
     event Action<string>? ShowFailed;
 
-    /// The answer to `RequestCredits`, with the keys of `IronSourceManager`.
+    /// <summary>The answer to `RequestCredits`, with the keys of `IronSourceManager`.</summary>
     event Action<ObjectDictionary>? Credited;
     event Action<string>? CreditsFailed;
     event Action? Closed;
 
-    /// The user id is null without the player's consent.
+    /// <summary>The user id is null without the player's consent.</summary>
     void Start(string appKey, string? userID);
     void Show();
     void RequestCredits();
     void SetApplicationPaused(bool paused);
 }
 
+/// <summary>
 /// Starts the offerwall, shows it, and turns what it reports into notifications on the main thread. The save books the credits.
+/// </summary>
 public sealed class IronSourceManager
 {
     public const string OfferWallPointsUpdatedNotification = "OfferWallAdCredited";
     public const string OfferWallClosedNotification = "OfferWallContentDismissed";
     public const string OfferWallFailedNotification = "OfferWallShowFailed";
 
-    /// The credits of this report, all credits so far, and whether only the total is meaningful.
+    /// <summary>The credits of this report, all credits so far, and whether only the total is meaningful.</summary>
     public const string CreditsKey = "credits",
         TotalCreditsKey = "totalCredits",
         TotalCreditsFlag = "totalCreditsFlag";
@@ -58,7 +60,7 @@ public sealed class IronSourceManager
     static bool HasConsent => !ConsentManager.Instance.HasNotExplicitlyConsented();
     static ulong UserID => RequestParameters.Instance.UserID;
 
-    /// With the player's consent the start waits for the backend's user id. The desktop goes by the first key.
+    /// <summary>With the player's consent the start waits for the backend's user id. The desktop goes by the first key.</summary>
     public static void InitializeIronSource(string androidKey, string iOSKey)
     {
         if (appKey != null)
@@ -80,7 +82,7 @@ public sealed class IronSourceManager
             wall.Start(appKey, HasConsent ? $"{UserID}" : null);
         });
 
-    /// Ends in "OfferWallContentDismissed" or in "OfferWallShowFailed".
+    /// <summary>Ends in "OfferWallContentDismissed" or in "OfferWallShowFailed".</summary>
     public static void ShowOfferWall()
     {
         if (instance != null)
@@ -89,7 +91,7 @@ public sealed class IronSourceManager
             ThreadingUtil.Instance.RunLater(static () => ShowFailed("it has not been started"));
     }
 
-    /// The answer is "OfferWallAdCredited".
+    /// <summary>The answer is "OfferWallAdCredited".</summary>
     public static void UpdateCredits() => instance?.wall.RequestCredits();
 
     static void AvailabilityChanged(bool available)

@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Analytics;
 
-/// The one door for analytics. What comes before the back ends are installed waits and is replayed in order. Any thread.
+/// <summary>The one door for analytics. What comes before the back ends are installed waits and is replayed in order. Any thread.</summary>
 public static class AnalyticsManager
 {
     public const string AnalyticsManagerInitializedNotification = "AnalyticsInitialized";
@@ -17,7 +17,7 @@ public static class AnalyticsManager
 
     static AnalyticsManager() => FreshStart.Add(static () => instance = null);
 
-    /// Setting it does nothing once an instance stands that is not replaceable.
+    /// <summary>Setting it does nothing once an instance stands that is not replaceable.</summary>
     [AllowNull]
     public static IAnalytics AnalyticsInstance
     {
@@ -50,7 +50,7 @@ public static class AnalyticsManager
 
     public static void LogTransaction(Product product, PurchaseReceipt? receipt) => AnalyticsInstance.LogTransaction(product, receipt);
 
-    /// One line of an event catalogue.
+    /// <summary>One line of an event catalogue.</summary>
     public static void LogEvent(
         AnalyticsTarget target,
         string name,
@@ -67,7 +67,7 @@ public static class AnalyticsManager
     public static void LogEvent(AnalyticsTarget target, string name, params ReadOnlySpan<(string Key, object? Value)> parameters) =>
         LogEvent(target, name, 0, parameters);
 
-    /// The save's ledger hears of it and marks the purchase.
+    /// <summary>The save's ledger hears of it and marks the purchase.</summary>
     public static void LogVerifiedTransaction(Product product, PurchaseReceipt receipt)
     {
         AnalyticsInstance.LogVerifiedTransaction(product, receipt);

@@ -2,7 +2,7 @@ using Vantor.Util;
 
 namespace Vantor.Analytics;
 
-/// Passes every call on to all back ends, one call at a time. One that throws disturbs neither the others nor the game.
+/// <summary>Passes every call on to all back ends, one call at a time. One that throws disturbs neither the others nor the game.</summary>
 public sealed class CompoundAnalytics : IAnalytics
 {
     readonly IAnalytics[] backEnds;

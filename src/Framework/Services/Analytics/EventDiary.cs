@@ -17,16 +17,20 @@ public enum DiaryEntryKind
     Counter,
 }
 
+/// <summary>
 /// A line of the diary as it is read back. The number gives the order across all services and starts; the parameters are JSON.
+/// </summary>
 public sealed record DiaryEntry(long Number, string Service, DiaryEntryKind Kind, string Name, string Parameters);
 
+/// <summary>
 /// What the back ends would have sent, as JSON lines in "analytics/SERVICE.jsonl" of the data folder. Nothing leaves this device.
 /// Any thread may add; a worker writes. What cannot be written is dropped.
+/// </summary>
 public static class EventDiary
 {
     public const int MostBytes = 5 << 20;
 
-    /// A full log is cut back this far, so that it is not rewritten for every line.
+    /// <summary>A full log is cut back this far, so that it is not rewritten for every line.</summary>
     const int BytesAfterTrim = MostBytes / 10 * 9;
     const string Extension = ".jsonl";
     static readonly TimeSpan WriteDelay = TimeSpan.FromSeconds(.25);
@@ -71,7 +75,7 @@ public static class EventDiary
             Worker.Change(WriteDelay, Timeout.InfiniteTimeSpan);
     }
 
-    /// Writes what waits, on the calling thread.
+    /// <summary>Writes what waits, on the calling thread.</summary>
     public static void Flush()
     {
         lock (Writing)
@@ -94,7 +98,7 @@ public static class EventDiary
         }
     }
 
-    /// Everything, oldest first. Damaged lines are left out.
+    /// <summary>Everything, oldest first. Damaged lines are left out.</summary>
     public static List<DiaryEntry> Read()
     {
         lock (Writing)

@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Analytics;
 
-/// The back ends that an event is meant for. No back end takes the bits 2 and 4.
+/// <summary>The back ends that an event is meant for. No back end takes the bits 2 and 4.</summary>
 [Flags]
 public enum AnalyticsTarget
 {
@@ -19,14 +19,14 @@ public enum AnalyticsTarget
     EngineFacebookFirebase = 13,
     AppsFlyer = 16,
 
-    /// No bit of its own: the console hears what `Engine` or `AppsFlyer` hear, and they what it hears.
+    /// <summary>No bit of its own: the console hears what `Engine` or `AppsFlyer` hear, and they what it hears.</summary>
     Console = 17,
     EngineFacebookAppsFlyer = 21,
     FacebookFirebaseConsole = 29,
     All = 255,
 }
 
-/// One event, as the catalogues write it. Each back end rewrites names and values for its service.
+/// <summary>One event, as the catalogues write it. Each back end rewrites names and values for its service.</summary>
 public sealed class EventParameters(AnalyticsTarget target, string eventName, long? amount, ObjectDictionary? parameters)
     : IEnumerable<KeyValuePair<string, object?>>
 {
@@ -35,7 +35,7 @@ public sealed class EventParameters(AnalyticsTarget target, string eventName, lo
 
     public string EventName { get; set; } = eventName;
 
-    /// A count or an amount of currency.
+    /// <summary>A count or an amount of currency.</summary>
     public long GoogleAmount { get; set; } = amount ?? 0;
     public ObjectDictionary? Parameters { get; set; } = parameters;
     public AnalyticsTarget Target { get; set; } = target;
@@ -62,7 +62,7 @@ public sealed class EventParameters(AnalyticsTarget target, string eventName, lo
 
     public void Add(string key, object? value) => (Parameters ??= []).Add(key, value);
 
-    /// With catalogue items replaced. The map is copied only when something changes.
+    /// <summary>With catalogue items replaced. The map is copied only when something changes.</summary>
     public ObjectDictionary? GetFormattedParameters(Func<IItem, object> itemFormatter, bool nullAsString)
     {
         if (Parameters == null)

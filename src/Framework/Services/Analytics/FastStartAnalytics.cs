@@ -1,6 +1,6 @@
 namespace Vantor.Analytics;
 
-/// Keeps the calls that come before any back end exists.
+/// <summary>Keeps the calls that come before any back end exists.</summary>
 public sealed class FastStartAnalytics : ReplaceableAnalytics
 {
     readonly List<Action> eventsToResubmit = [];
@@ -16,7 +16,7 @@ public sealed class FastStartAnalytics : ReplaceableAnalytics
     public override void LogTransaction(Product product, PurchaseReceipt? receipt) =>
         Submit(() => AnalyticsManager.LogTransaction(product, receipt));
 
-    /// The facade has posted the notification already.
+    /// <summary>The facade has posted the notification already.</summary>
     public override void LogVerifiedTransaction(Product product, PurchaseReceipt? receipt) =>
         Submit(() => AnalyticsManager.AnalyticsInstance.LogVerifiedTransaction(product, receipt));
 

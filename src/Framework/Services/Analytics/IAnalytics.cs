@@ -12,17 +12,17 @@ public interface IAnalytics
     void SetCurrentScreen(string screenName);
     void LogEvent(EventParameters parameters);
 
-    /// A property of the player; null clears it.
+    /// <summary>A property of the player; null clears it.</summary>
     void SetVariable(string variable, string? value);
     void LogTransaction(Product product, PurchaseReceipt? receipt);
     void LogVerifiedTransaction(Product product, PurchaseReceipt? receipt);
 
-    /// It answers `LogTransaction` with `AnalyticsManager.LogVerifiedTransaction`.
+    /// <summary>It answers `LogTransaction` with `AnalyticsManager.LogVerifiedTransaction`.</summary>
     bool IsTransactionVerifier { get; }
     AnalyticsState GetState();
 }
 
-/// An instance that gives way when another one is installed; any other stays for good.
+/// <summary>An instance that gives way when another one is installed; any other stays for good.</summary>
 public abstract class ReplaceableAnalytics : IAnalytics
 {
     public abstract void SetCurrentScreen(string screenName);

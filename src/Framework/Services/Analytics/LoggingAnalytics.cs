@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Analytics;
 
-/// For debugging: every call is a line of the engine's log, until a real instance is installed.
+/// <summary>For debugging: every call is a line of the engine's log, until a real instance is installed.</summary>
 public sealed class LogOnlyAnalytics : ReplaceableAnalytics
 {
     public override void SetCurrentScreen(string screenName) => Write($"SetCurrentScreen {screenName}");
@@ -22,7 +22,7 @@ public sealed class LogOnlyAnalytics : ReplaceableAnalytics
     static void Write(string line) => EngineLog.Write(LogLevel.Info, line);
 }
 
-/// Switches analytics off for good; calls show in the engine's log.
+/// <summary>Switches analytics off for good; calls show in the engine's log.</summary>
 public sealed class NullAnalytics : IAnalytics
 {
     public bool IsTransactionVerifier => false;

@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Analytics;
 
-/// The steps that a new player takes, in order. A step without a record of its own is sent as a plain event of its name.
+/// <summary>The steps that a new player takes, in order. A step without a record of its own is sent as a plain event of its name.</summary>
 public sealed class UserFunnelOrder : IEnumerable<string>
 {
     readonly Queue<string> order = [];
@@ -34,7 +34,7 @@ public sealed class UserFunnelOrder : IEnumerable<string>
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-/// Sends each event of the first run once in the life of an installation. Main thread only.
+/// <summary>Sends each event of the first run once in the life of an installation. Main thread only.</summary>
 public static class UserFunnelLogger
 {
     public const string AppLaunchedEvent = "App Launched";
@@ -42,7 +42,7 @@ public static class UserFunnelLogger
     public const string CompleteToken = "--complete";
     const string ExitEvent = "New User Flow Exited";
 
-    /// Steps reached before a funnel was installed.
+    /// <summary>Steps reached before a funnel was installed.</summary>
     static readonly List<string> unknownEvents = [];
     static UserFunnelOrder? eventOrder;
     static List<string>? sentEvents;
@@ -80,7 +80,7 @@ public static class UserFunnelLogger
         unknownEvents.Clear();
     }
 
-    /// Earlier steps that were never reported are sent first, numbered as "automatic".
+    /// <summary>Earlier steps that were never reported are sent first, numbered as "automatic".</summary>
     public static void ActivateFunnelEvent(string name)
     {
         if (Complete || SentEvents.Contains(name))

@@ -9,7 +9,7 @@ using static Vantor.Analytics.AnalyticsTarget;
 
 namespace Vantor.Analytics;
 
-/// The framework's catalogue of events and user properties.
+/// <summary>The framework's catalogue of events and user properties.</summary>
 public static class VantorAnalyticsEvents
 {
     public static class Properties
@@ -23,7 +23,7 @@ public static class VantorAnalyticsEvents
         public const string PurchaseCount = "Purchase Count";
     }
 
-    /// The rewarded advertisement that is expected to pay each currency.
+    /// <summary>The rewarded advertisement that is expected to pay each currency.</summary>
     static readonly Dictionary<CurrencyType, string> activeIncentivizedAdSource = [];
 
     static VantorAnalyticsEvents() => FreshStart.Add(activeIncentivizedAdSource.Clear);
@@ -71,7 +71,7 @@ public static class VantorAnalyticsEvents
     public static void UpdateFeedbackPromptShown(string versionNumber) =>
         LogEvent(Firebase, "Update Feedback Prompt Shown", ("versionNumber", versionNumber));
 
-    /// Results of both prompts: Update 0, Later 1, Support 2, Dismiss 3.
+    /// <summary>Results of both prompts: Update 0, Later 1, Support 2, Dismiss 3.</summary>
     public static void NewUpdatePromptResponse(int result) =>
         LogEvent(
             Firebase,
@@ -195,7 +195,7 @@ public static class VantorAnalyticsEvents
             category
         );
 
-    /// The interaction is "Displayed", "Not Displayed" or "Clicked".
+    /// <summary>The interaction is "Displayed", "Not Displayed" or "Clicked".</summary>
     public static void LogAdInteraction(
         string interactionType,
         bool banner,
@@ -231,7 +231,7 @@ public static class VantorAnalyticsEvents
             LogEvent(AnalyticsTarget.Console, $"{category} Ad {interactionType}");
     }
 
-    /// No event: the next payout of that currency names the source.
+    /// <summary>No event: the next payout of that currency names the source.</summary>
     public static void StartIncentivizedAd(CurrencyType type, string source) => activeIncentivizedAdSource[type] = source;
 
     // Currencies and rewards

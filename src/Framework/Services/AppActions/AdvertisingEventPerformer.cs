@@ -3,10 +3,10 @@ using Vantor.Orvane;
 
 namespace Vantor.Util;
 
-/// Lets a button run an app action.
+/// <summary>Lets a button run an app action.</summary>
 public sealed class AdvertisingEventPerformer : Component
 {
-    /// Reported as the source of the actions; this component when it is not set.
+    /// <summary>Reported as the source of the actions; this component when it is not set.</summary>
     public EngineObject? EventSource { get; set; }
     public string? DefaultAction { get; set; }
 

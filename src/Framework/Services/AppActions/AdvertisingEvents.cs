@@ -3,8 +3,10 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
+/// <summary>
 /// Carries out app actions: short texts such as "OpenURL:https://…" or "ViewShop:lure_popquiz", which come with mail, advertisements
 /// and the ticker. Subscribers are asked first; unless one sets `Handled`, the type's default runs. Main thread only.
+/// </summary>
 public class AdvertisingEvents
 {
     public class AdvertisingActionEventArgs(object? sourceObject, string actionType, string actionInfo) : EventArgs
@@ -22,7 +24,7 @@ public class AdvertisingEvents
 
     public sealed class AdvertisingOpenStoreEventArgs(object? source, string id) : AdvertisingActionEventArgs(source, "OpenStore", id)
     {
-        /// Empty for this app.
+        /// <summary>Empty for this app.</summary>
         public string Identifier => ActionInfo;
     }
 
@@ -51,11 +53,11 @@ public class AdvertisingEvents
     public event EventHandler<AdvertisingActionEventArgs>? RateAction;
     public event EventHandler<AdvertisingPurchaseEventArgs>? PurchaseAction;
 
-    /// Every type without a default of its own: the game's screens.
+    /// <summary>Every type without a default of its own: the game's screens.</summary>
     public event EventHandler<AdvertisingAppEventArgs>? AppAction;
     public event EventHandler<AdvertisingActionEventArgs>? SupportAction;
 
-    /// False for an empty text, and for a type without a default that no subscriber handled.
+    /// <summary>False for an empty text, and for a type without a default that no subscriber handled.</summary>
     public bool ActivateAdvertisingAction(object? sourceObj, string? action)
     {
         if (string.IsNullOrEmpty(action))
@@ -77,7 +79,7 @@ public class AdvertisingEvents
         };
     }
 
-    /// The first colon splits. An info such as ";|ios=a;|android=b" holds a value per platform.
+    /// <summary>The first colon splits. An info such as ";|ios=a;|android=b" holds a value per platform.</summary>
     public void ParseAdvertisingAction(string? action, out string? actionType, out string? info) =>
         (actionType, info) = action == null ? default : Split(action);
 

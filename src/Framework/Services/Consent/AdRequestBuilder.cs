@@ -1,6 +1,6 @@
 namespace Vantor;
 
-/// What goes along with a request for an advertisement.
+/// <summary>What goes along with a request for an advertisement.</summary>
 public sealed class AdRequestBuilder
 {
     public Dictionary<string, string> Extras { get; } = [];

@@ -6,8 +6,10 @@ using Vantor.Util;
 
 namespace Vantor;
 
+/// <summary>
 /// Whether advertisements may be personalised and analytics may collect. Until the status is known they may not. Main thread only,
 /// but for the questions.
+/// </summary>
 public sealed class ConsentManager
 {
     volatile bool unrestricted;
@@ -22,7 +24,7 @@ public sealed class ConsentManager
 
     public static ConsentManager Instance { get; private set; } = new();
 
-    /// Has the last word on every request for an advertisement.
+    /// <summary>Has the last word on every request for an advertisement.</summary>
     public event Func<AdRequestBuilder, AdRequestBuilder>? UpdateAdRequestBuilder;
 
     public IConsentNativeFactory Factory { get; set; } = new ConsentNativeFactory();
@@ -41,7 +43,7 @@ public sealed class ConsentManager
         return UpdateAdRequestBuilder?.Invoke(builder) ?? builder;
     }
 
-    /// Applies what is known; where the player has yet to be asked, a form is made ready.
+    /// <summary>Applies what is known; where the player has yet to be asked, a form is made ready.</summary>
     public void FetchConsentInfo(Action? onComplete = null)
     {
         UpdateEeaUserStatus();
@@ -68,7 +70,7 @@ public sealed class ConsentManager
         debugModeAlreadySetUp = true;
     }
 
-    /// With `ignore` the player is where no consent is needed.
+    /// <summary>With `ignore` the player is where no consent is needed.</summary>
     public void SetConsentStatus(bool ignore, ConsentStatus status)
     {
         unrestricted = ignore || status == ConsentStatus.Personalized;
@@ -76,14 +78,14 @@ public sealed class ConsentManager
         SetEeaUser(!ignore);
     }
 
-    /// The back end follows the flag by itself, also before the platform is up; crash reports are told why it is silent.
+    /// <summary>The back end follows the flag by itself, also before the platform is up; crash reports are told why it is silent.</summary>
     public void SetFirebaseConsent()
     {
         if (FirebaseInitialization.FirebaseInitialized && !unrestricted)
             Log.CrashlyticsSetCustomKey("FA Disabled", "Firebase analytics disabled due to GDPR consent status");
     }
 
-    /// The callback runs when the form has closed or could not be shown. Requests that overlap share one form.
+    /// <summary>The callback runs when the form has closed or could not be shown. Requests that overlap share one form.</summary>
     public void RequestConsent(Action? callback, bool applyResult)
     {
         onConsentComplete += callback;

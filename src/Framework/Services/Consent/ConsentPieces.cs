@@ -10,7 +10,7 @@ public enum ConsentStatus
     Personalized,
 }
 
-/// Answers come on the main thread.
+/// <summary>Answers come on the main thread.</summary>
 public interface IConsentForm
 {
     void Load(Action<bool> onComplete);
@@ -32,7 +32,7 @@ public interface IConsentNativeFactory
     IConsentInformation SharedConsentInfo();
 }
 
-/// Makes the pieces that need no outside service.
+/// <summary>Makes the pieces that need no outside service.</summary>
 public sealed class ConsentNativeFactory : IConsentNativeFactory
 {
     public const string Title = "Consent Required";
@@ -40,7 +40,7 @@ public sealed class ConsentNativeFactory : IConsentNativeFactory
 
     readonly ConsentInformationImplDummy information = new();
 
-    /// The message that asks; a game may have a dialog of its own for it.
+    /// <summary>The message that asks; a game may have a dialog of its own for it.</summary>
     public Func<IQueueableMessage> MakeQuestion { get; init; } = static () => new DialogMessage(Question, Title, "Yes", "No");
 
     public IConsentForm CreateConsentForm() => new ConsentFormImplDummy(information, MakeQuestion);
@@ -48,7 +48,7 @@ public sealed class ConsentNativeFactory : IConsentNativeFactory
     public IConsentInformation SharedConsentInfo() => information;
 }
 
-/// The device is where consent is needed when the test setting says so; the answer is kept among the preferences.
+/// <summary>The device is where consent is needed when the test setting says so; the answer is kept among the preferences.</summary>
 public sealed class ConsentInformationImplDummy : IConsentInformation
 {
     const string StatusKey = "ConsentStatus";
@@ -70,7 +70,7 @@ public sealed class ConsentInformationImplDummy : IConsentInformation
     public void RequestConsentInfoUpdate(Action<bool> onComplete) => onComplete(true);
 }
 
-/// Anything but yes is no.
+/// <summary>Anything but yes is no.</summary>
 public sealed class ConsentFormImplDummy(ConsentInformationImplDummy information, Func<IQueueableMessage> makeQuestion) : IConsentForm
 {
     public void Load(Action<bool> onComplete) => onComplete(true);

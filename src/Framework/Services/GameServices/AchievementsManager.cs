@@ -3,10 +3,10 @@ using Vantor.Util;
 
 namespace Vantor;
 
-/// An achievement as the platform knew it at sign-in.
+/// <summary>An achievement as the platform knew it at sign-in.</summary>
 public sealed class AchievementMetadata(string achievementID)
 {
-    /// Both descriptions tell what is to be done.
+    /// <summary>Both descriptions tell what is to be done.</summary>
     public AchievementMetadata(string achievementID, string name, string description, int points, float percentComplete)
         : this(achievementID)
     {
@@ -28,10 +28,10 @@ public sealed class AchievementMetadata(string achievementID)
         (_, Name, UnachievedDescription, Description, Points) = description;
 }
 
-/// The platform's side of achievements; what the player has unlocked is in the save. Signed out, nothing is reported.
+/// <summary>The platform's side of achievements; what the player has unlocked is in the save. Signed out, nothing is reported.</summary>
 public static class AchievementsManager
 {
-    /// Seconds. The pause between two requests doubles until it would be longer than this.
+    /// <summary>Seconds. The pause between two requests doubles until it would be longer than this.</summary>
     const int LongestRetryDelay = 32;
 
     static readonly Dictionary<string, AchievementMetadata> nativeAchievements = [];
@@ -47,12 +47,12 @@ public static class AchievementsManager
 
     public static event Action<string>? AchievementUnlocked;
 
-    /// Also when loading was given up and no records will come.
+    /// <summary>Also when loading was given up and no records will come.</summary>
     public static event Action? AchievementsReloaded;
 
     public static IReadOnlyCollection<AchievementMetadata> AllAchievements => nativeAchievements.Values;
 
-    /// Null for an achievement that the platform does not know, and until the records are loaded.
+    /// <summary>Null for an achievement that the platform does not know, and until the records are loaded.</summary>
     public static AchievementMetadata? GetMetadata(string id) => nativeAchievements.GetValueOrDefault(id);
 
     public static void LoadSocialAchievements()
@@ -102,7 +102,7 @@ public static class AchievementsManager
             ThreadingUtil.Instance.RunLater(handlers);
     }
 
-    /// False when there was nothing to do.
+    /// <summary>False when there was nothing to do.</summary>
     public static bool UnlockAchievementOnce(string id)
     {
         if (!GameServices.IsLoggedIn() || GetMetadata(id) is not { Completed: false })
@@ -113,7 +113,7 @@ public static class AchievementsManager
 
     public static void UnlockAchievement(string id) => SetOrIncrementAchievementProgress(id, 1, 1);
 
-    /// `totalSteps` is the new total, not what is to be added.
+    /// <summary>`totalSteps` is the new total, not what is to be added.</summary>
     public static void SetOrIncrementAchievementProgress(string id, int totalSteps, int maxSteps)
     {
         if (GameServices.SignedIn is not { } platform)

@@ -6,12 +6,12 @@ using Vantor.Util;
 
 namespace Vantor;
 
-/// The player's profile: their achievements and leaderboards. Signed out, nothing is reported. Main thread only.
+/// <summary>The player's profile: their achievements and leaderboards. Signed out, nothing is reported. Main thread only.</summary>
 public static class GameServices
 {
     public const string ExplicitlyDontLogInKey = "ExplicitlyDontLogIn";
 
-    /// Seconds that a caller waits for the player's own picture, and for those of others.
+    /// <summary>Seconds that a caller waits for the player's own picture, and for those of others.</summary>
     const float PlayerAvatarPatience = 2.1f,
         AvatarPatience = 10;
 
@@ -19,7 +19,7 @@ public static class GameServices
         toRunWhenLoggedInUnlessFailure = [];
     static readonly Dictionary<string, Sprite> LoadedAvatars = [];
 
-    /// Players who were asked for; null until the platform has answered.
+    /// <summary>Players who were asked for; null until the platform has answered.</summary>
     static readonly Dictionary<string, IUserProfile?> LoadingPlayers = [];
     static bool loggingIn,
         explainsFailure;
@@ -39,23 +39,23 @@ public static class GameServices
         AuthenticationFailed,
         UserSignedOut;
 
-    /// Without one every sign-in fails.
+    /// <summary>Without one every sign-in fails.</summary>
     public static IGamePlatform? Platform { get; set; }
     public static string? PlayerID => Platform?.LocalUser?.ID;
 
-    /// The start does not sign in by itself: the player signed out, or the last attempt failed.
+    /// <summary>The start does not sign in by itself: the player signed out, or the last attempt failed.</summary>
     public static bool ExplicitlyDontLogIn
     {
         get => Preferences.GetInt(ExplicitlyDontLogInKey) != 0;
         set => Preferences.SetInt(ExplicitlyDontLogInKey, value ? 1 : 0);
     }
 
-    /// Null while signed out.
+    /// <summary>Null while signed out.</summary>
     internal static IGamePlatform? SignedIn => IsLoggedIn() ? Platform : null;
 
     public static bool IsLoggedIn() => Platform?.LocalUser != null;
 
-    /// One attempt at a time.
+    /// <summary>One attempt at a time.</summary>
     public static void Authenticate()
     {
         if (loggingIn)
@@ -67,7 +67,7 @@ public static class GameServices
             Platform.Authenticate(SocialAuthenticated);
     }
 
-    /// For a sign-in that the player has asked for, and so should hear the end of.
+    /// <summary>For a sign-in that the player has asked for, and so should hear the end of.</summary>
     public static void AuthenticateOrExplain()
     {
         explainsFailure = true;
@@ -107,7 +107,7 @@ public static class GameServices
         Authenticated?.Invoke(typeof(GameServices), EventArgs.Empty);
     }
 
-    /// Now, or when the player has signed in. It starts no sign-in.
+    /// <summary>Now, or when the player has signed in. It starts no sign-in.</summary>
     public static void RunWhenLoggedIn(Action action, bool cancelOnFailure = false)
     {
         if (IsLoggedIn())
@@ -147,7 +147,7 @@ public static class GameServices
             "Cancel"
         );
 
-    /// Null when it does not arrive in time.
+    /// <summary>Null when it does not arrive in time.</summary>
     public static void LoadPlayerAvatar(Action<Sprite?> callback)
     {
         if (Platform?.LocalUser?.Image is { } image)
@@ -160,7 +160,7 @@ public static class GameServices
 
     public static void LoadAvatar(string playerID, Action<Sprite?> callback) => LoadAvatars([playerID], avatars => callback(avatars[0]));
 
-    /// In the order asked for. One that does not arrive in time is null, and is asked for anew the next time.
+    /// <summary>In the order asked for. One that does not arrive in time is null, and is asked for anew the next time.</summary>
     public static void LoadAvatars(IEnumerable<string> playerIDs, Action<IReadOnlyList<Sprite?>>? callback)
     {
         string[] wanted = [.. playerIDs];

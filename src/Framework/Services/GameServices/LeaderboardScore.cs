@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 
 namespace Vantor;
 
-/// A row of a board. `metadata` is the tag that the score was submitted with.
+/// <summary>A row of a board. `metadata` is the tag that the score was submitted with.</summary>
 public sealed class LeaderboardScore(long value, string displayName, int rank, string playerID, string? metadata) : IDisposable
 {
     Action<Sprite?>? loadAvatarCallback;
@@ -16,7 +16,7 @@ public sealed class LeaderboardScore(long value, string displayName, int rank, s
     public string PlayerID => playerID;
     public string? Metadata => metadata;
 
-    /// Callers who ask while it loads share one request.
+    /// <summary>Callers who ask while it loads share one request.</summary>
     public void GetAvatar(Action<Sprite?> callback)
     {
         if (loadedAvatar != null)
@@ -37,6 +37,6 @@ public sealed class LeaderboardScore(long value, string displayName, int rank, s
         waiting?.Invoke(avatar);
     }
 
-    /// The picture itself stays with `GameServices`.
+    /// <summary>The picture itself stays with `GameServices`.</summary>
     public void Dispose() => loadedAvatar = null;
 }

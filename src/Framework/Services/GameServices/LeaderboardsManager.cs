@@ -3,24 +3,28 @@ using Vantor.Util;
 
 namespace Vantor;
 
-/// Submits scores and loads boards with the players' names. Main thread only.
+/// <summary>Submits scores and loads boards with the players' names. Main thread only.</summary>
 public static class LeaderboardsManager
 {
     static readonly Dictionary<ScopedBoard, CachedScopedLeaderboard> cachedScores = [];
 
+    /// <summary>
     /// No tuple: a dictionary with values for keys is compiled when it is first used, which is in the frame of the first catch.
+    /// </summary>
     sealed record ScopedBoard(string Board, LeaderboardScope Scope, bool Social);
 
     sealed record CachedScopedLeaderboard(DateTime Fetched, IReadOnlyList<LeaderboardScore?> Scores, int RequestedCount)
     {
-        /// A board that had fewer rows than were asked for has no more to give.
+        /// <summary>A board that had fewer rows than were asked for has no more to give.</summary>
         public bool Answers(int max, TimeSpan life) =>
             Clock.DeviceNow - Fetched < life && (RequestedCount >= max || Scores.Count < RequestedCount);
     }
 
     static LeaderboardsManager() => FreshStart.Add(cachedScores.Clear);
 
+    /// <summary>
     /// Signed out, the score goes nowhere and nobody is called back. The board's cached rows are out of date from then on.
+    /// </summary>
     public static void SubmitScore(string leaderboardID, long score, string? metadata, Action<bool>? finishedCallback = null) =>
         GameServices.SignedIn?.ReportScore(
             leaderboardID,
@@ -38,8 +42,10 @@ public static class LeaderboardsManager
 
     public static void ShowLeaderboards() => GameServices.SignedIn?.ShowLeaderboards();
 
+    /// <summary>
     /// The best scores, from a copy no older than `cachedLife` when there is one. Null when nothing could be loaded; a row is null
     /// when the platform does not know its player.
+    /// </summary>
     public static void LoadScores(
         string id,
         LeaderboardScope scope,

@@ -7,7 +7,7 @@ using Vantor.Util;
 
 namespace Vantor.Startup;
 
-/// Brings up the platform of analytics, crash reports and pushes while the game goes on.
+/// <summary>Brings up the platform of analytics, crash reports and pushes while the game goes on.</summary>
 public static class FirebaseInitialization
 {
     static bool crashlyticsInitialized;
@@ -16,10 +16,10 @@ public static class FirebaseInitialization
 
     public static IMobilePlatform? Platform { get; set; }
 
-    /// Until then nothing may be asked of the platform.
+    /// <summary>Until then nothing may be asked of the platform.</summary>
     public static bool FirebaseInitialized { get; private set; }
 
-    /// The part of the messaging token that may be shown.
+    /// <summary>The part of the messaging token that may be shown.</summary>
     public static string FirebaseInstanceID { get; private set; } = "Not initialized";
 
     public static void InitializeFirebase()
@@ -40,7 +40,7 @@ public static class FirebaseInitialization
         });
     }
 
-    /// Crash reports name the player as the backend does.
+    /// <summary>Crash reports name the player as the backend does.</summary>
     public static void InitializeCrashlytics()
     {
         UpdateCrashlyticsUserID(null);
@@ -69,7 +69,7 @@ public static class FirebaseInitialization
         Platform!.RequestMessagingToken(TokenArrived);
     }
 
-    /// On a thread of the platform. The whole token is a secret.
+    /// <summary>On a thread of the platform. The whole token is a secret.</summary>
     static void TokenArrived(string? token)
     {
         if (token == null)

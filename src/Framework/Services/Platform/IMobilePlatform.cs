@@ -1,13 +1,13 @@
 namespace Vantor.Startup;
 
-/// The platform behind analytics, crash reports, remote values and pushes. It may answer on threads of its own.
+/// <summary>The platform behind analytics, crash reports, remote values and pushes. It may answer on threads of its own.</summary>
 public interface IMobilePlatform
 {
-    /// What the answer says when the platform can be used; anything else names what is wrong.
+    /// <summary>What the answer says when the platform can be used; anything else names what is wrong.</summary>
     const string Available = "Available";
 
     void CheckDependencies(Action<string> answered);
 
-    /// Null when it gives none.
+    /// <summary>Null when it gives none.</summary>
     void RequestMessagingToken(Action<string?> answered);
 }

@@ -3,8 +3,10 @@ using Vantor.Engine;
 
 namespace Vantor;
 
+/// <summary>
 /// In-app purchases: turns what the store answers into two events. It hands over no goods; whoever does so confirms the sale
 /// with `ConsumePurchase` once they are saved. Main thread only.
+/// </summary>
 public static class IAP
 {
     static readonly List<ProductDefinition> toFetchAfterInitialized = [];
@@ -22,16 +24,16 @@ public static class IAP
 
     public static event EventHandler<IAPProductListReceivedEventArgs>? ProductListReceived;
 
-    /// For every success and failure, and at the start for every sale that was never confirmed.
+    /// <summary>For every success and failure, and at the start for every sale that was never confirmed.</summary>
     public static event EventHandler<IAPCompletionEventArgs>? PurchaseCompleted;
 
-    /// The program chooses one at start-up. Without one nothing is for sale.
+    /// <summary>The program chooses one at start-up. Without one nothing is for sale.</summary>
     public static IStore? Store { get; set; }
 
-    /// Why the store did not start or did not list its products, as the end of a sentence; null again once it has.
+    /// <summary>Why the store did not start or did not list its products, as the end of a sentence; null again once it has.</summary>
     public static string? ProductListError { get; private set; }
 
-    /// The first request starts the store, and so does the first one after a start that failed.
+    /// <summary>The first request starts the store, and so does the first one after a start that failed.</summary>
     public static void RequestProductData(IEnumerable<ProductDefinition>? products)
     {
         if (products?.ToList() is not [_, ..] wanted)
@@ -64,7 +66,7 @@ public static class IAP
     public static void LogPurchaseComplete(Product product, PurchaseReceipt? receipt) =>
         VantorAnalyticsEvents.InAppPurchaseCompleted(product, receipt);
 
-    /// Inside `PurchaseCompleted` or at any later time.
+    /// <summary>Inside `PurchaseCompleted` or at any later time.</summary>
     public static void ConsumePurchase(Product product)
     {
         if (product == reportingCompleteProduct)
@@ -73,10 +75,10 @@ public static class IAP
             purchaseController?.ConfirmPendingPurchase(product);
     }
 
-    /// The store reports unconfirmed sales by itself, so there is never anything to restore.
+    /// <summary>The store reports unconfirmed sales by itself, so there is never anything to restore.</summary>
     public static void RestoreCompletedTransactions(Action<bool>? onComplete) => onComplete?.Invoke(false);
 
-    /// The store has no shop window of its own to promote products in.
+    /// <summary>The store has no shop window of its own to promote products in.</summary>
     public static void SetPromotedProductOrder(IEnumerable<Product> products) { }
 
     public static void SetPromotedProductVisibility(Product product, bool visibility) { }

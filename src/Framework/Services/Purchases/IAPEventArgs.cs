@@ -1,6 +1,6 @@
 namespace Vantor;
 
-/// How a purchase ended.
+/// <summary>How a purchase ended.</summary>
 public sealed class IAPCompletionEventArgs : EventArgs
 {
     internal const string UnknownError = "an unknown error occured";
@@ -15,7 +15,7 @@ public sealed class IAPCompletionEventArgs : EventArgs
     public bool Success { get; }
     public bool Canceled => !Success && Reason == PurchaseFailureReason.UserCancelled;
 
-    /// The end of a sentence for the buyer; null after a success.
+    /// <summary>The end of a sentence for the buyer; null after a success.</summary>
     public string? Error =>
         Success
             ? null
@@ -40,7 +40,7 @@ public sealed class IAPCompletionEventArgs : EventArgs
         $"[IAPCompletionEventArgs: Success={Success}, Canceled={Canceled}, Error={Error}, Product={Product?.Definition.ID}, Receipt={Receipt?.TransactionID}]";
 }
 
-/// The store's answer to a request for products.
+/// <summary>The store's answer to a request for products.</summary>
 public sealed class IAPProductListReceivedEventArgs : EventArgs
 {
     public IAPProductListReceivedEventArgs(IReadOnlyCollection<Product> products) => (Success, Products) = (true, products);

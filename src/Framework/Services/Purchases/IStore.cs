@@ -19,17 +19,17 @@ public enum InitializationFailureReason
     AppNotKnown,
 }
 
-/// A pending sale stays with the store, which reports it at every start until it is confirmed.
+/// <summary>A pending sale stays with the store, which reports it at every start until it is confirmed.</summary>
 public enum PurchaseProcessingResult
 {
     Complete,
     Pending,
 }
 
-/// Whoever sells the game's products. All calls and answers are on the main thread.
+/// <summary>Whoever sells the game's products. All calls and answers are on the main thread.</summary>
 public interface IStore
 {
-    /// Those of the requested products that the store knows.
+    /// <summary>Those of the requested products that the store knows.</summary>
     IReadOnlyCollection<Product> Products { get; }
 
     void Initialize(IStoreListener listener, IReadOnlyList<ProductDefinition> products);

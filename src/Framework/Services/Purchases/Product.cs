@@ -7,13 +7,13 @@ public enum ProductType
     Subscription,
 }
 
-/// What the game asks the store about.
+/// <summary>What the game asks the store about.</summary>
 public sealed record ProductDefinition(string ID, ProductType Type = ProductType.Consumable)
 {
     public string StoreSpecificID { get; init; } = ID;
 }
 
-/// What the store says about a product, in the buyer's language and money.
+/// <summary>What the store says about a product, in the buyer's language and money.</summary>
 public sealed record ProductMetadata(
     string LocalizedTitle,
     string LocalizedDescription,
@@ -25,16 +25,16 @@ public sealed record ProductMetadata(
     public static readonly ProductMetadata None = new("", "", 0, "", "");
 }
 
-/// The store's proof of one sale.
+/// <summary>The store's proof of one sale.</summary>
 public sealed record PurchaseReceipt(string ProductID, string TransactionID, DateTime PurchaseDate);
 
-/// The store's record of a product. There is one object for each, for the life of the program.
+/// <summary>The store's record of a product. There is one object for each, for the life of the program.</summary>
 public sealed class Product(ProductDefinition definition, ProductMetadata metadata)
 {
     public ProductDefinition Definition => definition;
     public ProductMetadata Metadata => metadata;
 
-    /// Of the sale that has not been confirmed yet; null when there is none.
+    /// <summary>Of the sale that has not been confirmed yet; null when there is none.</summary>
     public PurchaseReceipt? Receipt { get; set; }
     public string? TransactionID => Receipt?.TransactionID;
 }

@@ -2,10 +2,10 @@ using Vantor.Engine;
 
 namespace Vantor.Sharing;
 
-/// The device's way of passing something on to other people.
+/// <summary>The device's way of passing something on to other people.</summary>
 public interface ISharingUIInvoker
 {
-    /// Files take the place of the picture.
+    /// <summary>Files take the place of the picture.</summary>
     void ShowShareUI(string body, string subject, string? imageURL, IReadOnlyList<string> filePaths);
 }
 
@@ -13,7 +13,7 @@ public static class NativeShareUI
 {
     static NativeShareUI() => FreshStart.Add(static () => Invoker = null);
 
-    /// The program connects it before the game begins.
+    /// <summary>The program connects it before the game begins.</summary>
     public static ISharingUIInvoker? Invoker { get; set; }
 
     public static void ShowShareUI(string body, string subject, string? imageURL, params IReadOnlyList<string> filePaths) =>

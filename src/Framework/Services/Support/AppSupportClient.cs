@@ -4,25 +4,27 @@ using Vantor.Util;
 
 namespace Vantor.Support;
 
+/// <summary>
 /// Sends a support request: asks where the files go, uploads them one by one, and submits the message.
 /// Trouble with a file becomes a line in "errors" and never stops the message. Main thread only.
+/// </summary>
 public sealed class AppSupportClient
 {
     public const string AttachmentURLPath = "/appsupport/generateAttachmentURL",
         SubmitPath = "/appsupport/submitRequest";
     const string Tag = "AppSupportClient";
 
-    /// Seconds that an upload may stand still.
+    /// <summary>Seconds that an upload may stand still.</summary>
     const float UploadTimeout = 15;
 
     static AppSupportClient() => FreshStart.Add(static () => Instance = new());
 
     public static AppSupportClient Instance { get; private set; } = new();
 
-    /// Stops all that has not gone out yet, the message included. Whoever sets it clears it when the callback has run.
+    /// <summary>Stops all that has not gone out yet, the message included. Whoever sets it clears it when the callback has run.</summary>
     public bool ShouldCancelUpload { get; set; }
 
-    /// The callback runs once, with null for success.
+    /// <summary>The callback runs once, with null for success.</summary>
     public IEnumerator SubmitRequest(
         AppSupportSubmitRequest request,
         string appID,
@@ -82,7 +84,7 @@ public sealed class AppSupportClient
             );
     }
 
-    /// Disposing the call aborts its transfer.
+    /// <summary>Disposing the call aborts its transfer.</summary>
     IEnumerator UntilCancelled(IEnumerator call)
     {
         using (call as IDisposable)

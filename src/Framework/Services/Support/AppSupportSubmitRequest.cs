@@ -2,7 +2,7 @@ namespace Vantor.Support;
 
 public sealed class AppSupportRequestException(string message, Exception? cause) : Exception(message, cause);
 
-/// A player's message to support, and what goes with it.
+/// <summary>A player's message to support, and what goes with it.</summary>
 public sealed class AppSupportSubmitRequest(string email)
 {
     readonly List<string> attachmentFilePaths = [];
@@ -20,7 +20,7 @@ public sealed class AppSupportSubmitRequest(string email)
     public string? AdID { get; init; }
     public IReadOnlyList<string> AttachmentFiles => attachmentFilePaths;
 
-    /// The service knows files by their names, so a second one of the same name is left out.
+    /// <summary>The service knows files by their names, so a second one of the same name is left out.</summary>
     public void AddAttachmentFile(string pathToFile)
     {
         if (Path.GetFileName(pathToFile) is { Length: > 0 } name && GetAttachmentFile(name) == null)

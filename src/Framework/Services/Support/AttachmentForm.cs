@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Support;
 
-/// The multipart/form-data body that carries one attached file.
+/// <summary>The multipart/form-data body that carries one attached file.</summary>
 public static class AttachmentForm
 {
     public static byte[] Write(string boundary, ObjectDictionary fields, string fileName, byte[] content)
@@ -28,6 +28,6 @@ public static class AttachmentForm
             _ => "application/octet-stream",
         };
 
-    /// As browsers do it.
+    /// <summary>As browsers do it.</summary>
     static string Escape(string name) => name.Replace("\"", "%22").Replace("\r", "%0D").Replace("\n", "%0A");
 }

@@ -7,21 +7,23 @@ public interface ITeamPlayObjectFactory<TID, TValue, TFetchHint>
 {
     TValue? GetCached(TID objectID);
 
-    /// At once when a reply has filled it after `timeRequirement`, else from the server.
+    /// <summary>At once when a reply has filled it after `timeRequirement`, else from the server.</summary>
     void Get(TID objectID, DateTime timeRequirement, TFetchHint fetchHint, TeamPlayCallback<TValue>? callback);
     TValue GetCachedOrCreateNew(TID objectID);
 
-    /// Keeps it, however long nobody asks for it.
+    /// <summary>Keeps it, however long nobody asks for it.</summary>
     void Retain(TID objectID, TValue value);
 
-    /// False when it is not cached at all.
+    /// <summary>False when it is not cached at all.</summary>
     bool Release(TID objectID);
 }
 
 public interface IClanFactory : ITeamPlayObjectFactory<ulong, Clan, object?>;
 
+/// <summary>
 /// One object for each id. Beyond the capacity the least recently used one goes, unless it is retained. Those who ask for
 /// the same id at the same time share one call.
+/// </summary>
 public abstract class CachingObjectFactory<TID, TValue, TFetchHint>(TeamPlaySession session, int capacity)
     : ITeamPlayObjectFactory<TID, TValue, TFetchHint>
     where TID : notnull
@@ -29,7 +31,7 @@ public abstract class CachingObjectFactory<TID, TValue, TFetchHint>(TeamPlaySess
 {
     readonly Dictionary<TID, LinkedListNode<(TID ID, TValue Value)>> cache = [];
 
-    /// The oldest first. A retained entry is in no list.
+    /// <summary>The oldest first. A retained entry is in no list.</summary>
     readonly LinkedList<(TID ID, TValue Value)> evictable = [];
     readonly Dictionary<TID, List<TeamPlayCallback<TValue>?>> callbacks = [];
 
@@ -39,7 +41,7 @@ public abstract class CachingObjectFactory<TID, TValue, TFetchHint>(TeamPlaySess
 
     protected abstract TValue CreateNew(TID objectID);
 
-    /// Calls back exactly once.
+    /// <summary>Calls back exactly once.</summary>
     protected abstract void Fetch(TID objectID, DateTime timeRequirement, TFetchHint fetchHint, TeamPlayCallback<TValue> callback);
 
     public virtual TValue? GetCached(TID objectID)

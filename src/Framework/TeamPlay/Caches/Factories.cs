@@ -27,14 +27,14 @@ public sealed class TournamentScheduleFactory(TeamPlaySession session)
     ) => (GetCached(objectID) ?? CreateNew(objectID)).Refresh(TeamPlaySession.NoActionRequirement, callback);
 }
 
-/// The tournament for which a player's clan is wanted.
+/// <summary>The tournament for which a player's clan is wanted.</summary>
 public readonly record struct PlayerFetchContext(long TournamentScheduleID, long TournamentID);
 
 public sealed class PlayerFactory(TeamPlaySession session) : CachingObjectFactory<ulong, Player, PlayerFetchContext>(session, capacity: 100)
 {
     LocalPlayer? localPlayer;
 
-    /// The id counts only for a new one.
+    /// <summary>The id counts only for a new one.</summary>
     public LocalPlayer GetCachedOrCreateNewLocalPlayer(ulong localPlayerID) => localPlayer ??= new(Session, localPlayerID);
 
     public void ResetLocalPlayer() => localPlayer = null;
@@ -57,7 +57,7 @@ public sealed class PlayerFactory(TeamPlaySession session) : CachingObjectFactor
             Ask(0, network, socialNetworkID, context, callback);
     }
 
-    /// The player behind a row of a leaderboard.
+    /// <summary>The player behind a row of a leaderboard.</summary>
     public void GetFromGameServices(string? gameServicesID, TeamPlayCallback<Player>? callback) =>
         GetBySocialNetworkID(SocialNetwork.GooglePlus, gameServicesID, TimeUtil.BestGuessCurrentDateTime.AddHours(-1), default, callback);
 
@@ -88,7 +88,7 @@ public sealed class ScoreListFactory<T>(TeamPlaySession session)
 {
     protected override ScoreList<T> CreateNew(ScoreListIdentifier objectID) => new(Session);
 
-    /// First the schedule, which must be as fresh as the list.
+    /// <summary>First the schedule, which must be as fresh as the list.</summary>
     protected override void Fetch(
         ScoreListIdentifier objectID,
         DateTime timeRequirement,

@@ -4,26 +4,26 @@ namespace Vantor.Orvane.TeamPlay;
 
 public enum LocalPlayerRegistrationState
 {
-    /// The server has not been asked yet.
+    /// <summary>The server has not been asked yet.</summary>
     Unknown,
 
-    /// The server does not know the key.
+    /// <summary>The server does not know the key.</summary>
     NewPlayer,
     ExistingPlayer,
 }
 
-/// Who plays on this device.
+/// <summary>Who plays on this device.</summary>
 public sealed class LocalPlayer(TeamPlaySession session, ulong playerID) : Player(session, playerID)
 {
-    /// The secret of the login: for the server only, never for a log.
+    /// <summary>The secret of the login: for the server only, never for a log.</summary>
     public string? PlayerKey { get; internal set; }
     public LocalPlayerRegistrationState RegistrationState { get; internal set; }
     public bool TestPlayer { get; set; } = IsOnTestDevice;
 
-    /// Simulated outings have a save game but no device.
+    /// <summary>Simulated outings have a save game but no device.</summary>
     public static bool IsOnTestDevice => NativeBridge.Instance != null && TestDevice.IsTestDevice();
 
-    /// The server has another profile text.
+    /// <summary>The server has another profile text.</summary>
     internal bool ProfileDataDirty { get; set; }
 
     public new string Name
@@ -32,7 +32,7 @@ public sealed class LocalPlayer(TeamPlaySession session, ulong playerID) : Playe
         set => base.Name = value;
     }
 
-    /// The text; as a `Player` it gives the parsed form.
+    /// <summary>The text; as a `Player` it gives the parsed form.</summary>
     public new string? ProfileData
     {
         get => RawProfileData;

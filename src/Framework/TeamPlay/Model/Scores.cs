@@ -1,6 +1,6 @@
 namespace Vantor.Orvane.TeamPlay;
 
-/// One row of a tournament's standings. Every reply makes new ones.
+/// <summary>One row of a tournament's standings. Every reply makes new ones.</summary>
 public abstract class Score(Tournament tournament) : SessionObject(tournament.Session)
 {
     public Tournament Tournament { get; } = tournament;
@@ -21,7 +21,7 @@ public sealed class PlayerScore(Tournament tournament, ulong playerID, IEnumerab
     internal Placing Overall { get; init; }
     internal Placing InClan { get; init; }
 
-    /// 0 without a score.
+    /// <summary>0 without a score.</summary>
     public int OverallRank => Overall.Rank;
     public int OverallRankChange => Overall.Change;
     public int ClanRank => InClan.Rank;
@@ -57,17 +57,17 @@ public sealed class ClanScore(Tournament tournament, ulong clanID, Placing placi
 
 public abstract class ScoreList(TeamPlaySession session) : SessionObject(session)
 {
-    /// Set by the reply that fills the list.
+    /// <summary>Set by the reply that fills the list.</summary>
     public Tournament Tournament { get; internal set; } = null!;
 
-    /// 0 unless it ranks the players of one clan.
+    /// <summary>0 unless it ranks the players of one clan.</summary>
     public ulong ClanID { get; internal set; }
 }
 
 public sealed class ScoreList<T>(TeamPlaySession session) : ScoreList(session)
     where T : Score
 {
-    /// The local player's own, or their clan's, also when it is not among `Scores`.
+    /// <summary>The local player's own, or their clan's, also when it is not among `Scores`.</summary>
     public T? PlayerScore { get; internal set; }
     public T[] Scores { get; internal set; } = [];
 }

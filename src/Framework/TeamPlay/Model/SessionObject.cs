@@ -1,11 +1,11 @@
 namespace Vantor.Orvane.TeamPlay;
 
-/// Something that the server has told a session about.
+/// <summary>Something that the server has told a session about.</summary>
 public abstract class SessionObject(TeamPlaySession session)
 {
     public TeamPlaySession Session { get; } = session;
 
-    /// When a reply last filled it; the smallest date for never.
+    /// <summary>When a reply last filled it; the smallest date for never.</summary>
     public DateTime LastUpdate { get; internal set; }
 }
 

@@ -10,7 +10,9 @@ public enum SocialNetwork : byte
 
 public sealed record SocialID(SocialNetwork Network, string ID, bool IsMain = false);
 
+/// <summary>
 /// Somebody's ids on the networks, in the order of adding. The first that is marked as main stays so until it is removed.
+/// </summary>
 sealed class SocialIDs
 {
     readonly OrderedDictionary<SocialNetwork, string> ids = [];

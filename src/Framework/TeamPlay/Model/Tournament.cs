@@ -35,16 +35,16 @@ public enum LeaderboardType
     ClanMVPs = 4,
 }
 
-/// One tournament as the server last told it. Its state changes with replies only, never with the clock.
+/// <summary>One tournament as the server last told it. Its state changes with replies only, never with the clock.</summary>
 public class Tournament(TeamPlaySession session, long tournamentID) : SessionObject(session)
 {
-    /// Each time a reply carries an ended tournament that the player entered; that is the sender.
+    /// <summary>Each time a reply carries an ended tournament that the player entered; that is the sender.</summary>
     public const string EndedNotification = "TeamPlayTournamentEndedNotification";
 
-    /// The server takes no passcode beyond it.
+    /// <summary>The server takes no passcode beyond it.</summary>
     public const int MostScores = 1000;
 
-    /// Rankings are fetched anew when they are older.
+    /// <summary>Rankings are fetched anew when they are older.</summary>
     public static readonly TimeSpan RankingsAge = TimeSpan.FromMinutes(5);
 
     ObjectDictionary? parsedTournamentData;
@@ -58,7 +58,7 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
     public byte RawState { get; private set; }
     public TournamentScoringType ScoreType { get; private set; }
 
-    /// The local player has entered.
+    /// <summary>The local player has entered.</summary>
     public bool Registered { get; private set; }
     public ulong PlayerClanID { get; private set; }
     public long PlayerClanNumberOfPlayers { get; private set; }
@@ -66,7 +66,7 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
     public ClanScore? ClanScore { get; private set; }
     public TrophyType[] Trophies { get; private set; } = [];
 
-    /// Set by the first reply; a tournament that none has filled is of no use.
+    /// <summary>Set by the first reply; a tournament that none has filled is of no use.</summary>
     public TournamentSchedule TournamentSchedule { get; private set; } = null!;
 
     public string? RawTournamentData
@@ -75,14 +75,14 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
         private set => (field, parsedTournamentData) = (value, null);
     }
 
-    /// Laid over the tournament's own data.
+    /// <summary>Laid over the tournament's own data.</summary>
     public string? RawPlayerTournamentData
     {
         get;
         protected internal set => (field, parsedTournamentData) = (value, null);
     }
 
-    /// Null when the text is no JSON object.
+    /// <summary>Null when the text is no JSON object.</summary>
     public ObjectDictionary? TournamentData =>
         parsedTournamentData ??= (Parse(RawTournamentData), Parse(RawPlayerTournamentData)) switch
         {
@@ -103,7 +103,7 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
 
     static ObjectDictionary? Parse(string? text) => string.IsNullOrEmpty(text) ? null : Json.ParseObject(text);
 
-    /// Before and after a reply writes into it.
+    /// <summary>Before and after a reply writes into it.</summary>
     protected virtual void WillUpdate() { }
 
     protected virtual void DidUpdate() { }
@@ -142,7 +142,9 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
     public void SubmitScore(long score, int scoreNumber, TeamPlayCallback<Tournament>? callback) =>
         SubmitScore(score, scoreNumber, null, callback);
 
+    /// <summary>
     /// `scoreNumber` counts the player's scores in this tournament from 1. After a lost answer the same number is sent again.
+    /// </summary>
     public void SubmitScore(long score, int scoreNumber, string? scoreDataOrNull, TeamPlayCallback<Tournament>? callback)
     {
         if (scoreNumber > MostScores)
@@ -158,7 +160,7 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
             );
     }
 
-    /// Those of the first score, the second and so on.
+    /// <summary>Those of the first score, the second and so on.</summary>
     public static IEnumerable<int> Passcodes(long seed)
     {
         var random = new JavaRandom(seed);
@@ -180,7 +182,7 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
     public void Refresh(string? actionRequirement, TeamPlayCallback<Tournament>? callback) =>
         Session.GetTournament(TournamentID, TournamentSchedule.LastUpdate, actionRequirement, callback);
 
-    /// Asks for all these lists when one of them is older than required.
+    /// <summary>Asks for all these lists when one of them is older than required.</summary>
     public void RefreshScores(DateTime timeRequirement, LeaderboardType leaderboardsToRefresh, TeamPlayCallback<Tournament>? callback)
     {
         if (

@@ -2,8 +2,10 @@ using Vantor.Util;
 
 namespace Vantor.Orvane.TeamPlay;
 
+/// <summary>
 /// The tournaments that run under one id, sorted into those that ended, run and are to come. It keeps them in their cache.
 /// A list is null until a reply has set it.
+/// </summary>
 public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID) : SessionObject(session)
 {
     Tournament[]? recent,
@@ -12,7 +14,9 @@ public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID)
     DateTime lastPreviousTournamentCheck = TeamPlaySession.NoTimeRequirement;
     ObjectDictionary? parsedData;
 
+    /// <summary>
     /// Tournaments have left the lists by the clock since the last refresh, and no reply need have told of their successors.
+    /// </summary>
     bool mayLackSuccessors;
 
     public long TournamentScheduleID { get; } = scheduleID;
@@ -30,7 +34,7 @@ public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID)
 
     IEnumerable<Tournament> Listed => [.. recent ?? [], .. current ?? [], .. upcoming ?? []];
 
-    /// A reply may tell of a few only: those it leaves out stay until their time is over.
+    /// <summary>A reply may tell of a few only: those it leaves out stay until their time is over.</summary>
     internal void UpdateTournaments(IEnumerable<Tournament> tournaments)
     {
         var (before, told, now) = (Listed, tournaments.ToLookup(static tournament => tournament.State), Now);

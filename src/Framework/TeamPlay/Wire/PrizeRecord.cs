@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane.TeamPlay;
 
-/// What game and server agree on about the contact form of a prize.
+/// <summary>What game and server agree on about the contact form of a prize.</summary>
 public static class PrizeRecord
 {
     public const string Path = "/testing/record",

@@ -2,7 +2,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane.TeamPlay;
 
-/// The kinds of object in a reply, beside the end and the error of `ResponseObject`.
+/// <summary>The kinds of object in a reply, beside the end and the error of `ResponseObject`.</summary>
 public static class ReplyType
 {
     public const byte ResponseHeaders = 2,
@@ -100,7 +100,7 @@ public sealed record ScheduleReply(long ScheduleID, int Type, string Data, IRead
         );
 }
 
-/// `Entry` is there when the player who asked has entered.
+/// <summary>`Entry` is there when the player who asked has entered.</summary>
 public sealed record TournamentReply(
     long TournamentID,
     DateTime Start,
@@ -144,7 +144,7 @@ public sealed record TournamentReply(
     }
 }
 
-/// A rank, and how it has moved.
+/// <summary>A rank, and how it has moved.</summary>
 public readonly record struct Placing(int Rank, int Change = 0)
 {
     public static Placing Read(ExtendedDataInputStream input) => new(input.ReadInt(), input.ReadInt());
@@ -220,7 +220,7 @@ public sealed record ClanRankReply(ulong ClanID, int Rank, long Score, int RankC
         );
 }
 
-/// The rows of one clan's list leave the clan out; `listClanID` is 0 for the list of all players.
+/// <summary>The rows of one clan's list leave the clan out; `listClanID` is 0 for the list of all players.</summary>
 public sealed record PlayerRankReply(ulong PlayerID, int Rank, string Name)
 {
     public ulong ClanID { get; init; }

@@ -2,8 +2,10 @@ using Vantor.Util;
 
 namespace Vantor.Orvane.TeamPlay;
 
+/// <summary>
 /// The fields of one call: the game writes them, the server reads them.
 /// No text form shows a player key, so that none gets into a log.
+/// </summary>
 public interface ITeamPlayRequest<TSelf>
     where TSelf : ITeamPlayRequest<TSelf>
 {
@@ -12,10 +14,10 @@ public interface ITeamPlayRequest<TSelf>
     void Write(ExtendedDataOutputStream output);
 }
 
-/// Who asks.
+/// <summary>Who asks.</summary>
 public readonly record struct Credentials(ulong PlayerID, string PlayerKey)
 {
-    /// Begins a key that nobody can guess. Games of before have the name of an account for a key.
+    /// <summary>Begins a key that nobody can guess. Games of before have the name of an account for a key.</summary>
     public const string SecretPrefix = "guid:";
 
     public bool IsSecret => PlayerKey.StartsWith(SecretPrefix, StringComparison.Ordinal);
@@ -28,7 +30,7 @@ public readonly record struct Credentials(ulong PlayerID, string PlayerKey)
         output.WriteUTF(PlayerKey);
     }
 
-    /// Others whom the player was before, at the end of a request. Older games do not write them.
+    /// <summary>Others whom the player was before, at the end of a request. Older games do not write them.</summary>
     public static List<Credentials> ReadEarlier(ExtendedDataInputStream input) =>
         input.Position < input.Length ? input.ReadList(id => new Credentials((ulong)id, input.ReadUTF())) : [];
 
@@ -41,7 +43,7 @@ public readonly record struct Credentials(ulong PlayerID, string PlayerKey)
     public override string ToString() => $"[Player {PlayerID}]";
 }
 
-/// What a player tells about themselves, beside the name.
+/// <summary>What a player tells about themselves, beside the name.</summary>
 public sealed record PlayerDetails(bool DisplaySocialImage, IReadOnlyList<SocialID> Networks, string Profile, ulong UserID)
 {
     public static PlayerDetails Read(ExtendedDataInputStream input) =>
@@ -150,7 +152,7 @@ public sealed record JoinRequest(Credentials Player, long TournamentID, ulong Cl
     }
 }
 
-/// For a schedule or for one tournament; the other id is 0.
+/// <summary>For a schedule or for one tournament; the other id is 0.</summary>
 public sealed record TournamentsRequest(ulong PlayerID, long ScheduleID, long TournamentID, DateTime Since)
     : ITeamPlayRequest<TournamentsRequest>
 {
@@ -216,7 +218,7 @@ public sealed record RankingsRequest(
     DateTime Since
 ) : ITeamPlayRequest<RankingsRequest>
 {
-    /// In place of a tournament's id: those of the schedule that have ended.
+    /// <summary>In place of a tournament's id: those of the schedule that have ended.</summary>
     public const long EndedTournaments = -1;
 
     public static string Call => "getRankings";
@@ -244,7 +246,7 @@ public sealed record RankingsRequest(
     }
 }
 
-/// By the player's id, or by their id on a network.
+/// <summary>By the player's id, or by their id on a network.</summary>
 public sealed record ProfileRequest(ulong PlayerID, SocialID? Network, long ScheduleID, long TournamentID)
     : ITeamPlayRequest<ProfileRequest>
 {

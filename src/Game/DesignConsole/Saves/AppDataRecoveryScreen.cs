@@ -7,16 +7,18 @@ using Encoding = System.Text.Encoding;
 
 namespace Vantor.DesignConsole;
 
+/// <summary>
 /// Mends a player's save: fetch it by its key, edit it as a detached game, read over the changes, and send it back or play it here.
+/// </summary>
 public sealed class AppDataRecoveryScreen
 {
     const string SupportTournamentPointsID = "support",
         SupportDeviceName = "Mortvale Software Support";
 
-    /// A detached game, and the record as it came.
+    /// <summary>A detached game, and the record as it came.</summary>
     sealed record LoadedSave(MainData Data, SaveGame Game, string Record);
 
-    /// Outlives the page.
+    /// <summary>Outlives the page.</summary>
     static LoadedSave? loaded;
 
     BalanceFields? balances;
@@ -54,7 +56,7 @@ public sealed class AppDataRecoveryScreen
         form.NumberField("Tournament Points", player.GetLakeTournamentPoints(null), 0, int.MaxValue, points => SetPoints(player, points));
     }
 
-    /// Without the awards of the levels between.
+    /// <summary>Without the awards of the levels between.</summary>
     static void SetLevel(PlayerData player, int level) =>
         (player.LastLevelUpDisplayed, player.LastLevelUpAwarded, player.Prestor) = (
             level,
@@ -174,7 +176,7 @@ public sealed class AppDataRecoveryScreen
         );
     }
 
-    /// A difference spells out the side that has no value.
+    /// <summary>A difference spells out the side that has no value.</summary>
     static string? Present(string? value) => value == "null" ? null : value;
 
     static DesignConsoleScreen UploadScreen(SaveGame game)

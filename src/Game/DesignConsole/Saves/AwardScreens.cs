@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
-/// Pages over what a save has yet to claim, what it was paid, and what its achievements count.
+/// <summary>Pages over what a save has yet to claim, what it was paid, and what its achievements count.</summary>
 public static class AwardScreens
 {
     const int LongestTitle = 40;

@@ -5,7 +5,9 @@ using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
+/// <summary>
 /// The tree of pages over one save game: the current one, or the copy on the recovery page. Edits go straight into it; nothing saves.
+/// </summary>
 public static class BrowseDataScreens
 {
     const int HighestTypedLevel = 100;

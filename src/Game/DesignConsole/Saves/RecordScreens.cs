@@ -5,7 +5,7 @@ using static FishCaughtData;
 
 namespace Vantor.DesignConsole;
 
-/// Pages over a save's catches, tournament entries and calendar.
+/// <summary>Pages over a save's catches, tournament entries and calendar.</summary>
 public static class RecordScreens
 {
     const double DefaultDailySpinDelay = 57_600;
@@ -57,7 +57,7 @@ public static class RecordScreens
             }
         );
 
-    /// Moves the date of every kept fish, and its reminder with it.
+    /// <summary>Moves the date of every kept fish, and its reminder with it.</summary>
     public static void AdvanceFish(SaveGame save, Func<FishCaughtEntry, TimeSpan> amount)
     {
         foreach (var entry in save.GameData.Fish.RecentCatches.OfType<FishCaughtEntry>())
@@ -74,7 +74,7 @@ public static class RecordScreens
         AdvanceFish(save, entry => ready - TidehaulManager.GetRedemptionTime(entry));
     }
 
-    /// Where no slot is free, the first is overwritten.
+    /// <summary>Where no slot is free, the first is overwritten.</summary>
     public static void AddRandomFish(SaveGame save, FishSize.Level size)
     {
         var slots = save.GameData.Fish.RecentCatches;

@@ -13,12 +13,12 @@ public enum FacebookSigninFlowType
     Full,
 }
 
-/// Chooses the dialogs that fit the state of the player's account.
+/// <summary>Chooses the dialogs that fit the state of the player's account.</summary>
 public static class FacebookSigninDialogManager
 {
     const string HandedOverKey = "AccountHandedOver";
 
-    /// Somebody has signed out, and the next player has not said yet whether they are new. It outlasts the program.
+    /// <summary>Somebody has signed out, and the next player has not said yet whether they are new. It outlasts the program.</summary>
     public static bool IsHandedOver
     {
         get => Preferences.GetInt(HandedOverKey) != 0;
@@ -29,7 +29,7 @@ public static class FacebookSigninDialogManager
         }
     }
 
-    /// After a sign-out, while nobody has signed in or begun to play.
+    /// <summary>After a sign-out, while nobody has signed in or begun to play.</summary>
     public static bool MustAskWhoIsNext(SaveGame saveGame) =>
         IsHandedOver && !saveGame.HasNontrivialData() && !IdentityProviderFacebook.Instance.Authenticated;
 
@@ -77,7 +77,7 @@ public static class FacebookSigninDialogManager
 
     public static bool SignedIntoWrongAccount(SaveGame saveGame) => saveGame.Identity.ID != IdentityProviderFacebook.Instance.Identity;
 
-    /// Only after a sync that succeeded, or after the player has confirmed the loss.
+    /// <summary>Only after a sync that succeeded, or after the player has confirmed the loss.</summary>
     internal static void SignOutAndResetGame()
     {
         var manager = HalvikSaveManager.Instance!;

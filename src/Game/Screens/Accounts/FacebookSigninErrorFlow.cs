@@ -1,8 +1,10 @@
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+/// <summary>
 /// The game belongs to an account that is not the signed-in one. The player signs back in, or else, with `switchAccount`,
 /// gives the game up; without it they play on, and the cloud keeps nothing.
+/// </summary>
 public sealed class FacebookSigninErrorFlow(SaveGame saveGame, FacebookSigninFlowType flowType, bool switchAccount, MessageQueue? queue)
 {
     public MessageQueue Queue { get; } = queue ?? MessageQueueManager.Instance.GameMessages;

@@ -4,7 +4,7 @@ using Vantor.Ui;
 using Vantor.Util;
 using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
 
-/// The first choices of a new player, and signing in.
+/// <summary>The first choices of a new player, and signing in.</summary>
 public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType flowType, MessageQueue? queue)
 {
     const float SecondsBeforeFirstScene = .5f;
@@ -45,7 +45,7 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
         Player.UserFunnelFinished = true;
     }
 
-    /// For a dialog that asks whether the player really wants to go on without an account.
+    /// <summary>For a dialog that asks whether the player really wants to go on without an account.</summary>
     public void HandleConfirmation(MessageQueue.MessageResult answer)
     {
         if (answer.Result == DialogResult.No && flowType is FacebookSigninFlowType.OnStart or FacebookSigninFlowType.Full)
@@ -74,7 +74,7 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
             saveGame.Prefs.GotoFirstScene();
     }
 
-    /// `showPreviousDialog` takes the player back when they do not get signed in.
+    /// <summary>`showPreviousDialog` takes the player back when they do not get signed in.</summary>
     public void LogIn(Action? showPreviousDialog)
     {
         if (TimeUtil.IsSystemClockDefinitelySetIncorrectly)

@@ -6,12 +6,12 @@ using Vantor.Util;
 using SaveResult = Vantor.Saving.AbstractSaveManager.SaveResult;
 using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
 
-/// Switching accounts: the game goes to the cloud, and only then leaves this device.
+/// <summary>Switching accounts: the game goes to the cloud, and only then leaves this device.</summary>
 public sealed class FacebookSignoutFlow(MessageQueue? queue)
 {
     public const string Template = "SwitchAccountDialog";
 
-    /// Null once the player has stopped waiting.
+    /// <summary>Null once the player has stopped waiting.</summary>
     IDisposable? waitMessage;
 
     public MessageQueue Queue { get; } = queue ?? MessageQueueManager.Instance.GameMessages;

@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// Games that others took the place of, and the way back to them.
+/// <summary>Games that others took the place of, and the way back to them.</summary>
 public sealed class OldSavesDialog : Dialog
 {
     public const string Template = "OldSavesDialog";
@@ -65,7 +65,7 @@ public sealed class OldSavesDialog : Dialog
             Messages.QueueAlert(error.ExplainOwner(), "Wrong Account");
     }
 
-    /// The stored game could not be read: offers the newest copy before a new game begins.
+    /// <summary>The stored game could not be read: offers the newest copy before a new game begins.</summary>
     public static IEnumerator OfferCopyOfLostGame(HalvikSaveManager saves, OldSave copy)
     {
         var summary = SaveSummary.Of(copy.Data);
@@ -88,7 +88,7 @@ public sealed class OldSavesDialog : Dialog
     }
 }
 
-/// One game, as players tell them apart.
+/// <summary>One game, as players tell them apart.</summary>
 public sealed class OldSaveRow : PaperRow
 {
     public const float RowHeight = 92,

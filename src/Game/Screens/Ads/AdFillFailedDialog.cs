@@ -2,7 +2,9 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
 
+/// <summary>
 /// There is no video. Yes tries again, unless the network pauses; Cancel pays with pearls instead, No and Escape give up.
+/// </summary>
 static class AdFillFailedDialog
 {
     public const string Template = "AdFillFailedDialog";

@@ -1,16 +1,18 @@
 using Vantor.Orvane;
 using Vantor.Ui;
 
+/// <summary>
 /// Every rewarded video of the game: `new AppIncentivizedVideoLoader("freeGift", GiveGift, saveGame).LoadVideo()`.
 /// With a save game, the two simpler forms let the player pay with pearls when there is no video.
+/// </summary>
 public sealed class AppIncentivizedVideoLoader : IncentivizedVideoLoader
 {
     public const int PremiumCost = 5;
 
-    /// Analytics know every such payment by this name, wherever it is made.
+    /// <summary>Analytics know every such payment by this name, wherever it is made.</summary>
     const string PaymentSource = "monsterMulligan";
 
-    /// The wait dialog must not flash before a video that is ready.
+    /// <summary>The wait dialog must not flash before a video that is ready.</summary>
     const float DelayWhenReady = .5f;
 
     readonly SaveGame? saveGame;
@@ -33,7 +35,7 @@ public sealed class AppIncentivizedVideoLoader : IncentivizedVideoLoader
             saveGame
         ) { }
 
-    /// What was watched or paid for is stored at once.
+    /// <summary>What was watched or paid for is stored at once.</summary>
     static void Deliver<T>(Action<T> callback, T result, bool isEarned)
     {
         callback(result);

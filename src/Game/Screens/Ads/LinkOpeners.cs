@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// Lets a button of a static advertisement open another app's store page.
+/// <summary>Lets a button of a static advertisement open another app's store page.</summary>
 public sealed class StaticAdGoToStore : Component
 {
     public required string AppName { get; init; }
@@ -15,7 +15,7 @@ public sealed class StaticAdGoToStore : Component
     }
 }
 
-/// Lets a button open a link. The desktop goes by the first platform's.
+/// <summary>Lets a button open a link. The desktop goes by the first platform's.</summary>
 public sealed class URLOpener : Component
 {
     public string? DefaultURL { get; init; }

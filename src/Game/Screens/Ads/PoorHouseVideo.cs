@@ -5,7 +5,7 @@ public static class PoorHouseVideo
 {
     const string AdPointName = "poorhouse";
 
-    /// Plays a video, or shows a poster where that fails. Either way the work gets finished.
+    /// <summary>Plays a video, or shows a poster where that fails. Either way the work gets finished.</summary>
     public static void PutThePoorToWork(Action workFinished)
     {
         PoorHouse.IncrementHandoutCount();

@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
 
-/// A poster that stands in when there is no video. It cannot be closed for its first two seconds.
+/// <summary>A poster that stands in when there is no video. It cannot be closed for its first two seconds.</summary>
 public sealed class StaticAdDialog : Dialog
 {
     public const string Template = "StaticAd";
@@ -11,7 +11,7 @@ public sealed class StaticAdDialog : Dialog
 
     public Button[] ExitButtons { get; set; } = [];
 
-    /// The first two seconds are over.
+    /// <summary>The first two seconds are over.</summary>
     public bool CanExit { get; private set; }
 
     public static SceneObject Build()
@@ -50,7 +50,7 @@ public sealed class StaticAdDialog : Dialog
 
     public void ActivateAction(string action) => AdvertisingEvents.Instance.ActivateAdvertisingAction(this, action);
 
-    /// The shop opens behind the poster, which makes way as soon as it may.
+    /// <summary>The shop opens behind the poster, which makes way as soon as it may.</summary>
     void VisitShop()
     {
         ActivateAction("ViewShop:lure_classicdrifter");
@@ -84,7 +84,7 @@ public sealed class StaticAdDialog : Dialog
         CanCloseWithEscape = allowed && ExitButtons.Length > 0;
     }
 
-    /// It is simply there, and simply gone.
+    /// <summary>It is simply there, and simply gone.</summary>
     protected override void OnCreate() { }
 
     protected override void AnimateIn() { }

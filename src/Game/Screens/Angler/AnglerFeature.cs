@@ -1,9 +1,11 @@
 using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
 
+/// <summary>
 /// The player card, the appearance dialog and the settings. The script step
-/// <code>show-card "NAME" FILE</code>
+/// &lt;code>show-card "NAME" FILE&lt;/code>
 /// opens the card of a stranger whose profile text, as `./tool save profile` prints it, is in the file.
+/// </summary>
 public static class AnglerFeature
 {
     static SaveGame Current => HalvikSaveManager.Instance!.CurrentSaveGame;

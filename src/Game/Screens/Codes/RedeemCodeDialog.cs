@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// Takes a promo code. It closes when the code is good; otherwise it says why not and comes back to the input.
+/// <summary>Takes a promo code. It closes when the code is good; otherwise it says why not and comes back to the input.</summary>
 public sealed class RedeemCodeDialog : Dialog
 {
     public const string Template = "RedeemCodeDialog";
@@ -22,7 +22,7 @@ public sealed class RedeemCodeDialog : Dialog
         };
     public bool ShowingErrorMessage { get; private set; }
 
-    /// Its save game redeems the code.
+    /// <summary>Its save game redeems the code.</summary>
     public SceneController? Owner { get; set; }
 
     public void Initialize(SceneController? owner) => Owner = owner;
@@ -80,7 +80,7 @@ public sealed class RedeemCodeDialog : Dialog
         isWaiting = false;
     }
 
-    /// The input, or why the code was refused.
+    /// <summary>The input, or why the code was refused.</summary>
     void ShowPage(PromoCodeResult? refusal)
     {
         ShowingErrorMessage = refusal != null;

@@ -5,7 +5,9 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// The game went on here and elsewhere, and the player says which one to keep. What was bought for money in either stays.
+/// </summary>
 public sealed class ConflictSceneController : SceneController
 {
     public const string SceneName = "ConflictScene";
@@ -38,7 +40,9 @@ public sealed class ConflictSceneController : SceneController
         question = ThreadingUtil.Instance.RunLater(Ask(conflict));
     }
 
+    /// <summary>
     /// Nothing is saved before the answer: another scene that was already on its way to the screen gives way to the question.
+    /// </summary>
     static IEnumerator Ask(SaveConflict conflict)
     {
         do
@@ -120,7 +124,7 @@ public sealed class ConflictSceneController : SceneController
         );
     }
 
-    /// The save games are as they were; the next start tries again.
+    /// <summary>The save games are as they were; the next start tries again.</summary>
     static void GiveUp(AbstractSaveManager.SyncResult result)
     {
         var reason = result switch
@@ -135,7 +139,7 @@ public sealed class ConflictSceneController : SceneController
     }
 }
 
-/// One of the two games, as players tell them apart.
+/// <summary>One of the two games, as players tell them apart.</summary>
 public sealed class ConflictDataSetDisplayer : Card
 {
     readonly Text deviceName = new("", 40),

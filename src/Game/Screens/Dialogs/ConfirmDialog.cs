@@ -1,12 +1,12 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Asks once more before something that cannot be undone.
+/// <summary>Asks once more before something that cannot be undone.</summary>
 public sealed class ConfirmDialog : Dialog
 {
     public Text CriticalMessageBox { get; private set; } = null!;
 
-    /// What the player is about to lose.
+    /// <summary>What the player is about to lose.</summary>
     public string CriticalMessage
     {
         get => CriticalMessageBox.Value;

@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// What is in the player's purses and how much goes in.
+/// <summary>What is in the player's purses and how much goes in.</summary>
 public sealed class CurrencyInfoDialog : Dialog
 {
     static readonly Clip Hidden = new(0) { { "Card", Change.Opacity, (0, 0) }, { "Dark", Change.Opacity, (0, 0) } };
@@ -57,7 +57,7 @@ public sealed class CurrencyInfoDialog : Dialog
 
     protected override void AnimateOutAndDestroy() => animator.SetBool("Visible", false);
 
-    /// The closing animation calls it.
+    /// <summary>The closing animation calls it.</summary>
     void Remove() => Object.Destroy();
 
     public static SceneObject Build()

@@ -2,8 +2,10 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+/// <summary>
 /// The game's dialogs: a card that comes forward while everything behind it grows dim. All of it runs on real time, since
 /// several of them appear while the game stands still.
+/// </summary>
 public class Dialog : AbstractDialog, ITakesEscape
 {
     const float AppearTime = .25f,
@@ -11,16 +13,16 @@ public class Dialog : AbstractDialog, ITakesEscape
         SmallScale = .75f,
         BounceScale = 1.25f;
 
-    /// Parts that a template does without are null. `DialogCard` sets them.
+    /// <summary>Parts that a template does without are null. `DialogCard` sets them.</summary>
     public Text? MessageBox { get; set; }
     public Text? Title { get; set; }
 
-    /// Behind the title, and gone without one.
+    /// <summary>Behind the title, and gone without one.</summary>
     public SceneObject? TitleBack { get; set; }
     public Graphic? DarkLayer { get; set; }
     public SceneObject? DialogBox { get; set; }
 
-    /// The first is the pattern of those that are added; any others belong to the template.
+    /// <summary>The first is the pattern of those that are added; any others belong to the template.</summary>
     public Button[] Buttons { get; set; } = [];
     public Toggle? HideForeverToggle { get; set; }
 
@@ -32,7 +34,7 @@ public class Dialog : AbstractDialog, ITakesEscape
         set => HideForeverToggle?.IsOn = value;
     }
 
-    /// The player may say never to see this again.
+    /// <summary>The player may say never to see this again.</summary>
     public bool HideForeverAvailable
     {
         get => HideForeverToggle?.Shown ?? false;
@@ -66,7 +68,7 @@ public class Dialog : AbstractDialog, ITakesEscape
         }
     }
 
-    /// Each new button stands before the ones added earlier; the first is the main one.
+    /// <summary>Each new button stands before the ones added earlier; the first is the main one.</summary>
     public override void AddButton(string title, Action action)
     {
         var row = Buttons[0].Object.Parent!;
@@ -80,10 +82,10 @@ public class Dialog : AbstractDialog, ITakesEscape
         button.Shown = row.Active = true;
     }
 
-    /// That of alerts and questions.
+    /// <summary>That of alerts and questions.</summary>
     public static Dialog MakeTemplate() => new Dialog().OnCard("Dialog").Require<Dialog>();
 
-    /// It is seen for the first time when it begins to appear.
+    /// <summary>It is seen for the first time when it begins to appear.</summary>
     protected override void OnCreate()
     {
         BoxGroup?.Opacity = 0;
@@ -127,7 +129,7 @@ public class Dialog : AbstractDialog, ITakesEscape
 
     protected virtual DurationAction DisplayDarkLayer() => Tween.Opacity(DarkLayer!, AppearTime, [0, 1]);
 
-    /// From what is seen of it, so that one closed during its delay never shows at all.
+    /// <summary>From what is seen of it, so that one closed during its delay never shows at all.</summary>
     protected virtual DurationAction HideDialogBox() =>
         Tween.Opacity(BoxGroup!, AppearTime, [0, 0], BezierAction.OffsetType.FirstPointUnknown)
         & DialogBox!.Transform.ScaleTo(CloseTime, SmallScale).EaseIn();
@@ -135,7 +137,7 @@ public class Dialog : AbstractDialog, ITakesEscape
     protected virtual DurationAction HideDarkLayer() =>
         Tween.Opacity(DarkLayer!, CloseTime, [0, 0], BezierAction.OffsetType.FirstPointUnknown);
 
-    /// Also a dialog that cannot be closed now keeps the key from what lies behind it.
+    /// <summary>Also a dialog that cannot be closed now keeps the key from what lies behind it.</summary>
     bool ITakesEscape.TakeEscape()
     {
         if (Dismissed)

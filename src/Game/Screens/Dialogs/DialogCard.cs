@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// The look that dialogs share.
+/// <summary>The look that dialogs share.</summary>
 public static class DialogCard
 {
     public const float Width = 980;
@@ -9,8 +9,10 @@ public static class DialogCard
     static readonly Edges WithTitle = new(48, 100, 48, 54),
         WithoutTitle = new(48, 60, 48, 54);
 
+    /// <summary>
     /// Puts a dialog on a card: its title on a plank, the message, whatever else there is, and the buttons, the last of them
     /// at the left. Without buttons of its own it has a pattern for those that are added. `closed` makes the red cross.
+    /// </summary>
     public static SceneObject OnCard(
         this Dialog dialog,
         string name,
@@ -56,9 +58,9 @@ public static class DialogCard
         return root;
     }
 
-    /// A long text is written smaller, so that its card stays on the screen.
+    /// <summary>A long text is written smaller, so that its card stays on the screen.</summary>
     public static float SizeOfMessage(string message) => message.Length > 300 ? 32 : 42;
 
-    /// The plank needs room at the upper edge.
+    /// <summary>The plank needs room at the upper edge.</summary>
     public static void MakeRoomForTitle(Card card, bool hasTitle) => card.Padding = hasTitle ? WithTitle : WithoutTitle;
 }

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// The layer in front of every scene on which dialogs appear.
+/// <summary>The layer in front of every scene on which dialogs appear.</summary>
 public static class Dialogs
 {
     const int Order = 1000;

@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// Destroys its object when another save game takes the current one's place, or the player must choose between two.
+/// <summary>Destroys its object when another save game takes the current one's place, or the player must choose between two.</summary>
 public sealed class GoesWithTheSave : Component
 {
     protected override void OnCreate()

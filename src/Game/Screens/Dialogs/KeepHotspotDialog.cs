@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// A secret hotspot moves on when its day is over, unless the player watches a video. Yes keeps it.
+/// <summary>A secret hotspot moves on when its day is over, unless the player watches a video. Yes keeps it.</summary>
 static class KeepHotspotDialog
 {
     public const string Template = "KeepHotspotDialog";

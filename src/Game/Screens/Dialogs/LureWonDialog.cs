@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// A fish had a lure in its mouth, and now it is the player's.
+/// <summary>A fish had a lure in its mouth, and now it is the player's.</summary>
 public sealed class LureWonDialog : Dialog
 {
     public Text LureName { get; private set; } = null!;

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// News among the remote values. The message may name any dialog's template; this one is made for it.
+/// <summary>News among the remote values. The message may name any dialog's template; this one is made for it.</summary>
 public static class RemoteConfigEntryDialog
 {
     public const string Template = nameof(RemoteConfigEntryDialog);

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// A static dialog that shows or edits one save game, and is gone at once when another takes that game's place.
+/// <summary>A static dialog that shows or edits one save game, and is gone at once when another takes that game's place.</summary>
 public abstract class SaveGameDialog : StaticDialog
 {
     public SaveGame SaveGame { get; protected set; } = null!;

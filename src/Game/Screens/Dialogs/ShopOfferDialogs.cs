@@ -1,10 +1,10 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Dialogs that lead to the shop. Yes is always the purchase or the way there.
+/// <summary>Dialogs that lead to the shop. Yes is always the purchase or the way there.</summary>
 static class ShopOfferDialogs
 {
-    /// No watches a video for a few pearls, the cross cancels.
+    /// <summary>No watches a video for a few pearls, the cross cancels.</summary>
     public static SceneObject BuildNotEnoughPremium()
     {
         var dialog = new Dialog();
@@ -34,7 +34,7 @@ static class ShopOfferDialogs
         );
     }
 
-    /// The first button shows the price.
+    /// <summary>The first button shows the price.</summary>
     public static SceneObject BuildStoreOffer()
     {
         var dialog = new Dialog();

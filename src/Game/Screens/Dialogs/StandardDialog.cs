@@ -1,7 +1,7 @@
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// What the game has to explain in several places.
+/// <summary>What the game has to explain in several places.</summary>
 public static class StandardDialog
 {
     public static void ShowCurrencyMaxedOut(CurrencyType currency)
@@ -10,7 +10,7 @@ public static class StandardDialog
         Alert($"You've reached your current {name} limit! Spend some {name} or level up to increase your limit.");
     }
 
-    /// The first thing in the award that does not fit into the save game.
+    /// <summary>The first thing in the award that does not fit into the save game.</summary>
     public static void ExplainWhyAwardCantBeClaimed(SaveGame? saveGame, AwardData? award)
     {
         if (saveGame == null || award == null)

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// The first question of all: a new angler, or one who has a game in the cloud?
+/// <summary>The first question of all: a new angler, or one who has a game in the cloud?</summary>
 public sealed class StartDialog : Dialog
 {
     public void LearnMoreAboutCloudSaving() =>
@@ -31,7 +31,7 @@ public sealed class StartDialog : Dialog
         );
     }
 
-    /// What the question mark opens.
+    /// <summary>What the question mark opens.</summary>
     public static SceneObject BuildCloudSaving()
     {
         var dialog = new Dialog();

@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// A large dialog that a screen opens itself, without a queue. While one is open the game behind it holds still.
+/// <summary>A large dialog that a screen opens itself, without a queue. While one is open the game behind it holds still.</summary>
 public class StaticDialog : Dialog
 {
     public const string ShownNotification = "StaticDialogShown";
@@ -12,7 +12,7 @@ public class StaticDialog : Dialog
 
     static StaticDialog() => FreshStart.Add(static () => activeStaticDialog = null);
 
-    /// The one that is open. Other screens that behave like dialogs name themselves here too.
+    /// <summary>The one that is open. Other screens that behave like dialogs name themselves here too.</summary>
     public static SceneObject? ActiveStaticDialog
     {
         get => activeStaticDialog.OrNull();
@@ -28,12 +28,12 @@ public class StaticDialog : Dialog
         }
     }
 
-    /// It may close even while a message lies over it.
+    /// <summary>It may close even while a message lies over it.</summary>
     public bool DialogFinished { get; set; }
 
     public override bool CanClose => DialogFinished || MessageQueueManager.Instance.ActiveQueue == null;
 
-    /// Shows a copy of the template behind all messages, which must stay within reach: it cannot close before they have.
+    /// <summary>Shows a copy of the template behind all messages, which must stay within reach: it cannot close before they have.</summary>
     public static void Open<T>(string template, Action<T> configure)
         where T : StaticDialog =>
         PrefabLoader.Load(

@@ -2,12 +2,12 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
-/// Says that something takes a moment.
+/// <summary>Says that something takes a moment.</summary>
 public sealed class WaitDialog : Dialog
 {
     public const string Template = "WaitDialog";
 
-    /// Without it the player cannot leave.
+    /// <summary>Without it the player cannot leave.</summary>
     public bool CancelButtonVisible
     {
         get => Buttons[1].Shown;
@@ -30,9 +30,11 @@ public sealed class WaitDialog : Dialog
         );
     }
 
+    /// <summary>
     /// Shows a wait dialog while work is under way. Dispose what is returned when the work has ended, well or badly:
     /// the dialog goes away and nobody hears of it. `cancelled` makes a button for the player who does not want to wait.
-    /// <code>using (WaitDialog.During("Asking the harbor master...", cancelled: request.Stop)) yield return request;</code>
+    /// &lt;code>using (WaitDialog.During("Asking the harbor master...", cancelled: request.Stop)) yield return request;&lt;/code>
+    /// </summary>
     public static IDisposable During(
         string message,
         string title = "",
@@ -77,7 +79,7 @@ public sealed class WaitDialog : Dialog
         }
     }
 
-    /// Several may wait at once, and each must take away its own.
+    /// <summary>Several may wait at once, and each must take away its own.</summary>
     internal sealed class WaitMessage(Action<SceneObject> configure) : PrefabDialogMessage(Template, configure)
     {
         static int count;

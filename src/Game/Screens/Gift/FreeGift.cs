@@ -6,7 +6,9 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// A tag on a line under the HUD that offers a little money for a video, every few hours. It makes way for whatever covers the screen.
+/// </summary>
 public sealed class FreeGift : Column
 {
     const string AdPoint = "freeGift",
@@ -14,13 +16,15 @@ public sealed class FreeGift : Column
         Visible = "Visible",
         Line = "Line";
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     const float FirstDelay = 3;
     const float LineLength = 132,
         Away = 420;
 
+    /// <summary>
     /// From the left edge: in the margin, clear of cards and titles, or beside the globe's buttons, which have the margin.
     /// Over a catch it hangs at the right: the name is on the left. A tournament's panel has the right.
+    /// </summary>
     const float InMargin = 128,
         BesideButtons = 290;
 
@@ -79,13 +83,13 @@ public sealed class FreeGift : Column
 
     public HUDController Owner { get; }
 
-    /// Taken or closed: it stays away until the next start.
+    /// <summary>Taken or closed: it stays away until the next start.</summary>
     public bool Dismissed { get; set; }
     public SecureValue Amount { get; private set; }
     public CurrencyType Currency { get; private set; }
     public bool Initialized { get; private set; }
 
-    /// The wait before its first appearance has begun.
+    /// <summary>The wait before its first appearance has begun.</summary>
     public bool DisplayedOnce { get; private set; }
     public bool IsVisible => animator.GetBool(Visible);
 
@@ -93,7 +97,7 @@ public sealed class FreeGift : Column
 
     protected override void OnStart() => CalculateAward();
 
-    /// On the water the HUD comes and goes between casts, without a new scene.
+    /// <summary>On the water the HUD comes and goes between casts, without a new scene.</summary>
     protected override void OnEnable()
     {
         if (Initialized)
@@ -113,7 +117,7 @@ public sealed class FreeGift : Column
         ShowAward();
     }
 
-    /// A tag that is leaving keeps what was written on it.
+    /// <summary>A tag that is leaving keeps what was written on it.</summary>
     void ShowAward()
     {
         if (!IsVisible)
@@ -199,7 +203,7 @@ public sealed class FreeGift : Column
         Dismissed = true;
     }
 
-    /// A full jar keeps it away whatever it holds.
+    /// <summary>A full jar keeps it away whatever it holds.</summary>
     bool CanClaim() => Screen?.SaveGame is { } save && save.Schedule.FreeGiftAvailable() && !save.Currency.Basic.MaxedOut;
 
     bool OverlayVisible() =>

@@ -117,7 +117,7 @@ public sealed partial class HalvikInbox
         return root;
     }
 
-    /// Copies of a template would share a group that was made with it.
+    /// <summary>Copies of a template would share a group that was made with it.</summary>
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -145,7 +145,7 @@ public sealed partial class HalvikInbox
             },
         };
 
-    /// Sits on the card's lower edge.
+    /// <summary>Sits on the card's lower edge.</summary>
     Button PushButton(string label, bool turnsOn) =>
         new(label, turnsOn ? Face.Grey : Face.Blue, Icons.Bell, () => TurnPushes(turnsOn)) { At = Place.On(.5f, 0, 0, -48), Height = 62 };
 
@@ -155,7 +155,7 @@ public sealed partial class HalvikInbox
         HalvikLocalNotifications.ScheduleGenericComeBackNotification();
     }
 
-    /// A letter whose condition has just come true keeps its old date, and may lie far down.
+    /// <summary>A letter whose condition has just come true keeps its old date, and may lie far down.</summary>
     void LettersChanged()
     {
         noLetters.Shown = !displayer.Rows.Any();
@@ -172,7 +172,7 @@ public sealed partial class HalvikInbox
         FacebookFreeGiftAmount.Value = "+ " + gift.GetList(" ", includeNothing: false);
     }
 
-    /// Large and in groups, to be read out.
+    /// <summary>Large and in groups, to be read out.</summary>
     void AddID(Identifier id)
     {
         var groups = id.Value.Contains('-')

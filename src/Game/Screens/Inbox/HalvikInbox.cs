@@ -5,10 +5,10 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// The letters, the game's social page, the way to support, and the numbers that support asks for.
+/// <summary>The letters, the game's social page, the way to support, and the numbers that support asks for.</summary>
 public sealed partial class HalvikInbox : StaticDialog
 {
-    /// A secret logs its owner in, and is shown only when they ask.
+    /// <summary>A secret logs its owner in, and is shown only when they ask.</summary>
     public sealed record Identifier(string Key, string Value, bool IsSecret = false);
 
     public const string Template = "Inbox",
@@ -84,7 +84,7 @@ public sealed partial class HalvikInbox : StaticDialog
             AddID(id);
     }
 
-    /// A letter's button may have raised a message, which must not keep the inbox open.
+    /// <summary>A letter's button may have raised a message, which must not keep the inbox open.</summary>
     void Close()
     {
         DialogFinished = true;
@@ -97,7 +97,7 @@ public sealed partial class HalvikInbox : StaticDialog
         ApplicationUtils.OpenURL(SocialPage.Address);
     }
 
-    /// The gift is paid when the player comes back. A browser seldom minimises the window: the focus counts too.
+    /// <summary>The gift is paid when the player comes back. A browser seldom minimises the window: the focus counts too.</summary>
     public void MarkAsFollowed(bool forFacebook)
     {
         if (forFacebook)

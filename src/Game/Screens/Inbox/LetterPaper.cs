@@ -5,14 +5,14 @@ using Vantor.Engine.Interface.Painting;
 using Vantor.Orvane;
 using Vantor.Util;
 
-/// A letter as the inbox shows it: a sheet with an airmail edge, a stamp and its date, the text, and the button below.
+/// <summary>A letter as the inbox shows it: a sheet with an airmail edge, a stamp and its date, the text, and the button below.</summary>
 public sealed class LetterPaper : Column
 {
     public sealed record Stamp(Sprite Picture, Face Face);
 
     static readonly Stamp Usual = new(Icons.Fish, Face.Blue);
 
-    /// By a letter's "style".
+    /// <summary>By a letter's "style".</summary>
     static readonly Dictionary<string, Stamp> Stamps = new()
     {
         ["zaz"] = new(Icons.Hook, Face.Orange),
@@ -110,7 +110,7 @@ public sealed class LetterPaper : Column
         }
     }
 
-    /// Perforated, stuck on a little askew, and cancelled.
+    /// <summary>Perforated, stuck on a little askew, and cancelled.</summary>
     sealed class StampPicture : Graphic
     {
         const float Tooth = 16;

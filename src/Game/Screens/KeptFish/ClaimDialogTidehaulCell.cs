@@ -5,7 +5,9 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+/// <summary>
 /// A place for a kept fish in one of three looks: full, empty or locked. `SlotCard` and `SlotTile` lay it out large and small.
+/// </summary>
 public abstract class ClaimDialogTidehaulCell : Widget
 {
     public const string UnlocksAtLevelFormat = "Opens at level {0}";
@@ -24,7 +26,7 @@ public abstract class ClaimDialogTidehaulCell : Widget
     public FishCaughtData.FishCaughtEntry? DisplayedFish { get; private set; }
     public Colour BorderColor { get; private set; }
 
-    /// Called whenever it has been set up anew.
+    /// <summary>Called whenever it has been set up anew.</summary>
     public Action? Changed { get; set; }
 
     public Picture FishIcon { get; } = new();
@@ -95,7 +97,7 @@ public abstract class ClaimDialogTidehaulCell : Widget
         UnlockLevel?.Value = string.Format(CultureInfo.CurrentCulture, UnlocksAtLevelFormat, level);
     }
 
-    /// For a fish that has just been put there.
+    /// <summary>For a fish that has just been put there.</summary>
     public void AnimateFishIntoPlace(float delay = .5f)
     {
         FishIcon.Scale = 0;

@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// The chest's page with the six slots.
+/// <summary>The chest's page with the six slots.</summary>
 public sealed class ClaimDialogTidehaulPage : Grid
 {
     public const string FishRedeemOverlayDismissedNotification = "FishRedeemOverlayDismissed";
@@ -23,7 +23,7 @@ public sealed class ClaimDialogTidehaulPage : Grid
 
     public FishRedeemer Redeemer { get; } = new();
 
-    /// A fish that waits for a free slot.
+    /// <summary>A fish that waits for a free slot.</summary>
     public FishEntry? ToPlace { get; private set; }
 
     public bool HasBeenShown { get; private set; }
@@ -55,7 +55,7 @@ public sealed class ClaimDialogTidehaulPage : Grid
         cells.Find(cell => cell.CellIndex == placed)?.AnimateFishIntoPlace();
     }
 
-    /// The chest makes way for it.
+    /// <summary>The chest makes way for it.</summary>
     public void GotoFishRedeemScreen(ClaimDialogTidehaulCell cell)
     {
         if (cell.DisplayedFish is { } fish && Redeemer.ActiveRedemptionControllers.Count == 0)

@@ -5,15 +5,17 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// Redeems the fish of the slot cells below it, each with a little celebration, and sells the locked ones.
 /// A redemption that is under way is finished at once when the game pauses, ends or reloads, or the screen goes.
+/// </summary>
 public sealed class FishRedeemer : Component
 {
     public const string StartRedeemNotification = "FishRedeemerStartRedeem";
     public const string EndRedeemNotification = "FishRedeemerEndRedeem";
     const string PurchaseLocation = "RedeemFish";
 
-    /// Before the game is saved.
+    /// <summary>Before the game is saved.</summary>
     const int LeavingPriority = -1;
 
     static readonly List<FishRedeemer> ActiveRedeemers = [];
@@ -26,7 +28,7 @@ public sealed class FishRedeemer : Component
 
     public SaveGame SaveGame { get; set; } = null!;
 
-    /// What shakes when a legend is redeemed.
+    /// <summary>What shakes when a legend is redeemed.</summary>
     public SceneObject? Table { get; set; }
 
     public IReadOnlyList<FishRedemption> ActiveRedemptionControllers => running;
@@ -62,7 +64,7 @@ public sealed class FishRedeemer : Component
             FinalizeFishRedemption(running[0], null);
     }
 
-    /// A fish that is not ready yet is asked about first.
+    /// <summary>A fish that is not ready yet is asked about first.</summary>
     public void RedeemFish(int slotIndex)
     {
         if (
@@ -178,7 +180,7 @@ public sealed class FishRedeemer : Component
             EffectLibrary.MakeSequence(EffectLibrary.LockBursts).Setup(cell.LockIcon, this, _ => ActuallyUnlockCell(cell.CellIndex), null);
     }
 
-    /// Those after it may be for sale now.
+    /// <summary>Those after it may be for sale now.</summary>
     void ActuallyUnlockCell(int cellIndex)
     {
         foreach (var cell in Cells.Where(cell => cell.CellIndex >= cellIndex).ToArray())

@@ -3,8 +3,10 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
+/// <summary>
 /// Turns the fish of a slot into its award, for a price in pearls when it is early. Price and award change hands in the same
 /// moment, so no save ever holds one without the other.
+/// </summary>
 public sealed class FishRedemption(SaveGame saveGame, int slot, int price = 0, bool withBonus = false)
 {
     public const string Source = "redeemFishEarly";
@@ -13,7 +15,7 @@ public sealed class FishRedemption(SaveGame saveGame, int slot, int price = 0, b
 
     public int Slot => slot;
 
-    /// Tells the player when the save game cannot take what the fish pays.
+    /// <summary>Tells the player when the save game cannot take what the fish pays.</summary>
     public static bool CheckAward(SaveGame saveGame, FishCaughtData.FishCaughtEntry fish)
     {
         var award = saveGame.Tidehaul.GetCurrentAward(fish, withBonus: false);
@@ -23,8 +25,10 @@ public sealed class FishRedemption(SaveGame saveGame, int slot, int price = 0, b
         return false;
     }
 
+    /// <summary>
     /// A fish that is still growing in value costs pearls, and may be released for nothing. Who has too few pearls is shown the ways to
     /// more, and asked again. The decision is `Yes` with the price, or why there is none.
+    /// </summary>
     public static PrefabDialogMessage AskForPrice(
         SaveGame saveGame,
         FishCaughtData.FishCaughtEntry fish,
@@ -59,8 +63,10 @@ public sealed class FishRedemption(SaveGame saveGame, int slot, int price = 0, b
         return question;
     }
 
+    /// <summary>
     /// The coins start at the widget; `then` runs when they have landed and a new level is celebrated.
     /// False when nothing has changed: the fish is gone, a purse is full, or the pearls are spent.
+    /// </summary>
     public bool Finish(Widget? from, Action? then = null)
     {
         if (fish == null || !ReferenceEquals(fish, saveGame.Tidehaul.GetFishInSlot(slot)))

@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// Slowly turning rays behind a fish that is ready.
+/// <summary>Slowly turning rays behind a fish that is ready.</summary>
 public sealed class Radiance : Graphic
 {
     const int Rays = 10,

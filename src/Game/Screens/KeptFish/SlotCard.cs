@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// A slot in the chest. The fish's picture leads to its own screen, the button below redeems it.
+/// <summary>A slot in the chest. The fish's picture leads to its own screen, the button below redeems it.</summary>
 public sealed class SlotCard : ClaimDialogTidehaulCell
 {
     const float ButtonHeight = 68,

@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// A slot on the catch screen. A press on an empty one keeps the catch there, one on a fish redeems it.
+/// <summary>A slot on the catch screen. A press on an empty one keeps the catch there, one on a fish redeems it.</summary>
 public sealed class SlotTile : ClaimDialogTidehaulCell
 {
     static readonly Colour Line = Palette.Glass.WithAlpha(.4f);

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// One kept fish on a screen of its own: its story, what patience will bring, and the ways to redeem it.
+/// <summary>One kept fish on a screen of its own: its story, what patience will bring, and the ways to redeem it.</summary>
 public sealed class TidehaulController : OverlaySceneController
 {
     public const string SceneName = "RedeemFish";
@@ -22,7 +22,7 @@ public sealed class TidehaulController : OverlaySceneController
 
     TidehaulController() => canvas.Add(view = new TidehaulView(this));
 
-    /// From a claim until the screen leaves.
+    /// <summary>From a claim until the screen leaves.</summary>
     public bool DontDismiss { get; private set; }
 
     public override string NotificationName => LoadedNotification;
@@ -77,7 +77,7 @@ public sealed class TidehaulController : OverlaySceneController
         view.BonusLabel.Value = $"Collect\n+{Units.Percent(factor - 1)} Bonus";
     }
 
-    /// Before the fish is ready this costs what it costs in the chest.
+    /// <summary>Before the fish is ready this costs what it costs in the chest.</summary>
     public void RedeemFishNow()
     {
         if (DontDismiss || !CheckAward())
@@ -143,7 +143,7 @@ public sealed class TidehaulController : OverlaySceneController
         }
     }
 
-    /// The fish is away for as long as the explanation stands.
+    /// <summary>The fish is away for as long as the explanation stands.</summary>
     bool CheckAward()
     {
         if (FishRedemption.CheckAward(SaveGame, entry))

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Shows how far a kept fish has come: what it pays now and later, and the time until then.
+/// <summary>Shows how far a kept fish has come: what it pays now and later, and the time until then.</summary>
 public sealed class TidehaulRewardDisplayer : Component
 {
     SaveGame saveGame = null!;
@@ -9,7 +9,7 @@ public sealed class TidehaulRewardDisplayer : Component
     string? shownAward;
     float shareASecond;
 
-    /// `time` gets the countdown, which runs only while `rewardInProgress` is shown.
+    /// <summary>`time` gets the countdown, which runs only while `rewardInProgress` is shown.</summary>
     public TidehaulRewardDisplayer(Widget rewardInProgress, Widget rewardReady, Meter progressBar, Text time, Widget radiance)
     {
         (RewardInProgress, RewardReady, ProgressBar, Radiance) = (rewardInProgress, rewardReady, progressBar, radiance);
@@ -27,7 +27,7 @@ public sealed class TidehaulRewardDisplayer : Component
 
     public bool IsWaiting => RewardInProgress.Shown;
 
-    /// Called when the wait ends while it is shown.
+    /// <summary>Called when the wait ends while it is shown.</summary>
     public Action? BecameReady { get; set; }
 
     public void Initialize(SaveGame save, FishCaughtData.FishCaughtEntry fish)
@@ -52,7 +52,7 @@ public sealed class TidehaulRewardDisplayer : Component
         Timer.OnCountdownFinished += HandleOnCountdownFinished;
     }
 
-    /// The meter moves on between the timer's ticks.
+    /// <summary>The meter moves on between the timer's ticks.</summary>
     protected override void OnUpdate()
     {
         if (IsWaiting)

@@ -5,7 +5,7 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Ui;
 
-/// The fish alone in the light, its story on the left and its worth on the right.
+/// <summary>The fish alone in the light, its story on the left and its worth on the right.</summary>
 public sealed class TidehaulView : Widget
 {
     const string Unknown = "???";

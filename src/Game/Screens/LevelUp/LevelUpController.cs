@@ -7,8 +7,10 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// Celebrates a new level: what it is called, what it opens, what the next one will open, and what it paid. A tap goes to the
 /// next step. The reputation's keeper has paid the award already; here its coins fly to the purse.
+/// </summary>
 public sealed class LevelUpController : OverlaySceneController
 {
     public const string SceneName = "LevelUp";
@@ -17,14 +19,14 @@ public sealed class LevelUpController : OverlaySceneController
     public const string NewLevelKey = "new";
     const int LevelToReport = 10;
 
-    /// More levels at once than this, and only the last one is shown.
+    /// <summary>More levels at once than this, and only the last one is shown.</summary>
     const int MostLevelsShown = 2;
 
     readonly LevelUpView view = new();
     ActionRunner runner = null!;
     IReadOnlyList<ParticleCurrencyDispenser> coins = [];
 
-    /// It stays until everything was shown.
+    /// <summary>It stays until everything was shown.</summary>
     public bool DontDismiss { get; private set; } = true;
 
     public static bool IsOpen => Scenes.IsLoaded(SceneName);
@@ -42,7 +44,7 @@ public sealed class LevelUpController : OverlaySceneController
     public static bool ShouldDisplay(SaveGame saveGame) =>
         saveGame.GameData.Player is var player && player.Level > player.LastLevelUpDisplayed && !IsOpen;
 
-    /// `runAfter` runs when the screen has closed, or at once when there is nothing to show. Returns whether it opens.
+    /// <summary>`runAfter` runs when the screen has closed, or at once when there is nothing to show. Returns whether it opens.</summary>
     public static bool DisplayIfNecessary(SaveGame saveGame, Action<SceneController?>? runAfter = null)
     {
         if (!ShouldDisplay(saveGame) || !Overlay.ActiveOverlay.Exists())
@@ -91,7 +93,7 @@ public sealed class LevelUpController : OverlaySceneController
         coins = flights.Hold(SaveGame, award);
     }
 
-    /// Places first. They are open already when the level that opens them is reached.
+    /// <summary>Places first. They are open already when the level that opens them is reached.</summary>
     List<LevelUpView.Unlock> GetUnlocked(int oldLevel, int level)
     {
         var catalogue = VeveduZoz.Instance;
@@ -204,7 +206,7 @@ public sealed class LevelUpController : OverlaySceneController
             runner.FinishToNextBreakPoint();
     }
 
-    /// The shop lies over it. Whoever comes back has seen enough.
+    /// <summary>The shop lies over it. Whoever comes back has seen enough.</summary>
     public override void SetSceneContentVisible(bool visible)
     {
         view.Object.Active = visible;
@@ -216,7 +218,7 @@ public sealed class LevelUpController : OverlaySceneController
         AnimationFinished();
     }
 
-    /// The money is the player's, seen or not.
+    /// <summary>The money is the player's, seen or not.</summary>
     protected override void OnDestroy()
     {
         if (coins.Count > 0)

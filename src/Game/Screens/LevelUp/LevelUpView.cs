@@ -6,10 +6,10 @@ using Vantor.Engine.Interface.Painting;
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// What the level-up screen is made of. Its parts are hidden until they are told to appear.
+/// <summary>What the level-up screen is made of. Its parts are hidden until they are told to appear.</summary>
 public sealed class LevelUpView : Column
 {
-    /// Something that a level opens, and whose picture stands for it.
+    /// <summary>Something that a level opens, and whose picture stands for it.</summary>
     public sealed record Unlock(string Name, Item? Picture);
 
     const string NextLevelNumberFormat = "Coming at level {0}";
@@ -125,7 +125,7 @@ public sealed class LevelUpView : Column
         ]);
     }
 
-    /// The parts that appear by themselves, in this order.
+    /// <summary>The parts that appear by themselves, in this order.</summary>
     public IReadOnlyList<RevealedPart> Opening { get; }
     public RevealedPart UnlockedSection { get; }
     public RevealedPart NextSection { get; }
@@ -177,7 +177,7 @@ public sealed class LevelUpView : Column
 
     public void Celebrate() => confetti.Emit(140);
 
-    /// From nothing to the reward.
+    /// <summary>From nothing to the reward.</summary>
     public DurationAction CountReward() =>
         levelUpReward.Count(CountTime, 0, silver, CurrencyType.Basic.GetConfiguration().FormatString, "N0");
 
@@ -196,7 +196,7 @@ public sealed class LevelUpView : Column
         levelUpReward.Value = CurrencyType.Basic.ToString(silver, shortStr: false);
     }
 
-    /// Light that turns slowly behind the level.
+    /// <summary>Light that turns slowly behind the level.</summary>
     sealed class Rays : Graphic
     {
         const int Count = 14;

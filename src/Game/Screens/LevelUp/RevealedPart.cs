@@ -1,7 +1,7 @@
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
-/// Part of a screen that keeps its place but is not seen before it appears.
+/// <summary>Part of a screen that keeps its place but is not seen before it appears.</summary>
 public sealed class RevealedPart : Column
 {
     readonly Group group = new() { Opacity = 0 };

@@ -90,7 +90,7 @@ public sealed partial class RewardNotificationDialog
             },
         };
 
-    /// Lists that would push the card off the screen scroll. Without any the card is as narrow as other dialogs.
+    /// <summary>Lists that would push the card off the screen scroll. Without any the card is as narrow as other dialogs.</summary>
     void FitLists(params int[] counts)
     {
         var height = counts

@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// Tells what the game has given by itself, what the next level will bring, or what earlier levels should have opened.
+/// <summary>Tells what the game has given by itself, what the next level will bring, or what earlier levels should have opened.</summary>
 public sealed partial class RewardNotificationDialog : Dialog
 {
     public const string Template = "RewardNotificationDialog";
@@ -16,10 +16,10 @@ public sealed partial class RewardNotificationDialog : Dialog
         FreeGift,
     }
 
-    /// What heads the notice in one state.
+    /// <summary>What heads the notice in one state.</summary>
     public readonly record struct HeaderType(State State, string Title, SceneObject[] HeaderContent);
 
-    /// The award counts as announced once its notice is built, and that is saved as soon as it is on the screen.
+    /// <summary>The award counts as announced once its notice is built, and that is saved as soon as it is on the screen.</summary>
     sealed class GiftNotice(SaveGame saveGame, string id, AwardData content)
         : PrefabDialogMessage(
             Template,
@@ -33,7 +33,7 @@ public sealed partial class RewardNotificationDialog : Dialog
             }
         )
     {
-        /// A queue tells its messages apart by it.
+        /// <summary>A queue tells its messages apart by it.</summary>
         public override string ID { get; } = $"{Template} {id}";
     }
 
@@ -41,7 +41,7 @@ public sealed partial class RewardNotificationDialog : Dialog
 
     public static bool DisplayIfNecessary(SaveGame saveGame) => DisplayFreeGift(saveGame);
 
-    /// One notice for each automatic award that has not been announced. Returns whether there was any.
+    /// <summary>One notice for each automatic award that has not been announced. Returns whether there was any.</summary>
     public static bool DisplayFreeGift(SaveGame saveGame)
     {
         WithdrawWaitingGiftNotices();
@@ -55,7 +55,7 @@ public sealed partial class RewardNotificationDialog : Dialog
         return any;
     }
 
-    /// A sync that replaces the save game leads through the start again, which would announce them a second time.
+    /// <summary>A sync that replaces the save game leads through the start again, which would announce them a second time.</summary>
     static void WithdrawWaitingGiftNotices()
     {
         var queue = Queues.LowPriorityGameMessages;
@@ -64,7 +64,7 @@ public sealed partial class RewardNotificationDialog : Dialog
                 queue.Remove(notice, DialogResult.Dismissed);
     }
 
-    /// From the level at which the first lake that is still locked was due. Returns whether there is one.
+    /// <summary>From the level at which the first lake that is still locked was due. Returns whether there is one.</summary>
     public static bool DisplayMissingUnlocks(SaveGame saveGame)
     {
         var level = saveGame.GameData.Player.Level;
@@ -89,7 +89,7 @@ public sealed partial class RewardNotificationDialog : Dialog
     static PrefabDialogMessage LevelNotice(int oldLevel, int level, SaveGame saveGame, State state) =>
         new(Template, made => made.Require<RewardNotificationDialog>().Initialize(oldLevel, level, saveGame, state));
 
-    /// What the levels above the old one and up to the new one open and pay.
+    /// <summary>What the levels above the old one and up to the new one open and pay.</summary>
     public void Initialize(int oldLevel, int level, SaveGame saveGame, State state)
     {
         if (state == State.NextLevel)
@@ -115,7 +115,7 @@ public sealed partial class RewardNotificationDialog : Dialog
             Border.Colour = BorderLevelColors[(level - 1) % BorderLevelColors.Length];
     }
 
-    /// Shows the locations, the store items and the first award among the objects.
+    /// <summary>Shows the locations, the store items and the first award among the objects.</summary>
     public void Initialize(IReadOnlyList<object> objectsToDisplay, State state)
     {
         foreach (var header in Headers)
@@ -144,7 +144,9 @@ public sealed partial class RewardNotificationDialog : Dialog
         FitLists(locations.Count, wares.Count);
     }
 
+    /// <summary>
     /// The container's child 1 shows the first item and is the pattern for the others. Without items the container is hidden.
+    /// </summary>
     public static void SetupUnlockedItems<T>(SceneObject container, IReadOnlyList<T> items, Action<T, Picture>? imageSetter)
         where T : Item
     {

@@ -4,15 +4,15 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// What the game does for an app action: a short command from the ticker, a letter or an advertisement.
+/// <summary>What the game does for an app action: a short command from the ticker, a letter or an advertisement.</summary>
 public static class AppActions
 {
     const int LongestLogged = 60;
 
-    /// `Source` names what raised it. `Owner` leads the screen, if anybody does.
+    /// <summary>`Source` names what raised it. `Owner` leads the screen, if anybody does.</summary>
     public readonly record struct Call(Overlay Overlay, SceneController? Owner, string Info, string Source);
 
-    /// By exact type. Each answers whether the action counts as handled, which closes what raised it.
+    /// <summary>By exact type. Each answers whether the action counts as handled, which closes what raised it.</summary>
     static readonly Dictionary<string, Func<Call, bool>> Handlers = new()
     {
         ["OpenAchievements"] = static call => OpenChest(call, ClaimDialog.ShowAchievements),
@@ -32,7 +32,7 @@ public static class AppActions
     public static bool Run(string? type, Call call) =>
         Handlers.TryGetValue(type ?? "", out var handler) ? handler(call) : Refuse("type", type ?? "");
 
-    /// The text comes from outside: only its beginning is logged, on one line.
+    /// <summary>The text comes from outside: only its beginning is logged, on one line.</summary>
     static bool Refuse(string what, string text)
     {
         EngineLog.Write(
@@ -125,7 +125,7 @@ public static class AppActions
         }
     }
 
-    /// Unhandled on purpose: the letter that led there stays open.
+    /// <summary>Unhandled on purpose: the letter that led there stays open.</summary>
     static bool OpenOfferwall(Call call)
     {
         IronSourceManager.ShowOfferWall();

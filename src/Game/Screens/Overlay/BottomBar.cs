@@ -1,7 +1,9 @@
 using Vantor.Engine.Interface;
 
+/// <summary>
 /// The ticker along the bottom of the screen, and the ways back and to the shop, which stand in the row of the HUD.
 /// Each scene says which of the three it has.
+/// </summary>
 public sealed class BottomBar : Column
 {
     readonly NewsStrip news = new();
@@ -29,7 +31,7 @@ public sealed class BottomBar : Column
         );
     }
 
-    /// What a scene is called, between the two.
+    /// <summary>What a scene is called, between the two.</summary>
     public static TopBar MakeTitle(string title) =>
         new(title)
         {

@@ -4,8 +4,10 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
+/// <summary>
 /// Lets the coins of an award fly to the purses of the HUD. It alone sets `Currency.Offset`, so that the balance which the
 /// player sees grows with every coin that arrives, and is right again however a flight ends.
+/// </summary>
 public sealed class CurrencyFlights : Component
 {
     const int DingSources = 4;
@@ -17,16 +19,18 @@ public sealed class CurrencyFlights : Component
     int dings;
     Action? landed;
 
-    /// Its level rose, and nobody has asked for the level-up screen yet.
+    /// <summary>Its level rose, and nobody has asked for the level-up screen yet.</summary>
     SaveGame? toCelebrate;
 
     public CurrencyFlights(HUDController hud) => this.hud = hud;
 
+    /// <summary>
     /// Pays an award and saves the game. `pay` gives it to the save game and notes that it was claimed; the coins start at the
     /// widget. False when the save game cannot take it: then nothing has happened. Without a HUD on the screen it is simply paid.
     ///
     /// A level that the award brings is celebrated when the coins have landed and no dialog is in the way. `then` runs after
     /// that; whoever passes it has closed their dialog.
+    /// </summary>
     public static bool Pay(SaveGame saveGame, AwardData award, Widget? from, Func<bool> pay, Action? then = null)
     {
         // Asked before the coins leave the balance: they would make room for themselves.
@@ -61,7 +65,9 @@ public sealed class CurrencyFlights : Component
         return true;
     }
 
+    /// <summary>
     /// Asks for the level-up screen, which takes the held reward over. While it cannot open, the reward is free to be spent.
+    /// </summary>
     protected override void OnLateUpdate()
     {
         if (toCelebrate is not { } saveGame || IsFlying)
@@ -81,10 +87,10 @@ public sealed class CurrencyFlights : Component
         levelReward.Clear();
     }
 
-    /// Without the HUD nothing is held, and the next screen has its own moment for a new level.
+    /// <summary>Without the HUD nothing is held, and the next screen has its own moment for a new level.</summary>
     protected override void OnDisable() => toCelebrate = null;
 
-    /// Takes the money of an award out of the visible balance until its coins are sent.
+    /// <summary>Takes the money of an award out of the visible balance until its coins are sent.</summary>
     public IReadOnlyList<ParticleCurrencyDispenser> Hold(SaveGame saveGame, AwardData award)
     {
         var held = new List<ParticleCurrencyDispenser>();
@@ -120,10 +126,10 @@ public sealed class CurrencyFlights : Component
             (flight.At, flight.IsHeld) = (Place.On(start.X, start.Y), false);
     }
 
-    /// Not counting coins that are held back.
+    /// <summary>Not counting coins that are held back.</summary>
     public bool IsFlying => flying.Exists(static flight => !flight.IsHeld);
 
-    /// Calls back when nothing flies any more, maybe at once.
+    /// <summary>Calls back when nothing flies any more, maybe at once.</summary>
     public static void WhenLanded(Action callback)
     {
         if (Overlay.ActiveOverlay.OrNull()?.HUD.Flights is { IsFlying: true } flights)
@@ -132,7 +138,7 @@ public sealed class CurrencyFlights : Component
             callback();
     }
 
-    /// Ends all flights: the money is there.
+    /// <summary>Ends all flights: the money is there.</summary>
     public void Land()
     {
         toCelebrate = null;
@@ -172,7 +178,7 @@ public sealed class CurrencyFlights : Component
         currency.Offset = -onTheWay;
     }
 
-    /// They take turns, so that many coins still sound like single ones.
+    /// <summary>They take turns, so that many coins still sound like single ones.</summary>
     void PlayDing()
     {
         ref var source = ref coinDingSources[dings++ % DingSources];

@@ -6,10 +6,10 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// Who plays, how far they have come and what they own, along the upper edge of the screen.
+/// <summary>Who plays, how far they have come and what they own, along the upper edge of the screen.</summary>
 public sealed class HUDController : Column
 {
-    /// Seconds between two looks at the balances while nothing flies to them.
+    /// <summary>Seconds between two looks at the balances while nothing flies to them.</summary>
     const float LookEvery = .1f;
     const string Source = "HUD";
 
@@ -133,7 +133,7 @@ public sealed class HUDController : Column
             JumpToLevel();
     }
 
-    /// Nobody saw how it went on.
+    /// <summary>Nobody saw how it went on.</summary>
     protected override void OnDisable() => JumpToLevel();
 
     void JumpToLevel()
@@ -143,7 +143,7 @@ public sealed class HUDController : Column
         UpdateDisplayedLevel();
     }
 
-    /// The banner brings the new level with it. On the level-up screen there is no need for one.
+    /// <summary>The banner brings the new level with it. On the level-up screen there is no need for one.</summary>
     void ReachLevel()
     {
         if (meter.DisplayedLevel > plate.Ring.Level && !LevelUpController.IsOpen)
@@ -151,7 +151,7 @@ public sealed class HUDController : Column
         UpdateDisplayedLevel();
     }
 
-    /// With what the jar holds at that level.
+    /// <summary>With what the jar holds at that level.</summary>
     public void UpdateDisplayedLevel()
     {
         if (saveGame == null)
@@ -200,7 +200,7 @@ public sealed class HUDController : Column
 
     public void AddPremiumCurrency(string source = Source, int missing = 0) => PromptAddCurrency(source, CurrencyType.Premium, missing);
 
-    /// Opens the shop at the pack that suits what is missing.
+    /// <summary>Opens the shop at the pack that suits what is missing.</summary>
     public void PromptAddCurrency(string source, CurrencyType type, int missing)
     {
         if (saveGame != null)

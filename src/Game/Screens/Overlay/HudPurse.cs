@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Saving;
 
-/// What the player has of a currency. The amount runs to a new balance, and the picture gives a leap when it grows.
+/// <summary>What the player has of a currency. The amount runs to a new balance, and the picture gives a leap when it grows.</summary>
 public sealed class HudPurse : Button
 {
     const float SmoothTime = .1f;
@@ -40,12 +40,12 @@ public sealed class HudPurse : Button
         gain = EffectLibrary.AddTo(picture, isBasic ? EffectLibrary.CoinLands : EffectLibrary.PearlLands);
     }
 
-    /// Where coins fly to.
+    /// <summary>Where coins fly to.</summary>
     public Widget Opening => picture;
 
     public void Clear() => (displayed, speed, shown, amount.Value) = (-1, 0, -1, "");
 
-    /// Moves on towards the balance. The jar shows how much of it is full.
+    /// <summary>Moves on towards the balance. The jar shows how much of it is full.</summary>
     public void Follow(int balance, int maxBalance, float seconds)
     {
         if (displayed == balance)

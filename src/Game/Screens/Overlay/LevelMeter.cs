@@ -1,10 +1,12 @@
 using Vantor.Engine;
 
+/// <summary>
 /// How the ring around the player's level follows their reputation: gently within a level, and quickly to its end when the
 /// level changes.
+/// </summary>
 public sealed class LevelMeter
 {
-    /// Rings a second.
+    /// <summary>Rings a second.</summary>
     const float QuickFillSpeed = .75f;
     const float SmoothTime = .5f;
     const float CloseEnough = .0005f;
@@ -26,7 +28,7 @@ public sealed class LevelMeter
 
     public void Jump() => (DisplayedLevel, DisplayedFill, speed) = (TargetLevel, TargetFill, 0);
 
-    /// True at the moment when another level is reached; levels between are passed over.
+    /// <summary>True at the moment when another level is reached; levels between are passed over.</summary>
     public bool Step(float seconds)
     {
         if (DisplayedLevel == TargetLevel)

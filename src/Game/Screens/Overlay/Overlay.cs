@@ -6,15 +6,17 @@ using Vantor.Orvane;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// What lies over the scenes: the HUD, the ways back and to the shop, and whole scenes of its own that open on top of the
 /// current one. Each scene that wants it adds one, with what it shows there. The first stays for good and does the work;
 /// the others only tell it who leads the screen now.
+/// </summary>
 public sealed class Overlay : Component
 {
-    /// In front of all scenes, behind the dialogs.
+    /// <summary>In front of all scenes, behind the dialogs.</summary>
     const int Order = 500;
 
-    /// What an overlay scene covers, until it is gone.
+    /// <summary>What an overlay scene covers, until it is gone.</summary>
     public sealed class OverlayState(SceneController? owner, bool hadHud, bool hadBack, bool hadShop)
     {
         public SceneController? Owner => owner;
@@ -33,10 +35,10 @@ public sealed class Overlay : Component
 
     static Overlay() => FreshStart.Add(static () => ActiveOverlay = null);
 
-    /// Null before the first scene that wants it.
+    /// <summary>Null before the first scene that wants it.</summary>
     public static Overlay? ActiveOverlay { get; private set; }
 
-    /// Leads the frontmost scene.
+    /// <summary>Leads the frontmost scene.</summary>
     public required SceneController? Owner { get; set; }
     public bool HasHud { get; init; } = true;
     public bool HasTicker { get; init; }
@@ -46,17 +48,17 @@ public sealed class Overlay : Component
     public HUDController HUD { get; private set; } = null!;
     public BottomBar BottomBar { get; private set; } = null!;
 
-    /// Leads the full screen, however many overlay scenes cover it.
+    /// <summary>Leads the full screen, however many overlay scenes cover it.</summary>
     public SceneController? Leader =>
         pushedStates.Select(static state => state.Owner).Prepend(Owner).LastOrDefault(static owner => owner.Exists());
 
-    /// The outing of the fishing scene; null on land.
+    /// <summary>The outing of the fishing scene; null on land.</summary>
     public Game? CurrentGame => (Leader as LakeController)?.Game;
 
-    /// The shop, while it is open.
+    /// <summary>The shop, while it is open.</summary>
     public ShopController? ActiveShop { get; private set; }
 
-    /// Also while it loads.
+    /// <summary>Also while it loads.</summary>
     public bool HasShopOpen => ActiveShop.Exists() || pushedStates.Any(static state => state.IsUnderShop);
 
     protected override void OnStart()
@@ -90,14 +92,14 @@ public sealed class Overlay : Component
         HandleAppAction(e.ActionType, e.ActionInfo, e);
     }
 
-    /// `e` is null when the game itself asks. The actions are listed in `AppActions`.
+    /// <summary>`e` is null when the game itself asks. The actions are listed in `AppActions`.</summary>
     public void HandleAppAction(string? actionType, string? actionInfo, AdvertisingEvents.AdvertisingAppEventArgs? e)
     {
         if (AppActions.Run(actionType, new(this, Owner.OrNull(), actionInfo ?? "", e?.SourceObject?.ToString() ?? "AppAction")))
             e?.Handled = true;
     }
 
-    /// Bought as in the shop, so that the goods come with the sale.
+    /// <summary>Bought as in the shop, so that the goods come with the sale.</summary>
     void HandlePurchaseAction(object? sender, AdvertisingEvents.AdvertisingPurchaseEventArgs e)
     {
         if (Owner.OrNull()?.SaveGame is not { } saveGame || VeveduZoz.Instance.Store.FirstOrDefault(Sells) is not { } item)
@@ -133,7 +135,7 @@ public sealed class Overlay : Component
         PointerRouter.DragThreshold = Math.Max(PointerRouter.DragThreshold, (int)(Window.Dpi / 96 * 10));
     }
 
-    /// Scenes without an overlay of their own are left alone.
+    /// <summary>Scenes without an overlay of their own are left alone.</summary>
     protected override void OnLateUpdate() => canvas?.Shown = Owner.Exists();
 
     public void PressedBack() => Owner?.EscapePressed();
@@ -144,10 +146,10 @@ public sealed class Overlay : Component
             DisplayShop("ShopButton", null);
     }
 
-    /// The item is what the player wants to buy; null for the page that they always begin with.
+    /// <summary>The item is what the player wants to buy; null for the page that they always begin with.</summary>
     public void DisplayShop(string source, IStoreItem? item) => OpenShop(source, item, null);
 
-    /// Where silver and pearls are sold.
+    /// <summary>Where silver and pearls are sold.</summary>
     public void DisplayFundsShop(string source)
     {
         if (!Owner.Exists() || Owner.SaveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame))
@@ -171,10 +173,10 @@ public sealed class Overlay : Component
             return null;
         });
 
-    /// Opens a scene on top of the current one. `onDismiss` hears who leads the screen again when it has closed.
+    /// <summary>Opens a scene on top of the current one. `onDismiss` hears who leads the screen again when it has closed.</summary>
     public void LoadOverlay(SceneRequest request, Action<SceneController?>? onDismiss = null) => Change(() => Open(request, onDismiss));
 
-    /// Closes the frontmost overlay scene; a full screen stays.
+    /// <summary>Closes the frontmost overlay scene; a full screen stays.</summary>
     public void DismissOverlay()
     {
         if (Owner is not OverlaySceneController { IsLeaving: false } top || !top.Exists())
@@ -183,14 +185,14 @@ public sealed class Overlay : Component
         Change(() => Close(top));
     }
 
-    /// For those who wait until the frontmost overlay scene closes.
+    /// <summary>For those who wait until the frontmost overlay scene closes.</summary>
     public void AddOnDismissOverlayCallback(Action<SceneController?> onDismiss)
     {
         if (pushedStates.TryPeek(out var top))
             top.OnRestore += onDismiss;
     }
 
-    /// One after another: what is asked for meanwhile waits for its turn.
+    /// <summary>One after another: what is asked for meanwhile waits for its turn.</summary>
     void Change(Func<IEnumerator?> change)
     {
         changes.Enqueue(change);

@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 
-/// Sends coins to a purse, one for each that was paid: many at first, the last ones singly.
+/// <summary>Sends coins to a purse, one for each that was paid: many at first, the last ones singly.</summary>
 public sealed class ParticleCurrencyDispenser : Particles
 {
     // Coins a second, by how many are still to go.
@@ -22,13 +22,13 @@ public sealed class ParticleCurrencyDispenser : Particles
 
     public Currency Currency { get; }
 
-    /// Still to be sent.
+    /// <summary>Still to be sent.</summary>
     public int CurrencyLeft { get; private set; }
 
-    /// What has not arrived yet.
+    /// <summary>What has not arrived yet.</summary>
     public int TotalUnclaimedValue => CurrencyLeft + Alive;
 
-    /// Nothing leaves yet.
+    /// <summary>Nothing leaves yet.</summary>
     public bool IsHeld { get; set; } = true;
 
     protected override void OnUpdate()
@@ -43,7 +43,7 @@ public sealed class ParticleCurrencyDispenser : Particles
         emitTimer -= (int)emitTimer;
     }
 
-    /// Told when it is cut short: its screen has gone, or the next one has come.
+    /// <summary>Told when it is cut short: its screen has gone, or the next one has come.</summary>
     public Action? Stopped { get; set; }
 
     protected override void OnDisable() => Stopped?.Invoke();

@@ -5,8 +5,10 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// The day's prize: nine cards face down, of which the player turns one. The others are shown for a moment, and a video or a
 /// pearl buys another pick from those that are left.
+/// </summary>
 public sealed partial class PickOneDialog : StaticDialog
 {
     public const string Template = "PickOneDialog";
@@ -17,7 +19,7 @@ public sealed partial class PickOneDialog : StaticDialog
     const int Columns = 3,
         ShuffleHops = 6;
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     const float RevealTime = 2,
         PauseAfterReveal = 1,
         GatherTime = .25f,
@@ -27,27 +29,27 @@ public sealed partial class PickOneDialog : StaticDialog
         DealTime = .3f,
         DealInterval = .06f;
 
-    /// Those that are still on the table.
+    /// <summary>Those that are still on the table.</summary>
     readonly List<PickOneDialogOption> cards = [];
 
-    /// The pick brought a new level, whose screen takes over.
+    /// <summary>The pick brought a new level, whose screen takes over.</summary>
     bool hasLevelUp;
 
-    /// The key of the day on which the dialog was opened.
+    /// <summary>The key of the day on which the dialog was opened.</summary>
     public static int RandomKey { get; private set; }
 
-    /// Null where the dialog is only shown.
+    /// <summary>Null where the dialog is only shown.</summary>
     public SaveGame? SaveGame { get; private set; }
     public DailySpinData DailySpin { get; private set; } = null!;
 
-    /// The species on the backs of the cards.
+    /// <summary>The species on the backs of the cards.</summary>
     public string? FishID { get; private set; }
 
     public override bool CanClose => CanCloseWithEscape && base.CanClose;
 
     static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
 
-    /// When all picks of the day are used it only tells when the next day begins.
+    /// <summary>When all picks of the day are used it only tells when the next day begins.</summary>
     public static void Show(SaveGame saveGame, string? fishID)
     {
         if (!saveGame.Schedule.UpdateDailySpinAvailable())
@@ -71,7 +73,7 @@ public sealed partial class PickOneDialog : StaticDialog
         );
     }
 
-    /// Says nothing before the day's first pick.
+    /// <summary>Says nothing before the day's first pick.</summary>
     public static void DisplayNextAvailable(SaveGame saveGame)
     {
         var next = saveGame.Schedule.NextDailySpinAvailable;
@@ -130,7 +132,7 @@ public sealed partial class PickOneDialog : StaticDialog
             DisplayNextAvailable(SaveGame);
     }
 
-    /// A card that is turning still belongs to the old day.
+    /// <summary>A card that is turning still belongs to the old day.</summary>
     void CheckDay()
     {
         if (!CanCloseWithEscape || Dismissed)
@@ -142,7 +144,7 @@ public sealed partial class PickOneDialog : StaticDialog
 
     public IReadOnlyList<PickOneDialogOption> AllOptions() => cards;
 
-    /// Cell 0 is at the bottom left.
+    /// <summary>Cell 0 is at the bottom left.</summary>
     public static Vector2 PosInGrid(int cell, Vector2 pos0, Vector2 offset) => pos0 + new Vector2(cell % Columns, cell / Columns) * offset;
 
     Vector2 PosInGrid(int cell) => PosInGrid(cell, FishContainer.CellSize / 2, FishContainer.CellSize + FishContainer.Gap);
@@ -188,7 +190,7 @@ public sealed partial class PickOneDialog : StaticDialog
         option.Chosen(() => Award(option));
     }
 
-    /// The pick counts even when the jar has no room for its prize.
+    /// <summary>The pick counts even when the jar has no room for its prize.</summary>
     void Award(PickOneDialogOption card)
     {
         DailySpin.ChoseEntry(card.Index);
@@ -223,7 +225,7 @@ public sealed partial class PickOneDialog : StaticDialog
         );
     }
 
-    /// The new level was celebrated first. Nothing lies below when there was none.
+    /// <summary>The new level was celebrated first. Nothing lies below when there was none.</summary>
     static void LeveledUp(SaveGame save, SceneController? below)
     {
         if (below != null)
@@ -320,7 +322,7 @@ public sealed partial class PickOneDialog : StaticDialog
         Reshuffle();
     }
 
-    /// The prizes change cards unseen, so following one with the eyes is of no use.
+    /// <summary>The prizes change cards unseen, so following one with the eyes is of no use.</summary>
     void Reshuffle()
     {
         ShowBelowCards(null);

@@ -5,12 +5,12 @@ using Vantor.Engine.Interface.Painting;
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// One card of the day's prize. The dialog moves it; its animator lifts and turns it.
+/// <summary>One card of the day's prize. The dialog moves it; its animator lifts and turns it.</summary>
 public sealed class PickOneDialogOption : Column
 {
     public static readonly Vector2 CardSize = new(310, 220);
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     public const float LiftTime = .4f;
     const float HalfTurn = .16f,
         ShowTime = 1.1f;
@@ -121,7 +121,7 @@ public sealed class PickOneDialogOption : Column
         Animator.Go("Hiding", "FaceDown");
     }
 
-    /// The fish on its back.
+    /// <summary>The fish on its back.</summary>
     public Picture Icon { get; } = new() { At = Place.Fill(new Edges(38, 40, 38, 40)) };
     public Text LargeResult { get; } = new("", 52) { Wrap = false, ShrinkToFit = true };
     public Text SmallResult { get; } = new("", 32) { Size = new(CardSize.X - 30, 84), ShrinkToFit = true };
@@ -138,11 +138,11 @@ public sealed class PickOneDialogOption : Column
     public Button Button { get; }
     public Animator Animator { get; } = new() { UnscaledTime = true };
 
-    /// The luck value that is used up when this card is picked.
+    /// <summary>The luck value that is used up when this card is picked.</summary>
     public int Index { get; set; }
     public bool AlreadyChosen { get; private set; }
 
-    /// Its prize is the big one of the day.
+    /// <summary>Its prize is the big one of the day.</summary>
     public bool IsBig
     {
         get => face.Selected;
@@ -198,7 +198,7 @@ public sealed class PickOneDialogOption : Column
 
     public void SetEnabled(bool enabled) => Button.Interactable = enabled;
 
-    /// The callback runs when the player has had a good look at the prize.
+    /// <summary>The callback runs when the player has had a good look at the prize.</summary>
     public void Chosen(Action finished)
     {
         (callback, AlreadyChosen) = (finished, true);
@@ -215,7 +215,7 @@ public sealed class PickOneDialogOption : Column
 
     public void HideMissedPrize() => Animator.SetTrigger("Hide");
 
-    /// The clips call it when the card stands on its edge.
+    /// <summary>The clips call it when the card stands on its edge.</summary>
     public void ToggleResult() => (face.Shown, Button.Shown) = (Button.Shown, face.Shown);
 
     public void Celebrate()
@@ -231,7 +231,7 @@ public sealed class PickOneDialogOption : Column
         finished?.Invoke();
     }
 
-    /// Looks the same whether it can be picked or not.
+    /// <summary>Looks the same whether it can be picked or not.</summary>
     sealed class Back : Button
     {
         protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow)

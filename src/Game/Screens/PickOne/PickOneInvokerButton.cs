@@ -4,7 +4,9 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Util;
 
+/// <summary>
 /// Something adrift on the globe that opens the day's prize, and counts down to the next day once a card has been picked.
+/// </summary>
 public sealed class PickOneInvokerButton : Button
 {
     const float Side = 128;
@@ -27,10 +29,10 @@ public sealed class PickOneInvokerButton : Button
 
     public GlobeMapController Owner { get; }
 
-    /// Longitude and latitude.
+    /// <summary>Longitude and latitude.</summary>
     public Vector2 Location { get; }
 
-    /// The species on the backs of its cards.
+    /// <summary>The species on the backs of its cards.</summary>
     public string FishID { get; }
     public CountdownTimer Timer { get; } = new();
     public Inset LockedIcon { get; } =
@@ -47,7 +49,7 @@ public sealed class PickOneInvokerButton : Button
 
     protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
-    /// Begins a new day when one is due; that may put another button in this one's place.
+    /// <summary>Begins a new day when one is due; that may put another button in this one's place.</summary>
     public void UpdateState()
     {
         var save = Owner.SaveGame;
@@ -78,7 +80,7 @@ public sealed class PickOneInvokerButton : Button
         UpdateState();
     }
 
-    /// It keeps to its place on the ball and rocks on the waves.
+    /// <summary>It keeps to its place on the ball and rocks on the waves.</summary>
     protected override void OnLateUpdate()
     {
         var at = Owner.Globe.Project(Location);

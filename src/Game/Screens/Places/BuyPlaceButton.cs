@@ -1,7 +1,7 @@
 using Vantor.Config;
 using Vantor.Engine.Interface;
 
-/// Sells a licence or opens a place: what it does, and the price beside it.
+/// <summary>Sells a licence or opens a place: what it does, and the price beside it.</summary>
 public sealed class BuyPlaceButton : Button
 {
     readonly PriceView price = new(44);
@@ -14,7 +14,7 @@ public sealed class BuyPlaceButton : Button
         Children.Add([price, banner]);
     }
 
-    /// The price needs the room that a button leaves at its sides.
+    /// <summary>The price needs the room that a button leaves at its sides.</summary>
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -24,7 +24,7 @@ public sealed class BuyPlaceButton : Button
     public static bool IsForSale(IStoreItem? item, SaveGame saveGame) =>
         item != null && item.GetUnlocked(saveGame) && !item.GetHidden(saveGame);
 
-    /// Hides itself without an item.
+    /// <summary>Hides itself without an item.</summary>
     public void Show(IStoreItem? item)
     {
         Shown = item != null;

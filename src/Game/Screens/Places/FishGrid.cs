@@ -1,16 +1,16 @@
 using System.Numerics;
 using Vantor.Engine.Interface;
 
-/// The fish of a place with their pictures, the larger the fewer they are.
+/// <summary>The fish of a place with their pictures, the larger the fewer they are.</summary>
 public sealed class FishGrid : Grid
 {
     public FishGrid()
         : base(3, 8) { }
 
-    /// The names that are shown, in order.
+    /// <summary>The names that are shown, in order.</summary>
     public IEnumerable<string> Names => Object.GetAllBelow<Text>(includeInactive: false).Select(static label => label.Value);
 
-    /// Ids that the catalogue lacks are left out.
+    /// <summary>Ids that the catalogue lacks are left out.</summary>
     public static IEnumerable<Fish> Find(IEnumerable<string> ids) =>
         ids.Distinct().Select(static id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>();
 

@@ -1,7 +1,9 @@
 using Vantor.Engine.Interface;
 
+/// <summary>
 /// The card at the right of a map: a picture of a place, its name on a plank, and what the map has to tell of it below.
 /// The place's description stands on the map beside it.
+/// </summary>
 public class PlaceCard : Card
 {
     public const float CardWidth = 500;

@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// The middle band of a place's picture, in a frame of paper that rounds its corners.
+/// <summary>The middle band of a place's picture, in a frame of paper that rounds its corners.</summary>
 public sealed class PlacePhoto : Graphic
 {
     readonly Picture picture;

@@ -1,6 +1,6 @@
 using Vantor.Engine.Interface;
 
-/// The weather and the water that a lake has on a day, side by side.
+/// <summary>The weather and the water that a lake has on a day, side by side.</summary>
 public sealed class WeatherCells : Row
 {
     readonly Picture sky = new(Icons.Sun, 40) { Colour = Palette.Rust },

@@ -6,8 +6,10 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// The chest: rewards, kept fish and achievements, each on a tab with a badge. It makes way for the scenes that open over its
 /// owner, and comes back when they close.
+/// </summary>
 public sealed partial class ClaimDialog : SaveGameDialog
 {
     public const string Template = "ClaimDialog";
@@ -33,14 +35,14 @@ public sealed partial class ClaimDialog : SaveGameDialog
 
     static ClaimDialog() => FreshStart.Add(static () => (prototype, latest) = (null, null));
 
-    /// Null while the chest is closed.
+    /// <summary>Null while the chest is closed.</summary>
     public static ClaimDialog? Current => latest is { IsDestroyed: false, Dismissed: false } ? latest : null;
 
-    /// Null when it is shown alone.
+    /// <summary>Null when it is shown alone.</summary>
     public SceneController? Owner { get; private set; }
     public Section ShownSection { get; private set; }
 
-    /// Opens the chest again the way it was opened.
+    /// <summary>Opens the chest again the way it was opened.</summary>
     public Action<SceneController> RedisplayAction { get; private set; } = Show;
 
     public bool ShowTournaments => Owner is not LakeController;
@@ -55,12 +57,12 @@ public sealed partial class ClaimDialog : SaveGameDialog
     public static void ShowAchievements(SceneController owner) =>
         DoShow(owner, ShowAchievements, Section.Achievements)?.AchievementsDisplayed();
 
-    /// The rewards alone, without the tabs.
+    /// <summary>The rewards alone, without the tabs.</summary>
     public static void ShowRewards(SceneController owner) => DoShow(owner, ShowRewards, Section.Rewards)?.tabs.Shown = false;
 
     public static void ShowTidehaul(SceneController owner) => ShowTidehaul(owner, null);
 
-    /// At a lake the fish goes into the first free slot.
+    /// <summary>At a lake the fish goes into the first free slot.</summary>
     public static void ShowTidehaul(SceneController owner, FishEntry? toPlace) =>
         DoShow(owner, ShowTidehaul, Section.Tidehaul)?.Tidehaul.SetFishToPlace(toPlace);
 
@@ -79,7 +81,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
         return dialog;
     }
 
-    /// For the main menu's button.
+    /// <summary>For the main menu's button.</summary>
     public static string TotalAwardableCount(SaveGame saveGame) => AlertNumber(RewardChest.CountWaiting(saveGame));
 
     public static int AwardCount(SaveGame saveGame, bool includeTournaments) =>
@@ -94,7 +96,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
         : value > MostOnBadge ? $"{MostOnBadge}+"
         : value.ToString(CultureInfo.CurrentCulture);
 
-    /// What a fish of that size pays before its species is counted in.
+    /// <summary>What a fish of that size pays before its species is counted in.</summary>
     public static AwardData AwardForFish(SavableFishEntry fish, SaveGame saveGame) =>
         (AwardID.TidehaulMedium + (Enum.IsDefined(fish.Level) ? (int)fish.Level : 0)).GetAwardData(saveGame);
 
@@ -124,7 +126,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
         AchievementsManager.AchievementsReloaded += AchievementsReloaded;
     }
 
-    /// The dialogs' layer outlives the scenes.
+    /// <summary>The dialogs' layer outlives the scenes.</summary>
     protected override void OnUpdate()
     {
         if (Owner is { IsDestroyed: true })
@@ -174,7 +176,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
             _ => new ClaimDialogRow(reward),
         };
 
-    /// A moment later, when the save game has dropped its old ladders.
+    /// <summary>A moment later, when the save game has dropped its old ladders.</summary>
     void AchievementsReloaded()
     {
         if (loadingAchievementsSpinner.Shown)
@@ -193,7 +195,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
         nativeAchievementsButton.Shown = isSignedIn;
     }
 
-    /// Rows are made as they come into sight.
+    /// <summary>Rows are made as they come into sight.</summary>
     static void Fill<T>(LazyScrollViewContentGenerator list, List<T> entries, Func<T, GenericClaimDialogRow> makeRow)
     {
         list.Clear();
@@ -220,14 +222,14 @@ public sealed partial class ClaimDialog : SaveGameDialog
         CurrencyFlights.WhenLanded(ShowNewLevel);
     }
 
-    /// A level that cannot be shown now comes with the next claim, or when the chest has closed.
+    /// <summary>A level that cannot be shown now comes with the next claim, or when the chest has closed.</summary>
     void ShowNewLevel()
     {
         if (Current == this && !OnlyShowChallenges && CanClose && Tidehaul.Redeemer.ActiveRedemptionControllers.Count == 0)
             LevelUpController.DisplayIfNecessary(SaveGame);
     }
 
-    /// For a row that is leaving.
+    /// <summary>For a row that is leaving.</summary>
     public void FillGap()
     {
         if (!RewardView.AddContent())
@@ -243,7 +245,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
             CurrencyFlights.WhenLanded(CloseWhenEmpty);
     }
 
-    /// Whoever has taken the last reward need not shut the lid as well.
+    /// <summary>Whoever has taken the last reward need not shut the lid as well.</summary>
     void CloseWhenEmpty()
     {
         if (Current != this)
@@ -260,7 +262,9 @@ public sealed partial class ClaimDialog : SaveGameDialog
         CanCloseWithEscape = isIdle && !OnlyShowChallenges;
     }
 
+    /// <summary>
     /// A new level leads back to the chest as it was opened; the shop and a fish's own screen lead back to the slots they came from.
+    /// </summary>
     void MakeWay(Notification note)
     {
         if (Dismissed)

@@ -1,9 +1,9 @@
 using Vantor.Engine.Interface;
 
-/// A reward that needs nothing but its data: one that is being worked for, or one that waits.
+/// <summary>A reward that needs nothing but its data: one that is being worked for, or one that waits.</summary>
 public sealed class ClaimDialogRow : GenericClaimDialogRow
 {
-    /// A blank row.
+    /// <summary>A blank row.</summary>
     public ClaimDialogRow() { }
 
     public ClaimDialogRow(PendingReward reward)
@@ -21,7 +21,7 @@ public sealed class ClaimDialogRow : GenericClaimDialogRow
     }
 }
 
-/// The offer of a bonus day.
+/// <summary>The offer of a bonus day.</summary>
 public sealed class DoublePayoutRow : GenericClaimDialogRow
 {
     public DoublePayoutRow(DoublePayoutOffer offer, Action watch)

@@ -4,10 +4,10 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// A tournament that is running, won or lost. The row stays hidden until team play has told of it.
+/// <summary>A tournament that is running, won or lost. The row stays hidden until team play has told of it.</summary>
 public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
 {
-    /// What was fetched this recently is good enough.
+    /// <summary>What was fetched this recently is good enough.</summary>
     static readonly TimeSpan Fresh = TimeSpan.FromMinutes(5);
 
     readonly ClaimDialog dialog;
@@ -82,7 +82,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
         ConfigurableUIComponent.ApplyAll(Object, part => tournament.CurrentPlayerPrize()?.GetViewConfiguration(part));
     }
 
-    /// A tournament that has ended without a prize is lost.
+    /// <summary>A tournament that has ended without a prize is lost.</summary>
     public ClaimDialogTournamentRow Show(string title, string place, bool hasEnded, AwardData? prize, int sponsorships = 0)
     {
         (Location.Value, Description.Value) = (Text.AsWritten(title), Text.AsWritten(place));
@@ -108,7 +108,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
         base.ClaimAward();
     }
 
-    /// Takes a lost tournament away. Nobody is told.
+    /// <summary>Takes a lost tournament away. Nobody is told.</summary>
     public void Dismiss()
     {
         if (reward?.Claim() == true)

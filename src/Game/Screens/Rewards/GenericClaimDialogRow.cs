@@ -5,7 +5,9 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// A row of the chest: a picture, a title with one line of text, and then a meter or the green button that names what it brings.
+/// </summary>
 public abstract class GenericClaimDialogRow : Widget
 {
     public const string ClaimedNotification = "ClaimRowClaimed";
@@ -21,7 +23,7 @@ public abstract class GenericClaimDialogRow : Widget
     readonly Text progressAmount = new("", 32) { Wrap = false };
     readonly Column progressBox;
 
-    /// Beside the strip, so that they don't fade with it.
+    /// <summary>Beside the strip, so that they don't fade with it.</summary>
     readonly Particles bubbles = new("shapes/spark", Icons.Star)
     {
         At = Place.TopRight(80, 30),
@@ -97,7 +99,7 @@ public abstract class GenericClaimDialogRow : Widget
         };
     public Button ClaimButton { get; }
 
-    /// What a press claims. Null once it is claimed, and while it is still being worked for.
+    /// <summary>What a press claims. Null once it is claimed, and while it is still being worked for.</summary>
     public PendingReward? Claimable { get; protected set; }
     public bool Hiding { get; private set; }
 
@@ -105,7 +107,7 @@ public abstract class GenericClaimDialogRow : Widget
     protected Inset PictureCell { get; }
     protected Picture Icon { get; } = new() { Size = new(66) };
 
-    /// Before the meter or the button, for what only one kind of row has.
+    /// <summary>Before the meter or the button, for what only one kind of row has.</summary>
     protected Row Extras { get; } = new(16);
 
     protected void SetPicture(Sprite icon, Colour ground) => (Icon.Sprite, Icon.Colour, PictureCell.Colour) = (icon, Palette.Cream, ground);
@@ -133,7 +135,7 @@ public abstract class GenericClaimDialogRow : Widget
 
     protected void ShowNothingToClaim() => ClaimButton.Shown = progressBox.Shown = strip.IsLit = false;
 
-    /// Pays what the reward is worth at this moment. A refused claim is explained and changes nothing.
+    /// <summary>Pays what the reward is worth at this moment. A refused claim is explained and changes nothing.</summary>
     public virtual void ClaimAward()
     {
         if (Claimable is not { SaveGame: var saveGame } reward)
@@ -170,7 +172,7 @@ public abstract class GenericClaimDialogRow : Widget
         NotificationCenter.DefaultCenter.PostNotification(ClaimedNotification, this);
     }
 
-    /// It slides away, and the rows below move up.
+    /// <summary>It slides away, and the rows below move up.</summary>
     protected void MakeDisappear()
     {
         if (Hiding)
@@ -192,7 +194,7 @@ public abstract class GenericClaimDialogRow : Widget
 
     sealed class Strip() : Row(22)
     {
-        /// Something waits in it.
+        /// <summary>Something waits in it.</summary>
         public bool IsLit { get; set; }
 
         protected override void Paint(Painter painter, Area area)

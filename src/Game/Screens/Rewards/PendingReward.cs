@@ -2,7 +2,7 @@ using System.Globalization;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// In the order in which the chest lists them.
+/// <summary>In the order in which the chest lists them.</summary>
 public enum RewardKind
 {
     Offer,
@@ -13,26 +13,26 @@ public enum RewardKind
     Achievement,
 }
 
-/// One thing in the chest. Texts and award are worked out each time they are asked for.
+/// <summary>One thing in the chest. Texts and award are worked out each time they are asked for.</summary>
 public abstract record PendingReward(SaveGame SaveGame, RewardKind Kind, DateTime Date)
 {
     public abstract string Title { get; }
     public virtual string Location => "";
     public virtual string Description => "";
 
-    /// What it would pay now; null when that is nothing, or not known yet.
+    /// <summary>What it would pay now; null when that is nothing, or not known yet.</summary>
     public abstract AwardData? Award { get; }
 
-    /// The player has done their part: it counts on a badge.
+    /// <summary>The player has done their part: it counts on a badge.</summary>
     public virtual bool IsWaiting => true;
 
     public bool CanClaim => IsWaiting && Award?.IsValid(SaveGame) == true;
 
-    /// Pays it into the save game. False when nothing has happened.
+    /// <summary>Pays it into the save game. False when nothing has happened.</summary>
     public virtual bool Claim() => false;
 }
 
-/// On a bonus day a video doubles what is claimed.
+/// <summary>On a bonus day a video doubles what is claimed.</summary>
 public sealed record DoublePayoutOffer(SaveGame SaveGame) : PendingReward(SaveGame, RewardKind.Offer, GameTime.Now.Date)
 {
     public override string Title => "Bonus day!";
@@ -40,7 +40,7 @@ public sealed record DoublePayoutOffer(SaveGame SaveGame) : PendingReward(SaveGa
     public override AwardData? Award => null;
 }
 
-/// The award of a redeemed code, or with `ForWithdrawal` today's portion of a money tree.
+/// <summary>The award of a redeemed code, or with `ForWithdrawal` today's portion of a money tree.</summary>
 public sealed record TransactionReward(SaveGame SaveGame, TransactionData Transaction, bool ForWithdrawal)
     : PendingReward(SaveGame, RewardKind.Transaction, ForWithdrawal ? GameTime.Now.Date : Transaction.TransactionDate)
 {
@@ -54,7 +54,7 @@ public sealed record TransactionReward(SaveGame SaveGame, TransactionData Transa
                 .AddPremiumCurrency(Transaction.GetWithdrawableCurrency(GameTime.Now, CurrencyType.Premium))
             : new AwardData().AddRange(Transaction.Contents.Where(Counts));
 
-    /// Only a full purse holds a code up; what the player owns already is passed over.
+    /// <summary>Only a full purse holds a code up; what the player owns already is passed over.</summary>
     bool Counts(AwardEntry entry) => entry is AwardEntryCurrency || entry.GetValidity(SaveGame) == AwardEntry.Validity.Valid;
 
     public override bool Claim()
@@ -70,7 +70,7 @@ public sealed record TransactionReward(SaveGame SaveGame, TransactionData Transa
 public sealed record ChallengeInProgress(SaveGame SaveGame, LakeLocation Place, ChallengeData Attempt)
     : PendingReward(SaveGame, RewardKind.Challenge, Attempt.StartDate)
 {
-    /// Larger numbers are told as a share.
+    /// <summary>Larger numbers are told as a share.</summary>
     const int MostCounted = 999;
 
     Challenge Challenge => Attempt.Challenge!;
@@ -90,7 +90,7 @@ public sealed record ChallengeInProgress(SaveGame SaveGame, LakeLocation Place, 
             : string.Create(CultureInfo.CurrentCulture, $"{Value:N0}/{Challenge.DisplayTotal:N0}");
 }
 
-/// A finished challenge or an unlocked achievement.
+/// <summary>A finished challenge or an unlocked achievement.</summary>
 public sealed record EarnedReward(SaveGame SaveGame, RewardKind Kind, UnclaimedAwardData Unclaimed)
     : PendingReward(SaveGame, Kind, Unclaimed.CompletedDate)
 {
@@ -104,7 +104,7 @@ public sealed record EarnedReward(SaveGame SaveGame, RewardKind Kind, UnclaimedA
     public override bool Claim() => SaveGame.UnclaimedAwards.Claim(Unclaimed) != null;
 }
 
-/// A tournament that the player is in, or with `Unclaimed` one that has ended.
+/// <summary>A tournament that the player is in, or with `Unclaimed` one that has ended.</summary>
 public sealed record TournamentReward(SaveGame SaveGame, long TournamentID, UnclaimedAwardData? Unclaimed)
     : PendingReward(
         SaveGame,
@@ -112,7 +112,7 @@ public sealed record TournamentReward(SaveGame SaveGame, long TournamentID, Uncl
         Unclaimed?.CompletedDate ?? new DateTime(Math.Clamp(TournamentID, 0, DateTime.MaxValue.Ticks))
     )
 {
-    /// Null until the server has told of it.
+    /// <summary>Null until the server has told of it.</summary>
     public HalvikTournament? Tournament
     {
         get => field ?? SaveGame.TeamPlay.Session.TournamentFactory.GetCached(TournamentID) as HalvikTournament;
@@ -124,7 +124,7 @@ public sealed record TournamentReward(SaveGame SaveGame, long TournamentID, Uncl
     public override bool IsWaiting => Unclaimed != null;
     public override AwardData? Award => Unclaimed == null ? null : SaveGame.UnclaimedAwards.GetAward(Unclaimed, Tournament?.Prize);
 
-    /// The player's place; empty without a score.
+    /// <summary>The player's place; empty without a score.</summary>
     public override string Description =>
         Tournament?.CurrentPlayerPrize()?.Display
         ?? Tournament?.PlayerScore switch
@@ -134,7 +134,7 @@ public sealed record TournamentReward(SaveGame SaveGame, long TournamentID, Uncl
             var score => $"Place {score.OverallRank}",
         };
 
-    /// Also takes a lost one off the list. Then the catalogue's rules hear how it went.
+    /// <summary>Also takes a lost one off the list. Then the catalogue's rules hear how it went.</summary>
     public override bool Claim()
     {
         var pending = SaveGame.GameData.UnclaimedAwards;
@@ -152,7 +152,7 @@ public sealed record TournamentReward(SaveGame SaveGame, long TournamentID, Uncl
     }
 }
 
-/// A fish in its slot. It is paid by a `FishRedemption`.
+/// <summary>A fish in its slot. It is paid by a `FishRedemption`.</summary>
 public sealed record KeptFishReward(SaveGame SaveGame, int Slot, FishCaughtData.FishCaughtEntry Fish)
     : PendingReward(SaveGame, RewardKind.Fish, Fish.DateCaught)
 {

@@ -3,14 +3,16 @@ using Vantor.Engine;
 using Vantor.Util;
 using AwardType = UnclaimedAwardData.UnclaimedAwardType;
 
+/// <summary>
 /// What the chest holds, by save game, catalogue and clock. The dialog, its badges and `./tool save rewards` all read this.
+/// </summary>
 public static class RewardChest
 {
-    /// Kind by kind, the oldest first. What the catalogue does not know stays in the save and is left out here.
+    /// <summary>Kind by kind, the oldest first. What the catalogue does not know stays in the save and is left out here.</summary>
     public static List<PendingReward> List(SaveGame saveGame) =>
         [.. Collect(saveGame).OrderBy(static reward => reward.Kind).ThenBy(static reward => reward.Date)];
 
-    /// Those of the first tab, with what can be taken before what is still being worked for.
+    /// <summary>Those of the first tab, with what can be taken before what is still being worked for.</summary>
     public static IEnumerable<PendingReward> Rewards(SaveGame saveGame, bool includeTournaments) =>
         List(saveGame)
             .Where(reward => reward.Kind < RewardKind.Tournament || (includeTournaments && reward.Kind == RewardKind.Tournament))

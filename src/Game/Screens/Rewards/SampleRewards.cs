@@ -1,9 +1,9 @@
 using Vantor.Util;
 
-/// Something of each kind for the chest, for screens that are opened alone and for played scripts.
+/// <summary>Something of each kind for the chest, for screens that are opened alone and for played scripts.</summary>
 public static class SampleRewards
 {
-    /// A game that is never stored.
+    /// <summary>A game that is never stored.</summary>
     public static SaveGame MakeSave() => Fill(SaveGame.CreateNew());
 
     public static SaveGame Fill(SaveGame save)

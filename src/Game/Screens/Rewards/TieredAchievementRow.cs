@@ -2,7 +2,9 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+/// <summary>
 /// A ladder of achievements, at the step that waits to be claimed or is being worked for. A star for each step behind the player.
+/// </summary>
 public sealed class TieredAchievementRow : GenericClaimDialogRow
 {
     readonly TieredAchievement achievement;

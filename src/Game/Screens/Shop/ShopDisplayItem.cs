@@ -3,7 +3,9 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+/// <summary>
 /// What all entries of the pages have: name, picture, banner and a button with the price. Each kind lays them out in its own way.
+/// </summary>
 public abstract class ShopDisplayItem : Inset
 {
     public const string ShopItemPurchasedNotification = "ShopItemPurchased";
@@ -52,10 +54,10 @@ public abstract class ShopDisplayItem : Inset
         );
     }
 
-    /// The page shows everything anew afterwards.
+    /// <summary>The page shows everything anew afterwards.</summary>
     protected virtual void PurchaseFinished(HalvikStoreItemBundle bought) { }
 
-    /// The picture of what was bought jumps for joy.
+    /// <summary>The picture of what was bought jumps for joy.</summary>
     public static void Praise(Widget picture)
     {
         if (!picture.Exists())
@@ -66,7 +68,7 @@ public abstract class ShopDisplayItem : Inset
     }
 }
 
-/// Puts gear into use, and says so of what is in use already. It shows only in the boat.
+/// <summary>Puts gear into use, and says so of what is in use already. It shows only in the boat.</summary>
 public sealed class UseButton : Button
 {
     public UseButton(Action pressed, float height)

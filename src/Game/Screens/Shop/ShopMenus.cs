@@ -4,7 +4,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// The two pages that only lead to others.
+/// <summary>The two pages that only lead to others.</summary>
 static class ShopMenus
 {
     static readonly Vector2 Large = new(560, 560),
@@ -45,7 +45,7 @@ static class ShopMenus
             },
         };
 
-    /// Shows the newest things that the player may buy, one for each tag, and names what comes next.
+    /// <summary>Shows the newest things that the player may buy, one for each tag, and names what comes next.</summary>
     static Tile GearTile(string title, ShopController shop, Action pressed, params string[] tags)
     {
         var (level, shown) = (shop.SaveGame.GameData.Player.Level, new List<Item>());

@@ -1,7 +1,7 @@
 using Vantor.Config;
 using Vantor.Engine.Interface;
 
-/// A page of the shop that sells something, to the right of the tabs.
+/// <summary>A page of the shop that sells something, to the right of the tabs.</summary>
 public abstract class ShopPage : Widget
 {
     protected const float PageWidth = 1550;
@@ -10,7 +10,7 @@ public abstract class ShopPage : Widget
 
     protected ShopVisit Visit { get; set; } = null!;
 
-    /// In the catalogue's order, without the hidden ones.
+    /// <summary>In the catalogue's order, without the hidden ones.</summary>
     protected HalvikStoreItemBundle[] Items { get; private set; } = [];
 
     public void Initialize(ShopVisit visit, HalvikStoreItemBundle[] items, IStoreItem? selectedItem)
@@ -19,20 +19,20 @@ public abstract class ShopPage : Widget
         Open(selectedItem);
     }
 
-    /// Shows the items of another catalogue, and keeps the player's place among them.
+    /// <summary>Shows the items of another catalogue, and keeps the player's place among them.</summary>
     public virtual void Restock(HalvikStoreItemBundle[] items)
     {
         Items = items;
         Refresh();
     }
 
-    /// Shows the items as they stand now, and keeps the player's place among them.
+    /// <summary>Shows the items as they stand now, and keeps the player's place among them.</summary>
     public abstract void Refresh();
 
-    /// Shows the items and brings the selected one into view.
+    /// <summary>Shows the items and brings the selected one into view.</summary>
     protected abstract void Open(IStoreItem? selectedItem);
 
-    /// Back to the beginning without a cell.
+    /// <summary>Back to the beginning without a cell.</summary>
     protected static void ScrollTo(ScrollView scroll, Widget? cell, float margin = 14)
     {
         scroll.Offset = default;

@@ -4,10 +4,10 @@ using Vantor.Config;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 
-/// Packs of silver or of pearls, side by side.
+/// <summary>Packs of silver or of pearls, side by side.</summary>
 public class ShopPageFunds : ShopPage
 {
-    /// So many stand in view at once.
+    /// <summary>So many stand in view at once.</summary>
     const int MostInOneRow = 4;
 
     readonly Row content = new(24) { Padding = (10, 30) };
@@ -18,7 +18,7 @@ public class ShopPageFunds : ShopPage
     public ShopPageFunds() =>
         Children.Add([scroll = new ScrollView(content, sideways: true) { At = Place.Top(0), Size = new(PageWidth, 860) }, storeError]);
 
-    /// The page that suits the number of the catalogue's items with that tag.
+    /// <summary>The page that suits the number of the catalogue's items with that tag.</summary>
     public static ShopPageFunds For(string tag) =>
         VeveduZoz.Instance.Store.GetItems(tag).Length > MostInOneRow ? new ShopPageTwoRows() : new ShopPageFunds();
 
@@ -62,7 +62,7 @@ public class ShopPageFunds : ShopPage
     }
 }
 
-/// Small cards in columns of two, for more packs than one row has room for.
+/// <summary>Small cards in columns of two, for more packs than one row has room for.</summary>
 public sealed class ShopPageTwoRows : ShopPageFunds
 {
     protected override void FillContent(Row row)
@@ -72,7 +72,7 @@ public sealed class ShopPageTwoRows : ShopPageFunds
     }
 }
 
-/// A pack of currency, or any other bundle that needs no more than a card.
+/// <summary>A pack of currency, or any other bundle that needs no more than a card.</summary>
 public sealed class ShopDisplayItemPack : ShopDisplayItem
 {
     const float Inner = 320;

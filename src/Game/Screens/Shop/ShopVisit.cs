@@ -3,19 +3,21 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// Who is in the shop and where they came from; buys for them and puts gear into use.
+/// <summary>Who is in the shop and where they came from; buys for them and puts gear into use.</summary>
 public sealed class ShopVisit(SaveGame saveGame, Game? currentGame, string source, Group input)
 {
     public SaveGame SaveGame => saveGame;
 
-    /// Null on land.
+    /// <summary>Null on land.</summary>
     public Game? CurrentGame => currentGame;
     public TackleBox? TackleBox { get; } = currentGame == null ? null : new(currentGame, saveGame);
 
-    /// On land every family is for sale; in the boat only what this water allows.
+    /// <summary>On land every family is for sale; in the boat only what this water allows.</summary>
     public bool Offers(string? family) => currentGame?.GearAllowed(family) ?? true;
 
+    /// <summary>
     /// The pages take no input meanwhile. `bought` runs before everybody hears of the purchase, perhaps after the shop has closed.
+    /// </summary>
     public void Buy(StoreItemBundle item, object sender, Action? bought = null)
     {
         input.TakesPointer = false;
@@ -46,6 +48,6 @@ public sealed class ShopVisit(SaveGame saveGame, Game? currentGame, string sourc
         }
     }
 
-    /// One step back: the shop closes if it opened on this page.
+    /// <summary>One step back: the shop closes if it opened on this page.</summary>
     public static void GoBack() => Overlay.ActiveOverlay.OrNull()?.PressedBack();
 }

@@ -6,7 +6,7 @@ using Vantor.Orvane;
 using Vantor.Support;
 using Vantor.Util;
 
-/// This game's support form: its fields, and the files that go with a message.
+/// <summary>This game's support form: its fields, and the files that go with a message.</summary>
 public sealed class HalvikSupportManager : SupportManager
 {
     const float Width = 1360,

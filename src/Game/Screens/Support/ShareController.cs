@@ -2,7 +2,7 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Sharing;
 
-/// Tells friends of the fish that was just caught.
+/// <summary>Tells friends of the fish that was just caught.</summary>
 public sealed class ShareController : Component
 {
     const string Title = "Halvik Tide Haul";
@@ -20,7 +20,7 @@ public sealed class ShareController : Component
         ShareLink(Title, $"I just caught a {size.FishLevel} {species.Name}: {weight}, {length}!");
     }
 
-    /// With the game's page and its picture, if it has them.
+    /// <summary>With the game's page and its picture, if it has them.</summary>
     public static void ShareLink(string title, string description)
     {
         var (page, image) = (StaticConfigurationFile.SharePage, StaticConfigurationFile.ShareImage);

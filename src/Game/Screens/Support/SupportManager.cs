@@ -9,7 +9,7 @@ using Vantor.Orvane;
 using Vantor.Support;
 using Vantor.Util;
 
-/// The form in which a player writes to us. Closing only hides it, so that what was typed is there the next time.
+/// <summary>The form in which a player writes to us. Closing only hides it, so that what was typed is there the next time.</summary>
 public abstract partial class SupportManager : StaticDialog, ITakesEscape
 {
     public const string SubmissionSuccessfulNotification = "SubmissionSuccessfulNotification";
@@ -22,7 +22,7 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
     bool submitting;
     SceneObject? dialogBehind;
 
-    /// Somebody at the other end has promised to read what players write.
+    /// <summary>Somebody at the other end has promised to read what players write.</summary>
     public static bool HasReaders => !ServerSettings.IsInsideTheGame && StaticConfigurationFile.SupportAddress != "";
 
     public string? EmailValue { get; set; }
@@ -35,7 +35,7 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
     protected abstract string AppVariationID { get; }
     protected abstract AppSupportSubmitRequest CreateAndAttachFilesToRequest(AppSupportSubmitRequest request);
 
-    /// The service has taken the message.
+    /// <summary>The service has taken the message.</summary>
     protected virtual void SupportRequestSent() { }
 
     protected override void OnEnable() => (dialogBehind, ActiveStaticDialog) = (ActiveStaticDialog, Object);
@@ -64,7 +64,7 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
 
     public void HandleDismissal() => submitting = false;
 
-    /// Without a page on the web the game shows its own words.
+    /// <summary>Without a page on the web the game shows its own words.</summary>
     public void PrivacyPolicyClicked()
     {
         if (submitting)
@@ -216,7 +216,7 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
 
     void ShowResponseMessageWithoutCallback(string title, string body) => Status.SetContents(title, body, "OK", null).Show();
 
-    /// The beginning of the message, cut between two words; all of it when there is no such place.
+    /// <summary>The beginning of the message, cut between two words; all of it when there is no such place.</summary>
     public static string GetSubject(string message)
     {
         if (message.Length > SubjectLength)

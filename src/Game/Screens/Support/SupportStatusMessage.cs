@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// The box over the support form that says how things stand.
+/// <summary>The box over the support form that says how things stand.</summary>
 public sealed class SupportStatusMessage : Column
 {
     readonly Text title;
@@ -31,7 +31,9 @@ public sealed class SupportStatusMessage : Column
         Children.Add([new Dimmer(), card]);
     }
 
+    /// <summary>
     /// A box that waits for something turns a spinner, and its button is not the main one. With a folder it has a button that opens it.
+    /// </summary>
     public SupportStatusMessage SetContents(
         string msgTitle,
         string msgBody,

@@ -1,7 +1,9 @@
 using Vantor;
 using Vantor.Util;
 
+/// <summary>
 /// Tells of the week's heaviest fish: the first place of every board, then the second, and so on. One score is loaded ahead.
+/// </summary>
 public class GreatCatchesTickerMessageSource : ITickerMessageSource
 {
     const int LastPlace = 10;
@@ -9,7 +11,7 @@ public class GreatCatchesTickerMessageSource : ITickerMessageSource
     readonly BoardScores boardScores = new(cacheLife: TimeSpan.FromHours(1));
     readonly bool social;
 
-    /// The boards without a score at the current place.
+    /// <summary>The boards without a score at the current place.</summary>
     readonly List<EvaluatedLeaderboard> finishedLeaderboards = [];
     List<EvaluatedLeaderboard> leaderboards,
         usedLeaderboards = [];
@@ -18,7 +20,7 @@ public class GreatCatchesTickerMessageSource : ITickerMessageSource
         skipNextRequests;
     bool loading;
 
-    /// `social` asks for the player's friends only.
+    /// <summary>`social` asks for the player's friends only.</summary>
     public GreatCatchesTickerMessageSource(IEnumerable<EvaluatedLeaderboard> boards, bool social)
     {
         (leaderboards, this.social) = (boards.ToShuffledList(), social);
@@ -50,7 +52,7 @@ public class GreatCatchesTickerMessageSource : ITickerMessageSource
         boardScores.Load(leaderboards[^1], LeaderboardScope.Weekly, social, ScoresLoaded);
     }
 
-    /// False when no board has any score: the source is silent for good.
+    /// <summary>False when no board has any score: the source is silent for good.</summary>
     bool GoToNextPlace()
     {
         (leaderboards, usedLeaderboards) = (usedLeaderboards, leaderboards);

@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// The dark band along the bottom of the screen that carries the ticker.
+/// <summary>The dark band along the bottom of the screen that carries the ticker.</summary>
 public sealed class NewsStrip : Graphic
 {
     public const float StripHeight = 68;

@@ -3,29 +3,31 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+/// <summary>
 /// The strip on which short messages run from right to left. A message is asked for when its label enters; labels are pooled.
+/// </summary>
 public sealed class Ticker : Widget
 {
     readonly List<TickerMessageDisplayer> activeLabels = [];
     readonly Stack<TickerMessageDisplayer> inactiveLabels = [];
 
-    /// Null until the first screen has given it something to say.
+    /// <summary>Null until the first screen has given it something to say.</summary>
     public MainTickerMessageSource? Messages { get; set; }
 
-    /// No message is added while this many labels run, separators included.
+    /// <summary>No message is added while this many labels run, separators included.</summary>
     public int MaxLabels { get; init; } = 10;
 
-    /// Units a second.
+    /// <summary>Units a second.</summary>
     public float Speed { get; init; } = 300;
 
-    /// The gap after every label.
+    /// <summary>The gap after every label.</summary>
     public float Padding { get; init; } = 50;
     public char Separator { get; init; } = '•';
 
-    /// From left to right.
+    /// <summary>From left to right.</summary>
     public IReadOnlyList<TickerMessageDisplayer> ActiveLabels => activeLabels;
 
-    /// Labels that are running keep their texts.
+    /// <summary>Labels that are running keep their texts.</summary>
     public void NewScene(SceneController? owner) => Messages = new(owner);
 
     protected override void OnUpdate()
@@ -34,7 +36,7 @@ public sealed class Ticker : Widget
             UpdateMessages(fill: activeLabels.Count + inactiveLabels.Count == 0);
     }
 
-    /// `fill` lays labels over the whole strip; otherwise one message at most enters at its right edge.
+    /// <summary>`fill` lays labels over the whole strip; otherwise one message at most enters at its right edge.</summary>
     void UpdateMessages(bool fill)
     {
         for (var i = 0; i < activeLabels.Count; i++)
@@ -53,7 +55,7 @@ public sealed class Ticker : Widget
         }
     }
 
-    /// Answers where the next label may begin.
+    /// <summary>Answers where the next label may begin.</summary>
     float AddLabel(ITickerMessage? message, float left)
     {
         if (!inactiveLabels.TryPop(out var label))
@@ -65,7 +67,7 @@ public sealed class Ticker : Widget
     }
 }
 
-/// One label of the ticker: a message, or the separator between two. Links are gold and underlined.
+/// <summary>One label of the ticker: a message, or the separator between two. Links are gold and underlined.</summary>
 public sealed class TickerMessageDisplayer : Text, IPressable, IHoverable
 {
     bool isLink,

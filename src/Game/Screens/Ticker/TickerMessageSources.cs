@@ -4,11 +4,11 @@ using Vantor.Util;
 
 public interface ITickerMessageSource
 {
-    /// Null when it has nothing to say just now.
+    /// <summary>Null when it has nothing to say just now.</summary>
     ITickerMessage? NextMessage(SaveGame saveGame);
 }
 
-/// All that the ticker says on one screen. It never runs dry.
+/// <summary>All that the ticker says on one screen. It never runs dry.</summary>
 public sealed class MainTickerMessageSource(SceneController? owner) : ITickerMessageSource
 {
     public const string NoMessagesMessage = "Check here for regular updates";
@@ -22,7 +22,7 @@ public sealed class MainTickerMessageSource(SceneController? owner) : ITickerMes
         systemMessages.NextMessage(saveGame) ?? customMessages?.NextMessage(saveGame) ?? new SimpleTickerMessage(NoMessagesMessage);
 }
 
-/// Announces, once, a level that was reached since it was first asked.
+/// <summary>Announces, once, a level that was reached since it was first asked.</summary>
 public sealed class SystemTickerMessageSource : ITickerMessageSource
 {
     int previousLevel = -1;
@@ -41,7 +41,7 @@ public sealed class SystemTickerMessageSource : ITickerMessageSource
     }
 }
 
-/// Goes through a list, and is silent once between two rounds.
+/// <summary>Goes through a list, and is silent once between two rounds.</summary>
 public class StaticTickerMessageSource(params ITickerMessage[] messages) : ITickerMessageSource
 {
     readonly ITickerMessage[] messages = [.. messages];
@@ -60,11 +60,11 @@ public class StaticTickerMessageSource(params ITickerMessage[] messages) : ITick
 public sealed class LoginForScoresTickerMessageSource()
     : StaticTickerMessageSource(new ProfileTickerMessage(GameServices.GetGameServicesLoginPrompt("see recent great catches")));
 
-/// Draws one of its sources by weight; while the drawn one is silent it draws among the rest.
+/// <summary>Draws one of its sources by weight; while the drawn one is silent it draws among the rest.</summary>
 public sealed class WeightedRandomTickerMessageSource(params (float Weight, ITickerMessageSource MessageSource)[] sources)
     : ITickerMessageSource
 {
-    /// The mix of a lake's map, or without a lake that of the globe.
+    /// <summary>The mix of a lake's map, or without a lake that of the globe.</summary>
     public static WeightedRandomTickerMessageSource ForMap(Lake? lake) =>
         GameServices.IsLoggedIn()
             ? new((8, GreatCatches(lake, social: true)), (4, GreatCatches(lake, social: false)), (2, new HintTickerMessageSource(lake)))
@@ -90,7 +90,7 @@ public sealed class WeightedRandomTickerMessageSource(params (float Weight, ITic
     }
 }
 
-/// The catalogue's hints of one lake, or those of no lake, in shuffled rounds.
+/// <summary>The catalogue's hints of one lake, or those of no lake, in shuffled rounds.</summary>
 public sealed class HintTickerMessageSource(Lake? lake = null) : ITickerMessageSource
 {
     readonly ITickerMessage[] allMessages = [.. VeveduZoz.Instance.Hints.Where(hint => hint.LakeID == lake?.ID).Select(CreateMessage)];

@@ -1,15 +1,15 @@
 using Vantor;
 using Vantor.Orvane;
 
-/// One line of the ticker.
+/// <summary>One line of the ticker.</summary>
 public interface ITickerMessage
 {
     string Text { get; }
 
-    /// Whether this player may see it now.
+    /// <summary>Whether this player may see it now.</summary>
     bool IsValid(SaveGame saveGame);
 
-    /// A click does something.
+    /// <summary>A click does something.</summary>
     bool IsLink => false;
     void OnClicked();
 }
@@ -21,7 +21,7 @@ public sealed record SimpleTickerMessage(string Text) : ITickerMessage
     public void OnClicked() { }
 }
 
-/// A click runs an app action.
+/// <summary>A click runs an app action.</summary>
 public sealed record LinkedTickerMessage(string Text, string AppAction) : ITickerMessage
 {
     public bool IsLink => true;
@@ -31,7 +31,7 @@ public sealed record LinkedTickerMessage(string Text, string AppAction) : ITicke
     public void OnClicked() => AdvertisingEvents.Instance.ActivateAdvertisingAction("Ticker", AppAction);
 }
 
-/// A click signs in to the profile.
+/// <summary>A click signs in to the profile.</summary>
 public sealed record ProfileTickerMessage(string Text) : ITickerMessage
 {
     public bool IsLink => true;
@@ -45,7 +45,7 @@ public sealed record ProfileTickerMessage(string Text) : ITickerMessage
     }
 }
 
-/// For the players of some levels only, both bounds included.
+/// <summary>For the players of some levels only, both bounds included.</summary>
 public sealed record LevelCappedTickerMessage(ITickerMessage Message, int MinLevel, int MaxLevel) : ITickerMessage
 {
     public string Text => Message.Text;

@@ -3,11 +3,13 @@ using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
+/// <summary>
 /// One wait dialog over a chain of the server's answers. It goes away whatever happens: when the chain ends it, the player
 /// cancels, a step throws or the time is up. From then on late answers are dropped.
+/// </summary>
 public sealed class ServerWait
 {
-    /// Seconds for the whole chain.
+    /// <summary>Seconds for the whole chain.</summary>
     const float TimeLimit = 30;
 
     readonly IDisposable dialog;
@@ -16,7 +18,7 @@ public sealed class ServerWait
     bool isOver,
         hasFailed;
 
-    /// `failed` hears of a step that threw and of the time limit.
+    /// <summary>`failed` hears of a step that threw and of the time limit.</summary>
     public ServerWait(string message, string title, Action<Response> failed, bool mayCancel = false, float delay = 0, bool inFront = false)
     {
         this.failed = failed;
@@ -24,14 +26,14 @@ public sealed class ServerWait
         timer = ThreadingUtil.Instance.RunLater(GiveUpInTime());
     }
 
-    /// Wraps the beginning of the chain, and what is done with each answer.
+    /// <summary>Wraps the beginning of the chain, and what is done with each answer.</summary>
     public void Step(Action step)
     {
         if (!isOver)
             Guard(step);
     }
 
-    /// Also what throws after the dialog has gone is told.
+    /// <summary>Also what throws after the dialog has gone is told.</summary>
     void Guard(Action step)
     {
         try
@@ -45,7 +47,7 @@ public sealed class ServerWait
         }
     }
 
-    /// Takes the dialog away and goes on, unless it is gone already.
+    /// <summary>Takes the dialog away and goes on, unless it is gone already.</summary>
     public void Finish(Action next) => Step((Action)End + next);
 
     void End()
@@ -66,7 +68,7 @@ public sealed class ServerWait
         Guard(() => failed(new() { Error = error }));
     }
 
-    /// On real time: the game may stand still behind the dialog.
+    /// <summary>On real time: the game may stand still behind the dialog.</summary>
     IEnumerator GiveUpInTime()
     {
         yield return Wait.RealSeconds(TimeLimit);

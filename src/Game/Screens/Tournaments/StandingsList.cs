@@ -2,7 +2,7 @@ using Vantor.Engine.Interface;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
-/// The lines of the standings. Only the rows in view exist: one that scrolls out comes back at the other end.
+/// <summary>The lines of the standings. Only the rows in view exist: one that scrolls out comes back at the other end.</summary>
 public sealed class StandingsList : ScrollView
 {
     const float Pitch = 70,
@@ -17,7 +17,7 @@ public sealed class StandingsList : ScrollView
     public StandingsList(Action<PlayerScore> chosen)
         : base(new Column(0)) => (this.chosen, Height) = (chosen, ViewHeight);
 
-    /// The player's own line begins in the middle.
+    /// <summary>The player's own line begins in the middle.</summary>
     public void Show(List<StandingsLine> shown, Func<long, string> scoreFormatter)
     {
         (lines, format, Content.Height) = (shown, scoreFormatter, shown.Count * Pitch);
@@ -42,7 +42,7 @@ public sealed class StandingsList : ScrollView
     }
 }
 
-/// Place, name, score and prize. A press shows the angler's card.
+/// <summary>Place, name, score and prize. A press shows the angler's card.</summary>
 public sealed class TournamentStandingsScoreRow : PaperRow
 {
     readonly Medal rank = new(52);

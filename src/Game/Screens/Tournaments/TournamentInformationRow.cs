@@ -5,7 +5,7 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 using static HalvikTournament.UIState;
 
-/// One tournament in a lake's list, with the time until it starts or closes. Grey while the player cannot open it.
+/// <summary>One tournament in a lake's list, with the time until it starts or closes. Grey while the player cannot open it.</summary>
 public sealed class TournamentInformationRow : Button
 {
     readonly Text title = new("", 36)
@@ -83,7 +83,7 @@ public sealed class TournamentInformationRow : Button
             Refresh();
     }
 
-    /// Without an answer the row goes on with what is known.
+    /// <summary>Without an answer the row goes on with what is known.</summary>
     public void Refresh()
     {
         (isCounting, Interactable) = (false, false);

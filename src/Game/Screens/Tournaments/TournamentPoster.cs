@@ -4,7 +4,7 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// One tournament before the player enters: lake, rule, prizes, the time that is left and the fee.
+/// <summary>One tournament before the player enters: lake, rule, prizes, the time that is left and the fee.</summary>
 public sealed class TournamentPoster : Component
 {
     public const string Template = "TournamentPoster",
@@ -75,7 +75,7 @@ public sealed class TournamentPoster : Component
         timer.OnCountdownFinished += Expire;
     }
 
-    /// Null where the poster is shown alone.
+    /// <summary>Null where the poster is shown alone.</summary>
     public GlobeMapController? Owner { get; private set; }
     public Lake Lake { get; private set; } = null!;
     public HalvikTournament Tournament { get; private set; } = null!;
@@ -203,7 +203,7 @@ public sealed class TournamentPoster : Component
                 AnalyticsEvents.TournamentEvent(SaveGame, Tournament.TournamentID, "Tournament Entry Cancelled");
         };
 
-    /// Who invites somebody enters free.
+    /// <summary>Who invites somebody enters free.</summary>
     public void NotifyFriends() =>
         Tournament.ShareOnFBFeed(recipients =>
         {

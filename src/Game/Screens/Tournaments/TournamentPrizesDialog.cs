@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// All that a tournament pays, from the best place down.
+/// <summary>All that a tournament pays, from the best place down.</summary>
 public sealed class TournamentPrizesDialog : Dialog
 {
     public const string Template = "TournamentPrizesDialog";
@@ -38,7 +38,7 @@ public sealed class TournamentPrizesDialog : Dialog
         );
     }
 
-    /// `place` counts the prize groups from 0.
+    /// <summary>`place` counts the prize groups from 0.</summary>
     public static string TitleOfPrize(int place, string placeDisplay) =>
         place == 0 ? "Grand Prize" : placeDisplay + (placeDisplay.Contains('%') ? " Will Earn" : " Place Prize");
 
@@ -55,7 +55,7 @@ public sealed class TournamentPrizesDialog : Dialog
     }
 }
 
-/// Some places with their medal, and what they win.
+/// <summary>Some places with their medal, and what they win.</summary>
 public sealed class TournamentPrizeRow : PaperRow
 {
     public const float RowHeight = 68,
@@ -71,7 +71,7 @@ public sealed class TournamentPrizeRow : PaperRow
     };
     readonly AwardRow prizes;
 
-    /// With `leastPrizes` a dash stands for each that is missing, so that rows line up.
+    /// <summary>With `leastPrizes` a dash stands for each that is missing, so that rows line up.</summary>
     public TournamentPrizeRow(int leastPrizes = 0)
     {
         (Height, LabelSize, LeadsSomewhere) = (RowHeight, 24, false);
@@ -90,7 +90,7 @@ public sealed class TournamentPrizeRow : PaperRow
         ]);
     }
 
-    /// `place` counts the prize groups from 0.
+    /// <summary>`place` counts the prize groups from 0.</summary>
     public void Initialize(TeamPlayPrizeGroup group, int place)
     {
         medal.Show(place + 1);

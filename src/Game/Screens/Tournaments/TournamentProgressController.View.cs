@@ -93,7 +93,7 @@ public sealed partial class TournamentProgressController : Panel
         );
     }
 
-    /// The orange button is what most players want now.
+    /// <summary>The orange button is what most players want now.</summary>
     void ShowChoices()
     {
         var (isRunning, usesLeft) = (Tournament.IsRunning, MaximumAddTimeCount - Game.TimeAddedCount);
@@ -119,7 +119,7 @@ public sealed partial class TournamentProgressController : Panel
     }
 }
 
-/// One of the fish that count, or a place that is still free.
+/// <summary>One of the fish that count, or a place that is still free.</summary>
 public sealed class TournamentProgressFishRow : Inset
 {
     const string ShowNew = "ShowNew";

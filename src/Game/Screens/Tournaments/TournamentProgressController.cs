@@ -5,7 +5,7 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// All that the progress panel knows of the scene that it stands in.
+/// <summary>All that the progress panel knows of the scene that it stands in.</summary>
 public abstract class TournamentProgressControllerDelegate
 {
     public abstract TournamentGame Game { get; }
@@ -14,13 +14,13 @@ public abstract class TournamentProgressControllerDelegate
 
     public virtual void TimeAdded() { }
 
-    /// The outing is over, with or without a score handed in.
+    /// <summary>The outing is over, with or without a score handed in.</summary>
     public abstract void FinishedTournament();
 
     public abstract void KeepFishing();
 }
 
-/// The panel of a tournament outing: score, ranked fish, and the choice to go on, buy time, submit or give up.
+/// <summary>The panel of a tournament outing: score, ranked fish, and the choice to go on, buy time, submit or give up.</summary>
 public sealed partial class TournamentProgressController
 {
     public const int MaximumAddTimeCount = 3;
@@ -139,7 +139,7 @@ public sealed partial class TournamentProgressController
         void RefreshStandings() => FetchStandings(wait, Submitted);
     }
 
-    /// Anew, whatever the cache holds.
+    /// <summary>Anew, whatever the cache holds.</summary>
     void FetchStandings(ServerWait wait, Action next) =>
         Tournament.RefreshScores(DateTime.MaxValue, LeaderboardType.OverallMVPs, (_, _) => wait.Finish(next));
 

@@ -2,8 +2,10 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// One attempt to enter a tournament: profile, registration, and last of all the fee, so that no failure costs anything.
 /// Whatever stops it is told to the player; `entered` is called when the entry is paid and noted.
+/// </summary>
 public sealed class TournamentRegistration(SaveGame saveGame, HalvikTournament tournament, bool ignoreCost, Action entered)
 {
     const string FeeSource = "tournamentEntryFee";
@@ -97,7 +99,7 @@ public sealed class TournamentRegistration(SaveGame saveGame, HalvikTournament t
         entered();
     }
 
-    /// True when the player cannot pay; they are offered the shop then.
+    /// <summary>True when the player cannot pay; they are offered the shop then.</summary>
     bool CheckInsufficientFunds()
     {
         var shortage = tournament.EntryFee - saveGame.Currency.GetCurrency(tournament.EntryFeeCurrency).Balance;

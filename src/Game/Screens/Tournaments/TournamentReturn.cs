@@ -2,7 +2,7 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// Away from a tournament outing, and back to it.
+/// <summary>Away from a tournament outing, and back to it.</summary>
 public static class TournamentReturn
 {
     public static void AskToLeave(TournamentGame entry, Action leave)
@@ -23,8 +23,10 @@ public static class TournamentReturn
             leave();
     }
 
+    /// <summary>
     /// Where the game was closed on an outing, the player may go on with it at once. False when there is none; `otherwise` is
     /// taken when they would rather do so later, or cannot.
+    /// </summary>
     public static bool Begin(SaveGame saveGame, Action otherwise)
     {
         var outings = saveGame.GameData.TeamPlay.Outings.Where(static one => one.Value.Ends > GameTime.Now).ToArray();

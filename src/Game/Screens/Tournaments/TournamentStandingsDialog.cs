@@ -4,7 +4,7 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// Who leads a tournament and what each place wins. After an outing it offers to go again, which is the answer Yes.
+/// <summary>Who leads a tournament and what each place wins. After an outing it offers to go again, which is the answer Yes.</summary>
 public sealed class TournamentStandingsDialog : Dialog
 {
     public const string Template = "TournamentStandings";
@@ -58,11 +58,11 @@ public sealed class TournamentStandingsDialog : Dialog
         return dialog.OnCard(Template, "Standings", width: CardWidth, content: [content]);
     }
 
-    /// With a callback the player may go again.
+    /// <summary>With a callback the player may go again.</summary>
     public static void Show(HalvikTournament tournament, bool forGameOver, MessageQueue.MessageCallback? callback) =>
         Messages.QueueMessage(CreateDialog(callback != null, tournament, forGameOver), callback);
 
-    /// It is built anew whenever a message that covered it has gone; the fanfare is for the first time.
+    /// <summary>It is built anew whenever a message that covered it has gone; the fanfare is for the first time.</summary>
     public static PrefabDialogMessage CreateDialog(bool showEntryInfo, HalvikTournament tournament, bool forGameOver) =>
         new(
             Template,

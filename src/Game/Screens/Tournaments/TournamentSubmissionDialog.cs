@@ -4,7 +4,7 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// Asks where a real prize should go, before the score is submitted.
+/// <summary>Asks where a real prize should go, before the score is submitted.</summary>
 public sealed class TournamentSubmissionDialog : StaticDialog
 {
     public const string Template = "TournamentSubmissionDialog";
@@ -52,7 +52,7 @@ public sealed class TournamentSubmissionDialog : StaticDialog
         );
     }
 
-    /// Without a tournament the entries are only remembered.
+    /// <summary>Without a tournament the entries are only remembered.</summary>
     public static void Show(SaveGame saveGame, HalvikTournament? tournament = null, Action? submitted = null) =>
         Open<TournamentSubmissionDialog>(
             Template,

@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// A line of a list on paper. It lights up under the pointer when a press leads somewhere.
+/// <summary>A line of a list on paper. It lights up under the pointer when a press leads somewhere.</summary>
 public class PaperRow : Button
 {
     public PaperRow(string label = "")
@@ -10,7 +10,7 @@ public class PaperRow : Button
 
     public bool LeadsSomewhere { get; set; } = true;
 
-    /// Gold, as the player's own line is.
+    /// <summary>Gold, as the player's own line is.</summary>
     public bool StandsOut
     {
         get => Face == Face.Gold;
@@ -25,7 +25,7 @@ public class PaperRow : Button
     }
 }
 
-/// A disc with a place on it: gold, silver and bronze for the first three, bare for the others.
+/// <summary>A disc with a place on it: gold, silver and bronze for the first three, bare for the others.</summary>
 public sealed class Medal : Row
 {
     static readonly Face[] Metals = [Face.Gold, Face.Grey, Face.Wood];
@@ -34,7 +34,7 @@ public sealed class Medal : Row
     readonly Text? number;
     Face? metal;
 
-    /// With an icon it shows that in place of a number.
+    /// <summary>With an icon it shows that in place of a number.</summary>
     public Medal(float size, Sprite? icon = null)
         : base(0)
     {
@@ -62,7 +62,7 @@ public sealed class Medal : Row
     }
 }
 
-/// The main button of a poster or of the standings: what it does, and what that costs.
+/// <summary>The main button of a poster or of the standings: what it does, and what that costs.</summary>
 public sealed class EntryButton : Button
 {
     readonly PriceView fee = new(50);

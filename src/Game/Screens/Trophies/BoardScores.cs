@@ -2,17 +2,17 @@ using Vantor;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// Asks for the top of leaderboards on behalf of one screen, and keeps late answers from it.
+/// <summary>Asks for the top of leaderboards on behalf of one screen, and keeps late answers from it.</summary>
 public sealed class BoardScores(TimeSpan cacheLife)
 {
     const int Rows = 25;
 
     int requestID;
 
-    /// Answers to all that was asked so far are dropped.
+    /// <summary>Answers to all that was asked so far are dropped.</summary>
     public void Forget() => requestID++;
 
-    /// The best first; none when the board could not be loaded. The answer may come inside the call.
+    /// <summary>The best first; none when the board could not be loaded. The answer may come inside the call.</summary>
     public void Load(EvaluatedLeaderboard board, LeaderboardScope scope, bool social, Action<List<LeaderboardScore>> loaded)
     {
         var askedAs = requestID;
@@ -30,11 +30,11 @@ public sealed class BoardScores(TimeSpan cacheLife)
         );
     }
 
-    /// Those of a lake, or without one those of the world.
+    /// <summary>Those of a lake, or without one those of the world.</summary>
     public static List<EvaluatedLeaderboard> WeightBoards(Lake? lake) =>
         [.. VeveduZoz.Instance.AllActions.GetLeaderboards(GameLeaderboards.LeaderboardType.FishWeight, lake)];
 
-    /// The format gets the angler, the article, the species and the weight.
+    /// <summary>The format gets the angler, the article, the species and the weight.</summary>
     public static string DescribeCatch(string format, LeaderboardScore score, Fish fish) =>
         string.Format(
             format,

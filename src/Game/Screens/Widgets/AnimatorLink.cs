@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// Lets a button or a clip's event fire a trigger of another object's animator.
+/// <summary>Lets a button or a clip's event fire a trigger of another object's animator.</summary>
 public sealed class AnimatorLink : Component
 {
     public Animator? LinkedAnimator { get; set; }

@@ -2,12 +2,12 @@ using Vantor.Config.File;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 
-/// A picture of each thing in an award, side by side, in the order in which its text lists them.
+/// <summary>A picture of each thing in an award, side by side, in the order in which its text lists them.</summary>
 public sealed class AwardPictures(float height) : Row(height * .2f)
 {
     public static readonly Sprite MoneyTree = "prizes/money-tree";
 
-    /// Between the things of a list on one line: a single blank would run their names together.
+    /// <summary>Between the things of a list on one line: a single blank would run their names together.</summary>
     public const string ListGap = "      ";
 
     public void Show(AwardData? award) =>
@@ -15,7 +15,7 @@ public sealed class AwardPictures(float height) : Row(height * .2f)
 
     public static Sprite Of(CurrencyType currency) => currency == CurrencyType.Premium ? Icons.Pearls : Icons.Silver;
 
-    /// The catalogue item whose icon stands for the entry; for a location its lake.
+    /// <summary>The catalogue item whose icon stands for the entry; for a location its lake.</summary>
     public static Item? ItemOf(AwardEntry entry) =>
         entry switch
         {

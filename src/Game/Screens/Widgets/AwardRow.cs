@@ -2,19 +2,19 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 
-/// What an award holds, side by side: money and reputation as pictures with amounts, other things by their names.
+/// <summary>What an award holds, side by side: money and reputation as pictures with amounts, other things by their names.</summary>
 public sealed class AwardRow(float fontSize = 44) : Row(fontSize * .8f)
 {
     const float PictureEms = 1.4f,
         DigitEms = .53f;
 
-    /// For a button, on whose face the pearls' own ink could not be read.
+    /// <summary>For a button, on whose face the pearls' own ink could not be read.</summary>
     public bool TakesSurfaceInk { get; init; }
 
-    /// An award of many parts is written smaller, to stay about this wide.
+    /// <summary>An award of many parts is written smaller, to stay about this wide.</summary>
     public float MostWidth { get; init; } = float.PositiveInfinity;
 
-    /// Dashes in front fill it up to so many parts.
+    /// <summary>Dashes in front fill it up to so many parts.</summary>
     public int LeastParts { get; init; }
 
     public void Show(AwardData? award, bool includeNothing = false)

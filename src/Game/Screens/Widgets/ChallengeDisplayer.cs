@@ -3,7 +3,9 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
+/// <summary>
 /// A place's challenge on paper: the goal, how far the player has come, what it pays, and a video that swaps it for another.
+/// </summary>
 public sealed class ChallengeDisplayer : Inset
 {
     const string SkipAdPointName = "skipChallenge";
@@ -23,7 +25,7 @@ public sealed class ChallengeDisplayer : Inset
     LakeLocation? location;
     SaveGame? saveGame;
 
-    /// Where there is room, a picture and the challenge's name stand above its goal.
+    /// <summary>Where there is room, a picture and the challenge's name stand above its goal.</summary>
     public ChallengeDisplayer(float width = 480, bool isLarge = false)
         : base(12)
     {
@@ -46,10 +48,10 @@ public sealed class ChallengeDisplayer : Inset
         Children.Add([title, picture, new Column(2) { name, objective }, progress, reward, doublePayoutTag]);
     }
 
-    /// The fishing scene, when it stands there: a new challenge's clock starts at the outing's time.
+    /// <summary>The fishing scene, when it stands there: a new challenge's clock starts at the outing's time.</summary>
     public LakeController? Controller { get; init; }
 
-    /// Whatever the outing is about. A solo outing's challenge counts as seen from now on.
+    /// <summary>Whatever the outing is about. A solo outing's challenge counts as seen from now on.</summary>
     public void SetOuting(Game game)
     {
         Shown = game is SoloGame { CurrentChallenge: not null };
@@ -84,7 +86,7 @@ public sealed class ChallengeDisplayer : Inset
         skipButton.Interactable = saveGame.Lakes.GetLocationStatus(location) != LakeData.LocationStatus.Locked;
     }
 
-    /// A fish of this place that counts.
+    /// <summary>A fish of this place that counts.</summary>
     void ShowQuarry(Challenge challenge, LakeLocation place)
     {
         if (!picture.Shown)
@@ -98,7 +100,7 @@ public sealed class ChallengeDisplayer : Inset
             quarry!.LoadIcon(show);
     }
 
-    /// A tournament has its condition in place of a challenge.
+    /// <summary>A tournament has its condition in place of a challenge.</summary>
     public void SetActiveTournament(HalvikTournament tournament)
     {
         (title.Value, name.Value, objective.Value, picture.Sprite) = (

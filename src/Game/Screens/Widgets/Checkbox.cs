@@ -1,6 +1,6 @@
 using Vantor.Engine.Interface;
 
-/// A check box that a button may depend on: that one can be pressed only while the box is checked.
+/// <summary>A check box that a button may depend on: that one can be pressed only while the box is checked.</summary>
 public sealed class Checkbox : Toggle
 {
     public Checkbox(string label, bool startValue = false, Button? contingentButton = null)

@@ -4,8 +4,10 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
+/// <summary>
 /// Writes the time that is left to a date, and tells when it has come. All of them tick together, just after each whole
 /// second of the game's clock.
+/// </summary>
 public sealed class CountdownTimer : Component
 {
     const float AfterTheSecond = .01f;
@@ -22,19 +24,19 @@ public sealed class CountdownTimer : Component
             activeCounter = null;
         });
 
-    /// The text on the same object unless it is set.
+    /// <summary>The text on the same object unless it is set.</summary>
     public Text? Timer { get; set; }
 
-    /// {0} is for all the hours, also those beyond a day, {1} for minutes, {2} for seconds.
+    /// <summary>{0} is for all the hours, also those beyond a day, {1} for minutes, {2} for seconds.</summary>
     public string Format { get; set; } = "{0}:{1:D2}:{2:D2}";
 
-    /// What stands there when the time is up; empty for zeros.
+    /// <summary>What stands there when the time is up; empty for zeros.</summary>
     public string ExpiredMessage { get; set; } = "";
 
     public event Action? OnCountdownFinished;
     public event Action<TimeSpan>? OnTimeElapsed;
 
-    /// Setting it begins the countdown anew.
+    /// <summary>Setting it begins the countdown anew.</summary>
     public DateTime ToDate
     {
         get => toDate;
@@ -45,7 +47,7 @@ public sealed class CountdownTimer : Component
         }
     }
 
-    /// The expirable item whose end the timer follows.
+    /// <summary>The expirable item whose end the timer follows.</summary>
     public string? RelatedExpirable
     {
         get;
@@ -94,7 +96,7 @@ public sealed class CountdownTimer : Component
             StartCounter(this);
     }
 
-    /// False when there is nothing more to count.
+    /// <summary>False when there is nothing more to count.</summary>
     bool UpdateCountdown(DateTime now)
     {
         if (Timer == null)
@@ -137,7 +139,7 @@ public sealed class CountdownTimer : Component
         activeCounter = null;
     }
 
-    /// On real time: clocks go on while the game stands still.
+    /// <summary>On real time: clocks go on while the game stands still.</summary>
     static void ScheduleTick(DateTime realNow, DateTime truncatedNow)
     {
         CancelTick();

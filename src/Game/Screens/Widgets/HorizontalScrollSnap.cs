@@ -3,7 +3,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Lets a scroll view come to rest on whole pages. A quick swipe turns to the next one.
+/// <summary>Lets a scroll view come to rest on whole pages. A quick swipe turns to the next one.</summary>
 public sealed class HorizontalScrollSnap : Component
 {
     public enum SnapDirection
@@ -14,15 +14,15 @@ public sealed class HorizontalScrollSnap : Component
 
     Routine? snapper;
 
-    /// The one on the same object unless it is set.
+    /// <summary>The one on the same object unless it is set.</summary>
     public ScrollView? ScrollRect { get; set; }
     public SnapDirection Direction { get; set; }
     public Curve Curve { get; set; } = Curve.Linear(0, 0, 1, 1);
 
-    /// Whole lengths of the content a second.
+    /// <summary>Whole lengths of the content a second.</summary>
     public float Speed { get; set; } = 1;
 
-    /// Units a second.
+    /// <summary>Units a second.</summary>
     public float MinSwipeToNextPageSpeed { get; set; } = 200;
 
     protected override void OnCreate()

@@ -1,14 +1,14 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Makes things when they are asked for.
+/// <summary>Makes things when they are asked for.</summary>
 public interface IContentProvider<out T>
 {
     bool ContentAvailable { get; }
     T? GenerateContent();
 }
 
-/// Works off a list of functions.
+/// <summary>Works off a list of functions.</summary>
 public sealed class ListBasedContentProvider<T>(IEnumerable<Func<T>> contents) : IContentProvider<T>
 {
     readonly Queue<Func<T>> contents = new(contents);
@@ -18,17 +18,17 @@ public sealed class ListBasedContentProvider<T>(IEnumerable<Func<T>> contents) :
     public T? GenerateContent() => contents.TryDequeue(out var make) ? make() : default;
 }
 
-/// Fills a long list as the player comes to its end: rows that nobody scrolls to cost nothing.
+/// <summary>Fills a long list as the player comes to its end: rows that nobody scrolls to cost nothing.</summary>
 public sealed class LazyScrollViewContentGenerator : Component
 {
     const int FirstRows = 7;
     const float AtTheEnd = .00001f;
     IContentProvider<SceneObject>? provider;
 
-    /// Rows added each time the end is reached.
+    /// <summary>Rows added each time the end is reached.</summary>
     public int NewContentCount { get; set; } = 3;
 
-    /// The scroll view on the same object unless it is set.
+    /// <summary>The scroll view on the same object unless it is set.</summary>
     public ScrollView? View { get; set; }
 
     protected override void OnCreate()
@@ -43,7 +43,7 @@ public sealed class LazyScrollViewContentGenerator : Component
         AddContents(FirstRows);
     }
 
-    /// Throws the rows away and goes back to the top.
+    /// <summary>Throws the rows away and goes back to the top.</summary>
     public void Clear()
     {
         provider = null;
@@ -51,7 +51,7 @@ public sealed class LazyScrollViewContentGenerator : Component
         View?.Offset = default;
     }
 
-    /// False when there is nothing left.
+    /// <summary>False when there is nothing left.</summary>
     public bool AddContent()
     {
         if (provider is not { ContentAvailable: true })
@@ -60,7 +60,7 @@ public sealed class LazyScrollViewContentGenerator : Component
         return true;
     }
 
-    /// 0 is the lower end.
+    /// <summary>0 is the lower end.</summary>
     public void ScrollViewScrolled(float position)
     {
         if (position < AtTheEnd)

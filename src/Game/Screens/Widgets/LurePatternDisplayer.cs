@@ -1,6 +1,6 @@
 using Vantor.Engine.Interface;
 
-/// The steps of a lure's jig pattern, as far as the player has found them out.
+/// <summary>The steps of a lure's jig pattern, as far as the player has found them out.</summary>
 public sealed class LurePatternDisplayer : Row
 {
     readonly float size;

@@ -1,7 +1,9 @@
 using Vantor.Engine.Interface;
 
+/// <summary>
 /// A button with a price on it, behind its label if it has one.
-/// <code>buy = new PriceButton("Buy", Face.Orange, Purchase); buy.Price.Show(item);</code>
+/// &lt;code>buy = new PriceButton("Buy", Face.Orange, Purchase); buy.Price.Show(item);&lt;/code>
+/// </summary>
 public sealed class PriceButton : Button
 {
     public PriceButton(string label, Face face, Action pressed, float height = 92)

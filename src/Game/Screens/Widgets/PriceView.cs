@@ -5,13 +5,15 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Saving;
 
+/// <summary>
 /// What a store item costs: the currency's picture and the amount, or the store's own text. On sale the regular price stands
 /// crossed out before it. It is written in the ink of what it stands on.
+/// </summary>
 public sealed class PriceView : Row
 {
     const string Loading = "Loading";
 
-    /// Of words, next to that of numbers.
+    /// <summary>Of words, next to that of numbers.</summary>
     const float WordSize = .8f;
 
     readonly float fontSize;
@@ -37,7 +39,7 @@ public sealed class PriceView : Row
         Children.Add(amount = new Text("", fontSize) { Wrap = false });
     }
 
-    /// It shows two prices, or words: a narrow button has no room for a label beside it.
+    /// <summary>It shows two prices, or words: a narrow button has no room for a label beside it.</summary>
     public bool IsLong => regular.Shown || !icon.Shown;
 
     public void Show(IStoreItem item)
@@ -51,7 +53,7 @@ public sealed class PriceView : Row
             Show(null, sale?.DisplaySalePrice ?? item.DisplayPrice ?? Loading, sale?.DisplayPrice);
     }
 
-    /// A fee that is no store item.
+    /// <summary>A fee that is no store item.</summary>
     public void Show(CurrencyType currency, int price) => Show(currency, Number(price), null);
 
     void Show(CurrencyType? currency, string price, string? regularPrice)

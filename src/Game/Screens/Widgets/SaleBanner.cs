@@ -1,7 +1,7 @@
 using Vantor.Config;
 using Vantor.Engine.Interface;
 
-/// The sticker of a store item that has a banner; hidden for every other.
+/// <summary>The sticker of a store item that has a banner; hidden for every other.</summary>
 public sealed class SaleBanner : Sticker
 {
     public SaleBanner(float fontSize = 28)
@@ -16,6 +16,6 @@ public sealed class SaleBanner : Sticker
         (Text.Value, Face, Tint) = (bundle?.BannerText ?? DefaultText, Face.Red, bundle?.BannerColor);
     }
 
-    /// Other news in its place.
+    /// <summary>Other news in its place.</summary>
     public void Show(string text, Face face) => (Shown, Text.Value, Face, Tint) = (true, text, face, null);
 }

@@ -1,10 +1,10 @@
 using Vantor.Config;
 using Vantor.Config.File;
 
-/// What the shop begins to sell as the player's level rises.
+/// <summary>What the shop begins to sell as the player's level rises.</summary>
 public static class UnlockedWares
 {
-    /// Those with a picture that open above the old level and up to the new one.
+    /// <summary>Those with a picture that open above the old level and up to the new one.</summary>
     public static IEnumerable<StoreItem> Between(int oldLevel, int level) =>
         VeveduZoz
             .Instance.Store.OfType<StoreItem>()
@@ -15,6 +15,6 @@ public static class UnlockedWares
                 && opens <= level
             );
 
-    /// The item whose icon stands for the ware.
+    /// <summary>The item whose icon stands for the ware.</summary>
     public static Item Pictured(StoreItem ware) => VeveduZoz.Instance.Inventory.Get<Item>(ware.PrimaryInventoryItem) ?? ware;
 }

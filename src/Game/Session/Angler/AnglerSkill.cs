@@ -1,27 +1,29 @@
+/// <summary>
 /// How well somebody handles a rod. Aim and power errors are standard deviations, of a flick in degrees and as a share of its
 /// power; times in seconds; hand speed in units of strokes a second.
+/// </summary>
 public sealed record AnglerSkill(string Name)
 {
     public float AimError { get; init; } = 5;
     public float PowerError { get; init; } = .06f;
 
-    /// From one swipe to the next. People keep that beat, whether a pattern is over or not.
+    /// <summary>From one swipe to the next. People keep that beat, whether a pattern is over or not.</summary>
     public float SwipePause { get; init; } = .42f;
     public float WrongSwipes { get; init; } = .03f;
     public float Reaction { get; init; } = .38f;
 
-    /// Sometimes they are quicker, sometimes slower by this part of it.
+    /// <summary>Sometimes they are quicker, sometimes slower by this part of it.</summary>
     public float ReactionSpread { get; init; } = .45f;
     public float HandSpeed { get; init; } = 24;
 
-    /// Shares of the greatest tension.
+    /// <summary>Shares of the greatest tension.</summary>
     public float LetsGoAt { get; init; } = .8f;
     public float PullsAgainAt { get; init; } = .45f;
 
-    /// Pulls against the fish's run.
+    /// <summary>Pulls against the fish's run.</summary>
     public bool Steers { get; init; } = true;
 
-    /// Holds and lets go in a fixed rhythm, and looks at neither tension nor darts.
+    /// <summary>Holds and lets go in a fixed rhythm, and looks at neither tension nor darts.</summary>
     public bool IsBlind { get; init; }
 
     public static IReadOnlyList<AnglerSkill> All { get; } =
@@ -67,10 +69,10 @@ public sealed record AnglerSkill(string Name)
 
     public static AnglerSkill? Find(string name) => All.FirstOrDefault(skill => skill.Name == name);
 
-    /// How far one flick is off: degrees from straight up, and the share of its power that is too much.
+    /// <summary>How far one flick is off: degrees from straight up, and the share of its power that is too much.</summary>
     public (float Angle, float Power) DrawFlickError(Random chance) => (Normal(chance) * AimError, Normal(chance) * PowerError);
 
-    /// Degrees from straight up of a swipe that is meant to go that way.
+    /// <summary>Degrees from straight up of a swipe that is meant to go that way.</summary>
     public float DrawSwipeAngle(LureSwipeDirection meant, Random chance) =>
         meant switch
         {
@@ -80,7 +82,7 @@ public sealed record AnglerSkill(string Name)
             _ => 90,
         } + (chance.NextSingle() < WrongSwipes ? 60 : 0);
 
-    /// Seconds until they answer one surprise.
+    /// <summary>Seconds until they answer one surprise.</summary>
     public float DrawReaction(Random chance) => Reaction * (1 + ReactionSpread * (chance.NextSingle() * 2 - 1));
 
     static float Normal(Random chance) =>

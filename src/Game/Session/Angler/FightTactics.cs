@@ -1,14 +1,14 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// What a player of some skill does in a fight, going by what the ring and the fish show.
+/// <summary>What a player of some skill does in a fight, going by what the ring and the fish show.</summary>
 public sealed class FightTactics(AnglerSkill skill, Random chance)
 {
-    /// Seconds of a blind player's rhythm.
+    /// <summary>Seconds of a blind player's rhythm.</summary>
     const float BlindHold = 1,
         BlindRest = .25f;
 
-    /// Strokes down and aside while the fish fights.
+    /// <summary>Strokes down and aside while the fish fights.</summary>
     const float SteadyPull = 2.5f,
         Steering = 3.5f;
 

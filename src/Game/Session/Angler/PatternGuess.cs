@@ -1,4 +1,6 @@
+/// <summary>
 /// Finds a lure's jig pattern as a player does: keeps the steps that were right, and tries one direction after the other for the next.
+/// </summary>
 public sealed class PatternGuess
 {
     static readonly LureSwipeDirection[] Directions =
@@ -14,7 +16,7 @@ public sealed class PatternGuess
 
     public LureSwipeDirection Step(int index) => index < found.Count ? found[index] : Directions[misses % Directions.Length];
 
-    /// What became of the swipe for that step.
+    /// <summary>What became of the swipe for that step.</summary>
     public void Learn(int index, bool wasRight)
     {
         // A slip of the hand can be right by chance and lead past the first unknown step.

@@ -5,14 +5,16 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+/// <summary>
 /// The script step `angler sensible|clumsy|eager SECONDS`: fishes until a catch is shown, and fails the script when that takes longer.
 /// With `cast` as a third word it stops as soon as a lure flies, with `hook` when a fish is hooked; with `outing` it releases
 /// every catch and goes on until the time of a tournament is up.
 /// It goes by what the screen shows and acts through the pointer alone. After a lost fish it casts again.
 /// In a lesson it puts the guide's lines away, and follows finger, pointer and hints.
+/// </summary>
 public sealed class ScriptedAngler
 {
-    /// Shares of the picture's height.
+    /// <summary>Shares of the picture's height.</summary>
     const float SwipeLength = .12f,
         LowestCastStart = .14f;
 
@@ -21,7 +23,7 @@ public sealed class ScriptedAngler
         CastTime = .12f,
         LongestAim = 1.5f;
 
-    /// What is pressed to get back to the water, in the order in which it is looked for.
+    /// <summary>What is pressed to get back to the water, in the order in which it is looked for.</summary>
     static readonly string[] WaysOn = [ZAZDialog.DismissLabel, "Later", "OK", "No", "Fish!", "Keep fishing"],
         WaysOnFromACatch = [ZAZDialog.DismissLabel, "Yes", "Awesome", "OK", "Into the box", "Keep fishing", "Release"];
     static readonly Vector2 SwipeStart = new(.5f, .45f);
@@ -65,7 +67,7 @@ public sealed class ScriptedAngler
             ? Phase is TournamentProgressPhase && !lake!.TournamentProgress!.CanKeepFishing
             : Phase is FishCaughtPhase || (goal, Phase) is ("cast", BeforeJiggingPhase) or ("hook", FightingPhase);
 
-    /// One element for each frame, like all that it calls.
+    /// <summary>One element for each frame, like all that it calls.</summary>
     IEnumerable Fish(string? until)
     {
         while (!HasReached(until))
@@ -112,11 +114,11 @@ public sealed class ScriptedAngler
 
     static string CaptionOf(Button button) => button.Label is "" ? button.Name : button.Label;
 
-    /// By its whole caption: "No" is a part of many texts.
+    /// <summary>By its whole caption: "No" is a part of many texts.</summary>
     static Vector2? FindButton(string caption) =>
         Buttons.FirstOrDefault(button => string.Equals(CaptionOf(button), caption, StringComparison.OrdinalIgnoreCase))?.Box.CenterInWindow;
 
-    /// Drags the reticle to where fish jump, as far as the rod reaches.
+    /// <summary>Drags the reticle to where fish jump, as far as the rod reaches.</summary>
     IEnumerable<object?> Aim()
     {
         foreach (var frame in Pause(2 * skill.Reaction))
@@ -155,7 +157,7 @@ public sealed class ScriptedAngler
             yield return frame;
     }
 
-    /// One attempt at the pattern: the one that the tiles show, or else a guess, judged by the lure's rings.
+    /// <summary>One attempt at the pattern: the one that the tiles show, or else a guess, judged by the lure's rings.</summary>
     IEnumerable<object?> Jig(JiggingPhase jigging)
     {
         var id = jigging.Lure!.ReferenceLure.ID;

@@ -1,9 +1,9 @@
 using Vantor.Engine;
 
-/// Gives the camera on its object a fixed shape, whatever the window's.
+/// <summary>Gives the camera on its object a fixed shape, whatever the window's.</summary>
 public sealed class CameraAspectSetter : Component
 {
-    /// Width divided by height.
+    /// <summary>Width divided by height.</summary>
     public float Aspect { get; init; } = 1;
 
     protected override void OnStart() => Object.Require<Camera>().Aspect = Aspect;

@@ -1,32 +1,32 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Moves the one camera of the fishing while it is enabled. After lure and line, so that it sees where they are.
+/// <summary>Moves the one camera of the fishing while it is enabled. After lure and line, so that it sees where they are.</summary>
 [LateOrder(0)]
 public abstract class CameraController : Component
 {
-    /// The height at which the eye passes under any boat.
+    /// <summary>The height at which the eye passes under any boat.</summary>
     protected const float BelowKeel = -.8f;
 
-    /// The share of half the picture that what is kept in view may reach.
+    /// <summary>The share of half the picture that what is kept in view may reach.</summary>
     const float SafeArea = .9f;
 
     public required LakeController Lake { get; init; }
     protected Camera Camera => Lake.Camera3D;
     protected Transform Eye => Camera.Transform;
 
-    /// Seconds of the player's clock in a frame, whatever slow motion there is; 0 while time stands still.
+    /// <summary>Seconds of the player's clock in a frame, whatever slow motion there is; 0 while time stands still.</summary>
     protected static float RealStep => Clock.TimeScale > 0 ? Clock.DeltaTime / Clock.TimeScale : 0;
 
     public virtual void LureCreated(LureBehavior lure) { }
 
-    /// The distance from which a fish, flank on, fills half of the picture's width.
+    /// <summary>The distance from which a fish, flank on, fills half of the picture's width.</summary>
     protected float DistanceToFit(FishRenderer fish) => fish.Length / (MathF.Tan(Camera.FieldOfView / 2 * Maths.ToRadians) * Camera.Aspect);
 
     protected bool IsUnderHull(Vector3 place) =>
         Vector3.Abs(Lake.Fisherman.Object.Parent!.Transform.InverseTransformPoint(place)) is { X: < 1.3f, Z: < 3.8f };
 
-    /// Turns the eye just so far that a ball is whole in the picture, and has the scenery before it fade.
+    /// <summary>Turns the eye just so far that a ball is whole in the picture, and has the scenery before it fade.</summary>
     protected void KeepInView(Vector3 center, float radius)
     {
         var way = center - Eye.Position;
@@ -44,7 +44,7 @@ public abstract class CameraController : Component
     }
 }
 
-/// One that goes through the surface at any moment: the waterline on the lens stays with the water.
+/// <summary>One that goes through the surface at any moment: the waterline on the lens stays with the water.</summary>
 public abstract class SurfaceCameraController : CameraController
 {
     protected const float TransitionHeight = .2f;

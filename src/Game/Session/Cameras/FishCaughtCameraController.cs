@@ -2,13 +2,15 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Comes up before a catch and stops where the fish fills its part of the picture.
+/// <summary>Comes up before a catch and stops where the fish fills its part of the picture.</summary>
 public sealed class FishCaughtCameraController : SurfaceCameraController
 {
-    /// Metres a second.
+    /// <summary>Metres a second.</summary>
     const float MoveSpeed = .45f;
 
+    /// <summary>
     /// A share of the distance: the glide begins above the gunwale, and a fish close to the lens does not pass before the face.
+    /// </summary>
     const float LongestGlide = .08f;
 
     static readonly Vector3 HatBrim = new(.27f, 0, 0);
@@ -16,21 +18,21 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     Vector3 savedPosition;
     Quaternion savedRotation;
 
-    /// The part of the picture for the fish, in shares of it from the bottom left.
+    /// <summary>The part of the picture for the fish, in shares of it from the bottom left.</summary>
     public Area AvailableScreenArea { get; init; } = new(.435f, .08f, .545f, .79f);
     public float AltitudeDegrees { get; set; } = 11;
 
-    /// A share of the picture at its right side, for a tail that beats.
+    /// <summary>A share of the picture at its right side, for a tail that beats.</summary>
     public float TailRoom { get; set; }
     public float MinDistance { get; init; } = .7f;
 
-    /// Who holds it, and belongs in the picture.
+    /// <summary>Who holds it, and belongs in the picture.</summary>
     public Fisherman? Angler { get; set; }
 
     public Vector3 IdealPosition { get; private set; }
     public Vector3 IdealTarget { get; private set; }
 
-    /// Setting it shows the fish as it will be seen in the end.
+    /// <summary>Setting it shows the fish as it will be seen in the end.</summary>
     public FishRenderer? Target
     {
         get;
@@ -51,7 +53,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
         }
     }
 
-    /// As near as fish and hat still fit into their part of the picture, standing on its lower edge.
+    /// <summary>As near as fish and hat still fit into their part of the picture, standing on its lower edge.</summary>
     public void CalculateIdealPosition()
     {
         if (!Target.Exists())
@@ -91,7 +93,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
         }
     }
 
-    /// Goes back to where it was, and comes from there.
+    /// <summary>Goes back to where it was, and comes from there.</summary>
     public void ResumeAnimation()
     {
         Enabled = true;

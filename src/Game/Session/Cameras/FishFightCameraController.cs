@@ -1,28 +1,28 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Follows the hooked fish from the boat's side, keeps it inside a band of the picture, and comes up with its leaps.
+/// <summary>Follows the hooked fish from the boat's side, keeps it inside a band of the picture, and comes up with its leaps.</summary>
 public sealed class FishFightCameraController : SurfaceCameraController
 {
-    /// Metres over the ground where it goes to, and where it may be on its way.
+    /// <summary>Metres over the ground where it goes to, and where it may be on its way.</summary>
     const float AboveWeeds = 1.3f,
         AboveFloor = .5f;
 
     const float NearestShare = .9f;
 
-    /// The lens for a leap in degrees, and the distance in lengths of the fish.
+    /// <summary>The lens for a leap in degrees, and the distance in lengths of the fish.</summary>
     const float LeapLens = 54,
         LeapLensSpeed = 90,
         LeapDistance = 1.32f;
 
-    /// Lengths of the fish above the water to look at, and how far it may draw the look along.
+    /// <summary>Lengths of the fish above the water to look at, and how far it may draw the look along.</summary>
     const float LeapAim = .52f,
         FollowsLeap = .35f;
 
-    /// Metres over the waves.
+    /// <summary>Metres over the waves.</summary>
     const float OverWaves = .26f;
 
-    /// Seconds of the player's clock, whatever slow motion there is.
+    /// <summary>Seconds of the player's clock, whatever slow motion there is.</summary>
     const float LeapSmoothTime = .14f;
 
     const float ShakeRoll = 10,
@@ -103,7 +103,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
         Eye.Rotation *= ShakeNow(dt);
     }
 
-    /// From low over the water, so that the fish stands against the sky.
+    /// <summary>From low over the water, so that the fish stands against the sky.</summary>
     void WatchLeap(LeapStaging leap, FishRenderer body)
     {
         Camera.FieldOfView = Maths.MoveTowards(Camera.FieldOfView, LeapLens, LeapLensSpeed * RealStep);
@@ -133,7 +133,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
         return IsUnderHull(place) ? place with { Y = MathF.Min(place.Y, BelowKeel) } : place;
     }
 
-    /// Near while it swims away, wide when it comes.
+    /// <summary>Near while it swims away, wide when it comes.</summary>
     void Zoom(float dt)
     {
         var lens = Tuning.CameraFightingZoomFOV;
@@ -141,7 +141,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
         Camera.FieldOfView = Maths.MoveTowards(Camera.FieldOfView, goal, Tuning.CameraFightingZoomSpeed * dt);
     }
 
-    /// The point to look at so that the fish comes back to the band's edge; the middle while it is inside.
+    /// <summary>The point to look at so that the fish comes back to the band's edge; the middle while it is inside.</summary>
     public float ComputeLookAtForScreenCoordinate(float coordinate, bool vertical)
     {
         if (vertical && Target is { Jumping: true })

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Util;
 
-/// Keeps the lure in view from a distance, and shakes when something happens to it.
+/// <summary>Keeps the lure in view from a distance, and shakes when something happens to it.</summary>
 public abstract class FollowLureCameraController : CameraController
 {
     protected Vector3 FollowingTarget;
@@ -12,11 +12,11 @@ public abstract class FollowLureCameraController : CameraController
     protected LureBehavior? Target { get; private set; }
     public float Distance { get; set; } = 10;
 
-    /// Metres and degrees a second of the player's clock.
+    /// <summary>Metres and degrees a second of the player's clock.</summary>
     public float FollowSpeed { get; init; } = 10;
     public float RotateSpeed { get; init; } = 180;
 
-    /// Degrees to each side, full swings in two seconds, and how long it lasts.
+    /// <summary>Degrees to each side, full swings in two seconds, and how long it lasts.</summary>
     public float ShakeRange { get; init; } = 6;
     public float ShakeSpeed { get; init; } = 12;
     public float TotalShakeTime { get; init; } = .5f;
@@ -48,11 +48,13 @@ public abstract class FollowLureCameraController : CameraController
 
     protected virtual Vector3 UpdateFollowingTarget(Vector3 current) => AimPoint;
 
+    /// <summary>
     /// Where the camera stands, counted from the target: degrees from straight ahead, and height as a factor of the distance.
+    /// </summary>
     protected abstract float HorizontalAngle { get; }
     protected abstract float VerticalAngle { get; }
 
-    /// No waterline in the picture.
+    /// <summary>No waterline in the picture.</summary>
     protected virtual float HighestEye => Lake.WaterTransition.TransitionBottomHeight;
 
     protected override void OnLateUpdate()

@@ -2,8 +2,10 @@ using System.Collections;
 using System.Numerics;
 using Vantor.Engine;
 
+/// <summary>
 /// Watches a lure fly and land in a moment of slow motion. A cast at a hotspot is chased from behind and above; any other
 /// is watched from the boat. Ends under water, behind the lure.
+/// </summary>
 public sealed class FollowLureOnCastCameraController : CameraController
 {
     const float TimeToStartEvent = .2f;
@@ -11,18 +13,18 @@ public sealed class FollowLureOnCastCameraController : CameraController
     const float TimeToStayZoomedIn = .5f;
     const float TimeToZoomOut = .5f;
 
-    /// Degrees: straight above the lure.
+    /// <summary>Degrees: straight above the lure.</summary>
     const float FinalRise = -90;
     const float RiseSpeed = 25;
     const float TurnSpeed = 45;
 
-    /// The chasing eye stays a little off the line of flight.
+    /// <summary>The chasing eye stays a little off the line of flight.</summary>
     const float YawShare = .97f;
 
     const int LureSplashForce = 5;
     const float SplashSize = 1.6f;
 
-    /// Lower than this the lure touches the water.
+    /// <summary>Lower than this the lure touches the water.</summary>
     const float SplashHeight = .2f;
 
     LureBehavior? target;

@@ -2,29 +2,29 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Util;
 
-/// Follows the lure under water from the boat's side, and frames it together with the depth that it comes back to.
+/// <summary>Follows the lure under water from the boat's side, and frames it together with the depth that it comes back to.</summary>
 public sealed class JiggingCameraController : FollowLureCameraController
 {
-    /// Weight of that depth, when the lure itself has the weight 1.
+    /// <summary>Weight of that depth, when the lure itself has the weight 1.</summary>
     const float AimAtBuoyantPositionFactor = 5;
     const float HighestRest = -2.2f;
 
-    /// Two fifths of the picture's width belong to a fish that takes the lure, but the eye comes no nearer than this.
+    /// <summary>Two fifths of the picture's width belong to a fish that takes the lure, but the eye comes no nearer than this.</summary>
     const float RoomForStrike = .95f,
         NearestToStrike = .55f;
 
-    /// Then the eye follows faster, from nearly the height of the fish.
+    /// <summary>Then the eye follows faster, from nearly the height of the fish.</summary>
     const float StrikeSmoothTime = .16f,
         StrikeVerticalAngle = .12f;
 
-    /// Lengths of the fish by which the eye looks below it: a sign covers the lower edge.
+    /// <summary>Lengths of the fish by which the eye looks below it: a sign covers the lower edge.</summary>
     const float LowAim = .07f;
     const float NearestShare = .9f;
 
-    /// A lure near the surface is seen from its own height, a deeper one from above, but never from above this.
+    /// <summary>A lure near the surface is seen from its own height, a deeper one from above, but never from above this.</summary>
     const float HighestAboveDeepLure = -3;
 
-    /// Metres around the lure that stay in the picture.
+    /// <summary>Metres around the lure that stay in the picture.</summary>
     const float AroundLure = .3f;
 
     Vector3 followingTargetVelocity;
@@ -103,7 +103,7 @@ public sealed class JiggingCameraController : FollowLureCameraController
         : surfaceLure ? Tuning.CameraJiggingSurfaceVerticalAngle
         : Tuning.CameraJiggingVerticalAngle;
 
-    /// A jig brings the lure nearer faster than the camera follows.
+    /// <summary>A jig brings the lure nearer faster than the camera follows.</summary>
     void StayAwayFromLure()
     {
         if (!Target.Exists())

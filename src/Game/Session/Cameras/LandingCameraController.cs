@@ -1,32 +1,34 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Watches a landing with half of the lens under water, and leaves the water with the fish.
+/// <summary>Watches a landing with half of the lens under water, and leaves the water with the fish.</summary>
 public sealed class LandingCameraController : FollowLureCameraController
 {
-    /// Degrees, and degrees a second. The catch is shown through the same lens.
+    /// <summary>Degrees, and degrees a second. The catch is shown through the same lens.</summary>
     const float Lens = 44,
         LensSpeed = 45;
 
-    /// Metres, and lengths of the fish.
+    /// <summary>Metres, and lengths of the fish.</summary>
     const float Nearest = .6f,
         Room = 1.05f;
 
-    /// The height at which the eye waits, half under water, and the one that it leaves for.
+    /// <summary>The height at which the eye waits, half under water, and the one that it leaves for.</summary>
     const float Waiting = -.08f,
         Above = .5f;
     const float HalfBand = .9f;
 
+    /// <summary>
     /// Shares of the picture's height: how far the waterline stays above the fish, how high it may go for that, and what it
     /// moves while the eye passes through half of the band.
+    /// </summary>
     const float OverFish = .05f,
         HighestLine = .78f,
         LinePerHalfBand = .65f;
 
-    /// Metres: the height of the eye at which the line would be in the middle, once the fish is out.
+    /// <summary>Metres: the height of the eye at which the line would be in the middle, once the fish is out.</summary>
     const float BelowNet = -.55f;
 
-    /// Shares of the way a second, for the waterline.
+    /// <summary>Shares of the way a second, for the waterline.</summary>
     const float LineEasing = 6;
 
     (float Top, float Bottom) savedBand;
@@ -34,12 +36,12 @@ public sealed class LandingCameraController : FollowLureCameraController
 
     public FishRenderer? Fish { get; set; }
 
-    /// The landing is over.
+    /// <summary>The landing is over.</summary>
     public bool Rises { get; set; }
 
     protected override Vector3 AimPoint => Fish!.Center with { Y = Rises ? Above : Waiting };
 
-    /// From outboard, with the boat behind the fish.
+    /// <summary>From outboard, with the boat behind the fish.</summary>
     protected override float HorizontalAngle => 180;
     protected override float VerticalAngle => 0;
     protected override float HighestEye => IsUnderHull(Eye.Position) ? BelowKeel : float.PositiveInfinity;
@@ -63,7 +65,7 @@ public sealed class LandingCameraController : FollowLureCameraController
         KeepLineOffFish();
     }
 
-    /// The waterline on the lens would cut the fish in two: it stays above the back, and sinks as the fish comes out.
+    /// <summary>The waterline on the lens would cut the fish in two: it stays above the back, and sinks as the fish comes out.</summary>
     void KeepLineOffFish()
     {
         var back = Camera.WorldToViewport(Fish!.Center + new Vector3(0, Fish.Extents.Y, 0)).Y;

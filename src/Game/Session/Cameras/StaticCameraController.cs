@@ -1,21 +1,21 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Looks over the water as the place wants it, and turns around the angler while the player aims at the edges.
+/// <summary>Looks over the water as the place wants it, and turns around the angler while the player aims at the edges.</summary>
 public sealed class StaticCameraController : CameraController
 {
-    /// In a window that is narrower for its height the lens is wider: angler and boat stay in the picture.
+    /// <summary>In a window that is narrower for its height the lens is wider: angler and boat stay in the picture.</summary>
     const float NarrowestAspect = 4f / 3;
 
     Pose? pose;
     float fieldOfView;
 
-    /// At sea the boat rocks.
+    /// <summary>At sea the boat rocks.</summary>
     SaltwaterCameraSway Sway => field ??= Camera.Object.Require<SaltwaterCameraSway>();
 
     public SceneObject? Orbit { get; set; }
 
-    /// Degrees.
+    /// <summary>Degrees.</summary>
     public float Pan
     {
         get;

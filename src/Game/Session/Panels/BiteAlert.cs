@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Nobody may miss a bite. The middle stays free: there is the fish.
+/// <summary>Nobody may miss a bite. The middle stays free: there is the fish.</summary>
 public sealed class BiteAlert : Component
 {
     const float Rise = 56;
@@ -39,7 +39,7 @@ public sealed class BiteAlert : Component
 
     public void Hide() => Object.Active = false;
 
-    /// The ribbon jumps in; arrows run upwards, as the hand should.
+    /// <summary>The ribbon jumps in; arrows run upwards, as the hand should.</summary>
     protected override void OnUpdate()
     {
         time += Clock.UnscaledDeltaTime;

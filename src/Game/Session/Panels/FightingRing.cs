@@ -3,24 +3,26 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+/// <summary>
 /// The reel that the player pulls about in a fight. Around it the line's tension; beside it, when the fish darts, where the
 /// reel must go and how long there is.
+/// </summary>
 public sealed class FightingRing : Graphic
 {
-    /// Of the 1080 units of the picture's height, for one unit of strokes.
+    /// <summary>Of the 1080 units of the picture's height, for one unit of strokes.</summary>
     const float StrokeUnit = 1080 / InputPhase.ScreenHeight;
     const float Radius = 124;
     const int Parts = 28;
     const float GaugeShare = .75f;
 
-    /// Share of the greatest tension at which the player is told to let go.
+    /// <summary>Share of the greatest tension at which the player is told to let go.</summary>
     const float Danger = .85f;
     const float NewsTime = 2;
 
-    /// Turns of the handle in a second of the fastest reeling.
+    /// <summary>Turns of the handle in a second of the fastest reeling.</summary>
     const float HandleSpeed = 2.5f;
 
-    /// How much of its colour a part of the gauge has while it is not lit.
+    /// <summary>How much of its colour a part of the gauge has while it is not lit.</summary>
     const float Unlit = .45f;
 
     readonly Text cue = new("", 56)
@@ -47,10 +49,10 @@ public sealed class FightingRing : Graphic
         Children.Add(cue);
     }
 
-    /// Lies below all panels, whose buttons come first.
+    /// <summary>Lies below all panels, whose buttons come first.</summary>
     public FightingRingButton Input { get; } = new();
 
-    /// A dart's target has arrived at its side and counts.
+    /// <summary>A dart's target has arrived at its side and counts.</summary>
     public bool QTEShadowRingInPlace => fight is { DartActive: true, Ring.IsTargetInPlace: true };
 
     public bool LastQTESucceeded { get; private set; }
@@ -89,10 +91,10 @@ public sealed class FightingRing : Graphic
         GiveCue(dt);
     }
 
-    /// News of the fight, for a moment.
+    /// <summary>News of the fight, for a moment.</summary>
     public void Tell(string what) => (news, newsTime) = (what, NewsTime);
 
-    /// The one thing to do now.
+    /// <summary>The one thing to do now.</summary>
     (string Text, Colour Colour) Cue =>
         newsTime > 0 ? (news, Palette.Amount)
         : Pointer.IsHeld && !Input.Touching && !PointerRouter.HasPointer ? ("Grab the reel!", Palette.Amount)

@@ -2,7 +2,9 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+/// <summary>
 /// Where a press takes hold of the ring: most of the water around it, so that a mouse finds it in a hurry. It shows nothing.
+/// </summary>
 public sealed class FightingRingButton : Graphic, IPressable
 {
     public FightingRingButton() => (Name, At, Size, TakesPointer, Shown) = ("RingButton", Place.Bottom(0), new(1400, 900), true, false);

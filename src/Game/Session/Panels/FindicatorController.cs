@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// The strip that shows how far lure or fish is from the boat, how deep it is, and while aiming where a cast would land.
+/// <summary>The strip that shows how far lure or fish is from the boat, how deep it is, and while aiming where a cast would land.</summary>
 public sealed class FindicatorController : Graphic
 {
     const float TrackHeight = 16;
@@ -22,7 +22,7 @@ public sealed class FindicatorController : Graphic
 
     public AccuracyDisplayer AccuracyDisplayer { get; } = new();
 
-    /// Metres from the boat that the marker stands at.
+    /// <summary>Metres from the boat that the marker stands at.</summary>
     public float Distance { get; private set; }
     public float Depth { get; private set; }
 
@@ -53,7 +53,7 @@ public sealed class FindicatorController : Graphic
         SetReticlePosition(target);
     }
 
-    /// In flight the strip still marks where the cast was aimed.
+    /// <summary>In flight the strip still marks where the cast was aimed.</summary>
     public void ShowLure(bool inFlight = false) => Show(Icons.Lure, inFlight);
 
     public void ShowFish() => Show(Icons.Fish, withAim: false);
@@ -67,7 +67,7 @@ public sealed class FindicatorController : Graphic
         SetLabels();
     }
 
-    /// The depth is negative above the water.
+    /// <summary>The depth is negative above the water.</summary>
     public void SetFishPosition(float distanceInMeters, float depthInMeters)
     {
         (Distance, Depth) = (distanceInMeters, depthInMeters);
@@ -91,7 +91,7 @@ public sealed class FindicatorController : Graphic
             WriteLength(depthLabel.Text, Math.Abs(depth), imperial, Depth > 0 ? " ▼" : " ▲");
     }
 
-    /// `length` is in feet, or in tenths of a metre.
+    /// <summary>`length` is in feet, or in tenths of a metre.</summary>
     static void WriteLength(Text label, int length, bool imperial, string arrow)
     {
         Span<char> words = stackalloc char[16];
@@ -134,7 +134,7 @@ public sealed class FindicatorController : Graphic
     }
 }
 
-/// Where along the strip a cast at the aimed distance can land: short in yellow, on target in green, too far in red.
+/// <summary>Where along the strip a cast at the aimed distance can land: short in yellow, on target in green, too far in red.</summary>
 public sealed class AccuracyDisplayer
 {
     float maxRodDistance = 1,
@@ -152,7 +152,7 @@ public sealed class AccuracyDisplayer
 
     public void SetDistance(float aimed) => distance = aimed;
 
-    /// Shares of the band from the nearest to the farthest cast that are green.
+    /// <summary>Shares of the band from the nearest to the farthest cast that are green.</summary>
     public (float From, float To) GreenPart
     {
         get

@@ -1,16 +1,16 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// The clock of the outing: what is left of a timed one or for a timed challenge, otherwise how long it has been.
+/// <summary>The clock of the outing: what is left of a timed one or for a timed challenge, otherwise how long it has been.</summary>
 public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
 {
-    /// Seconds at the end in which the clock blinks and ticks, and in which it ticks louder.
+    /// <summary>Seconds at the end in which the clock blinks and ticks, and in which it ticks louder.</summary>
     const int LastSeconds = 31;
     const int VeryLastSeconds = 6;
 
     int lastTime = -1;
 
-    /// The attempt whose time runs.
+    /// <summary>The attempt whose time runs.</summary>
     public ChallengeData? Challenge
     {
         get;
@@ -24,7 +24,7 @@ public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
         }
     }
 
-    /// Belongs beside the time.
+    /// <summary>Belongs beside the time.</summary>
     public Note Title { get; } = new("", 24);
 
     protected override void OnUpdate()
@@ -54,6 +54,6 @@ public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
             );
     }
 
-    /// The clock was put forward: show it at once.
+    /// <summary>The clock was put forward: show it at once.</summary>
     public void TimeAdded() => lastTime = (int)lake.Game.TimeRemaining + 1;
 }

@@ -1,13 +1,13 @@
 using Vantor.Engine;
 
-/// One step of a jig pattern, as the player swipes it.
+/// <summary>One step of a jig pattern, as the player swipes it.</summary>
 public sealed class JigArrow() : JigTile(LureSwipeDirection.Up, JigTileState.Unknown, 92)
 {
     const float FlashTime = .6f;
 
     float since;
 
-    /// What belongs here, once the player knows.
+    /// <summary>What belongs here, once the player knows.</summary>
     public LureSwipeDirection? Known
     {
         get;
@@ -26,7 +26,7 @@ public sealed class JigArrow() : JigTile(LureSwipeDirection.Up, JigTileState.Unk
 
     public void Succeed() => (State, since) = (JigTileState.Done, 0);
 
-    /// The failure runs along the row.
+    /// <summary>The failure runs along the row.</summary>
     public void Fail(float delay)
     {
         if (!IsWaiting || Known != null)

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// The steps of the lure's pattern: once the player has found them all, they are shown; until then only what was swiped.
+/// <summary>The steps of the lure's pattern: once the player has found them all, they are shown; until then only what was swiped.</summary>
 public sealed class JigDisplayer : Component
 {
     const float HideDelay = .5f;
@@ -13,7 +13,7 @@ public sealed class JigDisplayer : Component
 
     int index;
 
-    /// What the tiles show; null until the player has found all steps.
+    /// <summary>What the tiles show; null until the player has found all steps.</summary>
     public IReadOnlyList<LureSwipeDirection>? KnownPattern { get; private set; }
 
     public static JigDisplayer Build(Canvas canvas)
@@ -34,7 +34,7 @@ public sealed class JigDisplayer : Component
         return display;
     }
 
-    /// Only a pattern that is known to its end is shown.
+    /// <summary>Only a pattern that is known to its end is shown.</summary>
     public void SetKnown(int knownStepCount, IReadOnlyList<LureSwipeDirection> directions)
     {
         var isKnown = knownStepCount >= directions.Count;

@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Ui;
 
-/// The open tackle box before a cast: the gear in use, each piece a way into the shop, and the outing's challenge.
+/// <summary>The open tackle box before a cast: the gear in use, each piece a way into the shop, and the outing's challenge.</summary>
 public sealed class LoadoutController : Card
 {
     const string Source = "Loadout";
@@ -58,7 +58,7 @@ public sealed class LoadoutController : Card
 
     Player Player => lake.Game.Player;
 
-    /// Also when an overlay scene that covered it has gone.
+    /// <summary>Also when an overlay scene that covered it has gone.</summary>
     protected override void OnEnable()
     {
         var messages = MessageQueueManager.Instance.GameMessages;
@@ -90,7 +90,7 @@ public sealed class LoadoutController : Card
 
     public void ChooseLine() => OpenShop(Player.SelectedLine, "line");
 
-    /// What is sold no more still leads to the page of its kind.
+    /// <summary>What is sold no more still leads to the page of its kind.</summary>
     static void OpenShop(InventoryItem? item, string tag)
     {
         var page = VeveduZoz.Instance.Store.GetItems(tag);
@@ -103,7 +103,7 @@ public sealed class LoadoutController : Card
 
     public void EquipmentSelectionFinished() => lake.Input.Object.SendMessage(nameof(ChooseEquipmentPhase.SelectedEquipment));
 
-    /// One kind of gear. It shows only its kind while the player has none of what is selected.
+    /// <summary>One kind of gear. It shows only its kind while the player has none of what is selected.</summary>
     sealed class Slot : Button
     {
         readonly string kind;

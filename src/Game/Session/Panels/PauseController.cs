@@ -1,6 +1,6 @@
 using Vantor.Engine.Interface;
 
-/// What one sees while the fishing is paused.
+/// <summary>What one sees while the fishing is paused.</summary>
 public sealed class PauseController : Card
 {
     readonly LakeController lake;
@@ -30,7 +30,7 @@ public sealed class PauseController : Card
 
     void Resume() => lake.Input.Get<PausedPhase>()!.Unpause();
 
-    /// In a fight nobody needs the lure's pattern, and before its lesson nobody knows what that is.
+    /// <summary>In a fight nobody needs the lure's pattern, and before its lesson nobody knows what that is.</summary>
     public void Show()
     {
         var lure = lake.Game.Player.SelectedLure;

@@ -3,8 +3,10 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// What stays on the screen while fishing: the clock of a timed outing, the buttons, the fish that is interested, and for a
 /// moment the name of the place.
+/// </summary>
 public sealed class PersistentStatusController : Component
 {
     readonly Panel clock = new(0)
@@ -38,7 +40,7 @@ public sealed class PersistentStatusController : Component
     public LakeController Lake { get; }
     public GameTimeDisplayer Timer { get; }
 
-    /// On the reward button, for when something waits to be claimed.
+    /// <summary>On the reward button, for when something waits to be claimed.</summary>
     public Badge RewardReadyIndicator { get; } = new("!") { Shown = false };
 
     PersistentStatusController(LakeController lake)
@@ -164,14 +166,14 @@ public sealed class PersistentStatusController : Component
         }
     }
 
-    /// While the time counts, for a timed outing or a timed challenge.
+    /// <summary>While the time counts, for a timed outing or a timed challenge.</summary>
     public void ShowClock(bool counts)
     {
         Timer.Challenge = Lake.Game is SoloGame { CurrentChallenge: { Challenge.HasTimeLimit: true } attempt } ? attempt : null;
         clock.Shown = counts && (Lake.Game.TimedGame || Timer.Challenge != null);
     }
 
-    /// The fish that is most interested, or on the hook.
+    /// <summary>The fish that is most interested, or on the hook.</summary>
     public FishSwimBehavior? CurrentFish
     {
         get;
@@ -189,7 +191,7 @@ public sealed class PersistentStatusController : Component
         }
     }
 
-    /// Never without a fish, and not in the first lesson.
+    /// <summary>Never without a fish, and not in the first lesson.</summary>
     public bool CurrentFishVisible
     {
         set =>
@@ -197,7 +199,7 @@ public sealed class PersistentStatusController : Component
                 value && CurrentFish?.ReferenceFish != null && Lake.Game is not TutorialGame { IsFirstLesson: true };
     }
 
-    /// The buttons step back during a fight.
+    /// <summary>The buttons step back during a fight.</summary>
     public bool Fighting
     {
         get;

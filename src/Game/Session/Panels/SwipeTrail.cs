@@ -3,8 +3,10 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+/// <summary>
 /// Follows the finger through a cast and says by its colour where the lure would land: yellow short, green on target,
 /// red too far, orange beside the line.
+/// </summary>
 public sealed class SwipeTrail : Graphic
 {
     const int Length = 24;

@@ -3,24 +3,26 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+/// <summary>
 /// Where the player aims: light on the water, as wide as what counts as on target, and below it the handle that moves it.
+/// </summary>
 public sealed class TargetingReticle : Component
 {
-    /// Close to the boat the light would fill the picture. Metres for each metre from the eye.
+    /// <summary>Close to the boat the light would fill the picture. Metres for each metre from the eye.</summary>
     const float GreatestSize = .11f;
 
     readonly LakeController lake;
     readonly WaterMark mark = new(WaterMark.Sign.Target);
 
-    /// How far below the light a finger holds it, as a share of the picture's height.
+    /// <summary>How far below the light a finger holds it, as a share of the picture's height.</summary>
     readonly float touchOffset;
 
     TargetingReticle(LakeController lake, float touchOffset) => (this.lake, this.touchOffset) = (lake, touchOffset);
 
-    /// Metres around the target.
+    /// <summary>Metres around the target.</summary>
     public float Radius { get; set; } = 2;
 
-    /// Lies on the interface, under the finger that drags it.
+    /// <summary>Lies on the interface, under the finger that drags it.</summary>
     public ReticleHandle ViewportPointer { get; } = new() { Shown = false };
 
     public static TargetingReticle Build(LakeController lake, float touchOffset)
@@ -47,13 +49,13 @@ public sealed class TargetingReticle : Component
     }
 }
 
-/// Says that the aim can be taken hold of.
+/// <summary>Says that the aim can be taken hold of.</summary>
 public sealed class ReticleHandle : Graphic
 {
     public const string HandleName = "AimHandle";
     const float Radius = 27;
 
-    /// The mouse is on it, or drags it.
+    /// <summary>The mouse is on it, or drags it.</summary>
     public bool IsHeld { get; set; }
 
     public ReticleHandle()

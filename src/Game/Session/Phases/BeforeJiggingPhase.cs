@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// The lure flies and sinks, and the camera follows it under water.
+/// <summary>The lure flies and sinks, and the camera follows it under water.</summary>
 public sealed class BeforeJiggingPhase : GenericPhase
 {
     protected override void OnEnable()

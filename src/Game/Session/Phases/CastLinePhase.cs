@@ -2,10 +2,10 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Ui;
 
-/// Aiming and casting: drag the reticle over the water, then flick upwards.
+/// <summary>Aiming and casting: drag the reticle over the water, then flick upwards.</summary>
 public sealed class CastLinePhase : InputPhase
 {
-    /// Flicks within half of this to each side of straight up count.
+    /// <summary>Flicks within half of this to each side of straight up count.</summary>
     const float FlickAreaAngleSpread = 90;
 
     // Shares of the picture's height and width.
@@ -14,13 +14,13 @@ public sealed class CastLinePhase : InputPhase
     const float EdgePanStart = .3f;
     const float EdgePanBuffer = .08f;
 
-    /// The reticle stays this far above the finger, where one sees it.
+    /// <summary>The reticle stays this far above the finger, where one sees it.</summary>
     public const float ReticleOffsetFromTouch = .05f;
 
-    /// Around the reticle, where a touch takes hold of it.
+    /// <summary>Around the reticle, where a touch takes hold of it.</summary>
     static readonly Vector2 ReticleTouchArea = new(.06f, .09f);
 
-    /// Lures are shown larger than life, or one would not see them work.
+    /// <summary>Lures are shown larger than life, or one would not see them work.</summary>
     const float LureSize = 2.1f;
 
     const float HotspotArc = 16;
@@ -44,13 +44,13 @@ public sealed class CastLinePhase : InputPhase
     public override bool ShouldShowRewards => true;
     protected override bool UseViewportCoordinates => true;
 
-    /// A lesson may end the drag.
+    /// <summary>A lesson may end the drag.</summary>
     public bool DraggingReticle { get; set; }
 
-    /// Where the aim is taken hold of, in 0..1 of the window.
+    /// <summary>Where the aim is taken hold of, in 0..1 of the window.</summary>
     public Vector2 HandleInWindow => -FromReticle(Vector2.Zero);
 
-    /// The tolerance is a factor on the hotspot's radius.
+    /// <summary>The tolerance is a factor on the hotspot's radius.</summary>
     public bool ReticleInHotspot(float tolerance) =>
         LakeCastArea.InHotspot(
             CastArea.CastTarget,
@@ -69,7 +69,7 @@ public sealed class CastLinePhase : InputPhase
         Findicator.SetReticlePosition(Lake.DistanceFromBoat(CastArea.CastTarget));
     }
 
-    /// The outing's gear has changed.
+    /// <summary>The outing's gear has changed.</summary>
     public void SelectedEquipment()
     {
         var player = Lake.Game.Player;
@@ -126,7 +126,7 @@ public sealed class CastLinePhase : InputPhase
         reticle = null;
     }
 
-    /// Takes away the fish of the last cast.
+    /// <summary>Takes away the fish of the last cast.</summary>
     public void DepopulateLake()
     {
         foreach (var thing in CastArea.PopulationArea!.Object.Children)
@@ -152,7 +152,7 @@ public sealed class CastLinePhase : InputPhase
         Lake.SwipeTrail.Begin(CurrentPosition);
     }
 
-    /// Where a touch is, counted from the handle.
+    /// <summary>Where a touch is, counted from the handle.</summary>
     Vector2 FromReticle(Vector2 touch)
     {
         var seen = Camera3D.WorldToViewport(CastArea.CastTarget);
@@ -190,7 +190,7 @@ public sealed class CastLinePhase : InputPhase
             Lake.SwipeTrail.Follow(CurrentPosition, GetCastResult());
     }
 
-    /// Null for a stroke that is too short, or not upwards.
+    /// <summary>Null for a stroke that is too short, or not upwards.</summary>
     CastResult? GetCastResult()
     {
         if (!CheckFlicked(FlickMinDistance, FlickMaxDistance, out var power))
@@ -232,7 +232,7 @@ public sealed class CastLinePhase : InputPhase
         AimAt(target);
     }
 
-    /// The view turns while the finger is near an edge, and stays where it got.
+    /// <summary>The view turns while the finger is near an edge, and stays where it got.</summary>
     bool PanAtEdges(float x)
     {
         var atLeft = x < EdgePanStart;
@@ -250,7 +250,7 @@ public sealed class CastLinePhase : InputPhase
         return true;
     }
 
-    /// At the top of the swing: the lure flies, and fish gather where it will land.
+    /// <summary>At the top of the swing: the lure flies, and fish gather where it will land.</summary>
     void CastLure(CastResult cast)
     {
         var (start, landing) = (Lake.Fisherman.Rod!.Nub.Transform.Position, cast.Location);
@@ -289,11 +289,13 @@ public sealed class CastLinePhase : InputPhase
     }
 }
 
+/// <summary>
 /// Carries a lure through the air and down to its depth, then lets go of it. In the air it is shown larger, and leaves a
 /// trail: one wants to see where it goes.
+/// </summary>
 public sealed class LureFlight : Component
 {
-    /// Times its size: close to the eye, and for each metre from it.
+    /// <summary>Times its size: close to the eye, and for each metre from it.</summary>
     const float SizeInAir = 1.8f,
         SizePerMetre = .55f;
 

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Ui;
 
-/// The gear for the next cast is chosen. Who has no lure or no line, and no money for them, is given some.
+/// <summary>The gear for the next cast is chosen. Who has no lure or no line, and no money for them, is given some.</summary>
 public sealed class ChooseEquipmentPhase : GenericPhase
 {
     const int FreeLures = 1,
@@ -37,10 +37,10 @@ public sealed class ChooseEquipmentPhase : GenericPhase
         Lake.Status.Object.Active = true;
     }
 
-    /// Escape leaves the lake.
+    /// <summary>Escape leaves the lake.</summary>
     public override void Reset() => Lake.Loadout.PressedBack();
 
-    /// The cast phase gets the same message, and takes the gear in hand.
+    /// <summary>The cast phase gets the same message, and takes the gear in hand.</summary>
     public void SelectedEquipment()
     {
         if (!Lake.Game.CanFail || !Enabled)
@@ -51,7 +51,7 @@ public sealed class ChooseEquipmentPhase : GenericPhase
             Lake.ValidateEquipment(showMessage: true);
     }
 
-    /// False when there is nothing to hand out.
+    /// <summary>False when there is nothing to hand out.</summary>
     bool ChastiseThePoor()
     {
         var (found, title, offered) = Needs switch

@@ -3,8 +3,10 @@ using Vantor.Engine;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// The player against the fish. Hold to reel, pull down to reel harder, pull against its run to tire it, and get the ring
 /// to its side when it darts.
+/// </summary>
 [LateOrder(-35)]
 public sealed class FightingPhase : InputPhase
 {
@@ -27,7 +29,7 @@ public sealed class FightingPhase : InputPhase
         : HookedFish?.Swimming.AwardedLure != null ? MusicSituation.LuckyFish
         : MusicSituation.NormalFish;
 
-    /// Before the phase is entered: whoever hears of the switch asks for the fish.
+    /// <summary>Before the phase is entered: whoever hears of the switch asks for the fish.</summary>
     public void StartFight(FishSwimBehavior fish, bool goodHook)
     {
         var player = Lake.Game.Player;
@@ -83,7 +85,7 @@ public sealed class FightingPhase : InputPhase
         SetPanelsVisible(true);
     }
 
-    /// A larger fish takes the one on the hook.
+    /// <summary>A larger fish takes the one on the hook.</summary>
     void FishBitMidFight(Notification notification)
     {
         if (HookedFish is not { Jumping: false })
@@ -96,7 +98,7 @@ public sealed class FightingPhase : InputPhase
         Lake.Ring.Tell($"{(name is ['A' or 'E' or 'I' or 'O' or 'U', ..] ? "An" : "A")} {name} took it!");
     }
 
-    /// For a lesson: the fish darts now.
+    /// <summary>For a lesson: the fish darts now.</summary>
     public void QTEStart() => fight!.StartDart();
 
     void DartEnded(bool success)
@@ -193,7 +195,7 @@ public sealed class FightingPhase : InputPhase
         }
     }
 
-    /// Slow motion while it is in the air, with a splash on its way out and one where it falls.
+    /// <summary>Slow motion while it is in the air, with a splash on its way out and one where it falls.</summary>
     void Splashed()
     {
         var (fish, tuning) = (fight!.Fish, GameplayConfigurationConstants.Instance);
@@ -219,7 +221,7 @@ public sealed class FightingPhase : InputPhase
         Lake.Ring.Shown = visible && Enabled;
     }
 
-    /// To cut the line is a question.
+    /// <summary>To cut the line is a question.</summary>
     public override void Reset()
     {
         if (Clock.TimeScale == 0 || HookedFish is not { Jumping: false })

@@ -7,27 +7,27 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// Shows the catch, which the player can turn by dragging, and what it is worth.
+/// <summary>Shows the catch, which the player can turn by dragging, and what it is worth.</summary>
 [LateOrder(-35)]
 public sealed class FishCaughtPhase : InputPhase
 {
     const float SpinFromDrag = 300;
 
-    /// Degrees in a sixtieth of a second, and how much of that goes in a second.
+    /// <summary>Degrees in a sixtieth of a second, and how much of that goes in a second.</summary>
     const float FastestSpin = 50,
         SpinDecay = 100;
 
     const float Gravity = 9.8f;
     const float PutAwayTime = .3f;
 
-    /// Seconds between the tail beats of one that lies in the water.
+    /// <summary>Seconds between the tail beats of one that lies in the water.</summary>
     const float TailBeats = 2.2f;
 
-    /// Over the side, where one sees it go; a giant only has to dive.
+    /// <summary>Over the side, where one sees it go; a giant only has to dive.</summary>
     static readonly Vector3 Throw = new(-1, 1.4f, -.2f),
         Dive = new(-1.6f, -.9f, 0);
 
-    /// Metres under water at which nobody sees it any more.
+    /// <summary>Metres under water at which nobody sees it any more.</summary>
     const float Gone = 1;
 
     FishFightBehavior? fish;
@@ -62,7 +62,9 @@ public sealed class FishCaughtPhase : InputPhase
         Lake.Fisherman.StopShowingCatch();
     }
 
+    /// <summary>
     /// Compiles on a worker what the first catch runs for the first time: the boards' scores, and the save that is written.
+    /// </summary>
     public static void WarmUp() =>
         ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
             Array.ForEach(
@@ -117,14 +119,14 @@ public sealed class FishCaughtPhase : InputPhase
     string[] NamesOfLegends =>
         [.. Lake.SaveGame.GameData.Fish.InterestingFish.Select(record => record.LegendaryName).OfType<string>().Where(name => name != "")];
 
-    /// Back into the lake.
+    /// <summary>Back into the lake.</summary>
     public void LetGo()
     {
         (isHeld, flight) = (false, Lake.Fisherman.Animator.Holds == CatchHold.Alongside ? Dive : Throw);
         Lake.Fisherman.LetGo();
     }
 
-    /// On ice.
+    /// <summary>On ice.</summary>
     public void PutAway()
     {
         isHeld = false;

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// The state of the fishing: the one phase on this object that is enabled.
+/// <summary>The state of the fishing: the one phase on this object that is enabled.</summary>
 public sealed class GamePhaseController : Component
 {
     public required LakeController LakeController { get; init; }
@@ -32,7 +32,7 @@ public sealed class GamePhaseController : Component
             Get<PausedPhase>()?.Pause();
     }
 
-    /// With `reset` the phase begins anew even when it is the one that is enabled. Null when there is no such phase.
+    /// <summary>With `reset` the phase begins anew even when it is the one that is enabled. Null when there is no such phase.</summary>
     public T? SwitchToPhase<T>(bool reset = false)
         where T : GenericPhase => (T?)SwitchToPhase(typeof(T), reset);
 
@@ -67,7 +67,7 @@ public sealed class GamePhaseController : Component
             ResetPhase();
     }
 
-    /// What that means is up to the phase.
+    /// <summary>What that means is up to the phase.</summary>
     public void ResetPhase()
     {
         if (CurrentPhase is { Enabled: true } phase)

@@ -1,12 +1,14 @@
 using Vantor.Engine;
 using Vantor.Ui;
 
+/// <summary>
 /// A part of the fishing, such as the cast or the fight. While it is enabled it has its camera, and the outing's clock runs.
+/// </summary>
 public abstract class GenericPhase : Component
 {
     float oldTimeScale;
 
-    /// The one of the current cast.
+    /// <summary>The one of the current cast.</summary>
     public LureBehavior? Lure { get; private set; }
     public CameraController? CameraController { get; init; }
 
@@ -19,14 +21,14 @@ public abstract class GenericPhase : Component
     protected Camera Camera3D => Lake.Camera3D;
     protected FindicatorController Findicator => Lake.Findicator;
 
-    /// Counts as time spent fishing. Only then there is a pause button.
+    /// <summary>Counts as time spent fishing. Only then there is a pause button.</summary>
     public virtual bool Countdown => true;
     public virtual bool ShouldShowRewards => false;
     public virtual MusicSituation MusicSituation => MusicSituation.Fishing;
 
     public virtual void LureCreated(LureBehavior lure) => Lure = lure;
 
-    /// The player wants out of it.
+    /// <summary>The player wants out of it.</summary>
     public virtual void Reset() { }
 
     protected T? SwitchToPhase<T>()
@@ -60,7 +62,9 @@ public abstract class GenericPhase : Component
             (oldTimeScale, Clock.TimeScale) = (Clock.TimeScale, 0);
     }
 
+    /// <summary>
     /// For every frame of a standstill. A screen over the lake needs game time for its motions, and the lake rests under it anyway.
+    /// </summary>
     protected void KeepTimeStopped()
     {
         if (Lake.IsCovered)

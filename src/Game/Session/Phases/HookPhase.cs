@@ -1,12 +1,12 @@
 using Vantor.Engine;
 
-/// A fish has the lure in its mouth: a flick upwards sets the hook before it lets go.
+/// <summary>A fish has the lure in its mouth: a flick upwards sets the hook before it lets go.</summary>
 public sealed class HookPhase : InputPhase
 {
     const float FlickDistance = .5f;
     const float GreatestAngle = 45;
 
-    /// The touch that ends a pause must not set the hook.
+    /// <summary>The touch that ends a pause must not set the hook.</summary>
     const float DelayAfterPause = .5f;
 
     float hookDelay;

@@ -4,34 +4,34 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// A phase that the player steers with strokes on the water.
+/// <summary>A phase that the player steers with strokes on the water.</summary>
 public abstract class InputPhase : GenericPhase
 {
-    /// Height of the picture in the units that strokes are measured in.
+    /// <summary>Height of the picture in the units that strokes are measured in.</summary>
     public const float ScreenHeight = 20;
 
-    /// Width and height.
+    /// <summary>Width and height.</summary>
     public static Vector2 ScreenSize => new(ScreenHeight * Window.Aspect, ScreenHeight);
 
-    /// Enough for the trail of a fast mouse during a flick.
+    /// <summary>Enough for the trail of a fast mouse during a flick.</summary>
     const int HistoryCount = 128;
 
-    /// A flick is what the pointer did in this time.
+    /// <summary>A flick is what the pointer did in this time.</summary>
     const float FlickDuration = .2f;
 
     readonly TimedList<Vector2> history = new(HistoryCount, HistoryCount, FlickDuration);
     bool isFollowing;
 
-    /// Tutorials switch it off while they talk.
+    /// <summary>Tutorials switch it off while they talk.</summary>
     public bool InputDisabled { get; set; }
     public Vector2 StartPosition { get; private set; }
     public Vector2 PreviousPosition { get; private set; }
     public Vector2 CurrentPosition { get; private set; }
 
-    /// Positions are 0..1 of the picture instead of units.
+    /// <summary>Positions are 0..1 of the picture instead of units.</summary>
     protected virtual bool UseViewportCoordinates => false;
 
-    /// The button is held, maybe since an earlier phase. A stroke that began on a widget belongs to that widget.
+    /// <summary>The button is held, maybe since an earlier phase. A stroke that began on a widget belongs to that widget.</summary>
     protected virtual bool InputActive =>
         Pointer.IsHeld && !InputDisabled && !DesignConsoleToggler.DesignConsoleDisplaying && !PointerRouter.HasPointer;
     protected bool InputBegan => Pointer.WentDown && InputActive;
@@ -80,7 +80,7 @@ public abstract class InputPhase : GenericPhase
 
     Vector2 ToStrokeUnits(Vector2 inWindow) => UseViewportCoordinates ? inWindow : (inWindow - new Vector2(.5f)) * ScreenSize;
 
-    /// What the pointer did up to now no longer counts.
+    /// <summary>What the pointer did up to now no longer counts.</summary>
     protected void ResetStartPosition()
     {
         history.Clear();
@@ -89,7 +89,7 @@ public abstract class InputPhase : GenericPhase
 
     Vector2 RecentStroke => history.Empty ? default : CurrentPosition - history.GetOldestElement(FlickDuration, Pointer.Time ?? 0);
 
-    /// `percent` is the length of the stroke as a share of `maxDistance`.
+    /// <summary>`percent` is the length of the stroke as a share of `maxDistance`.</summary>
     protected bool CheckFlicked(float minDistance, float maxDistance, out float percent)
     {
         percent = 0;
@@ -104,7 +104,7 @@ public abstract class InputPhase : GenericPhase
 
     protected bool CheckFlicked(float minDistance) => CheckFlicked(minDistance, float.PositiveInfinity, out _);
 
-    /// Degrees from straight up, -180 to 180, positive to the right.
+    /// <summary>Degrees from straight up, -180 to 180, positive to the right.</summary>
     protected float GetCurrentAngle() =>
         RecentStroke is var stroke && stroke == default ? 0 : MathF.Atan2(stroke.X, stroke.Y) * Maths.ToDegrees;
 }

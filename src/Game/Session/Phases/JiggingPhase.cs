@@ -3,8 +3,10 @@ using Vantor.Engine;
 using Vantor.Util;
 using AttractionType = LureBehavior.AttractionType;
 
+/// <summary>
 /// Works the lure: strokes jerk it, a held finger reels it in. The right pattern of strokes drives fish wild.
 /// Late in the frame, after the lure's line.
+/// </summary>
 [LateOrder(-20)]
 public sealed class JiggingPhase : InputPhase
 {
@@ -24,7 +26,7 @@ public sealed class JiggingPhase : InputPhase
     const float StartReelDelay = .1f;
     const float RingSpeed = 8;
 
-    /// Nearer than this the lure is back.
+    /// <summary>Nearer than this the lure is back.</summary>
     const float ReeledInDistance = 1;
 
     readonly LureMotion motion = new();
@@ -34,7 +36,7 @@ public sealed class JiggingPhase : InputPhase
     float startInputTime;
     float pendingPower;
 
-    /// How much of the pattern the player is shown.
+    /// <summary>How much of the pattern the player is shown.</summary>
     public AttractionPatternDisplayType AttractionPattern
     {
         get;
@@ -46,7 +48,7 @@ public sealed class JiggingPhase : InputPhase
         }
     }
 
-    /// The steps of the pattern that were right so far, as the lure's rings show them.
+    /// <summary>The steps of the pattern that were right so far, as the lure's rings show them.</summary>
     public int CorrectSwipeCount => sequence.CorrectSwipeCount;
 
     EquipmentData Equipment => Lake.SaveGame.GameData.Equipment;
@@ -98,7 +100,7 @@ public sealed class JiggingPhase : InputPhase
         SwitchToPhase<HookPhase>()?.AttackingFish = (FishSwimBehavior)notification.Sender!;
     }
 
-    /// The status bar names the fish that is most interested.
+    /// <summary>The status bar names the fish that is most interested.</summary>
     void FishAttractionChanged(Notification notification)
     {
         var fish = (FishSwimBehavior)notification.Sender!;
@@ -126,7 +128,7 @@ public sealed class JiggingPhase : InputPhase
         Lake.ResetToFirstPhase(reason);
     }
 
-    /// For those who have been told.
+    /// <summary>For those who have been told.</summary>
     public void UnlockCurrentLurePattern()
     {
         knownJiggingSteps = Pattern.Length;

@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Ui;
 
-/// The line sinks, and after a moment the cast is over.
+/// <summary>The line sinks, and after a moment the cast is over.</summary>
 public abstract class LineLossPhase : GenericPhase
 {
     const float SinkTime = 1;
@@ -42,7 +42,7 @@ public abstract class LineLossPhase : GenericPhase
     }
 }
 
-/// The line broke. For a great fish there are second chances: a video, or pearls.
+/// <summary>The line broke. For a great fish there are second chances: a video, or pearls.</summary>
 public sealed class LineSnappedPhase : LineLossPhase
 {
     const string AdPoint = "mulliganCatch",
@@ -50,7 +50,7 @@ public sealed class LineSnappedPhase : LineLossPhase
     const int DefaultChances = 3,
         MulliganDefaultCost = 5;
 
-    /// Used since the cast.
+    /// <summary>Used since the cast.</summary>
     public int MulliganCount { get; private set; }
 
     static int Cost => (int)VeveduZoz.Instance.GetValue("FishFight.MulliganCost", null, MulliganDefaultCost);
@@ -127,7 +127,7 @@ public sealed class LineSnappedPhase : LineLossPhase
         ResolveLineSnapped();
     }
 
-    /// The fight goes on where it was, once the player is ready.
+    /// <summary>The fight goes on where it was, once the player is ready.</summary>
     void ResumeFishing()
     {
         Fish.PositionLocked = false;
@@ -144,7 +144,7 @@ public sealed class LineSnappedPhase : LineLossPhase
     }
 }
 
-/// The fish had enough of waiting.
+/// <summary>The fish had enough of waiting.</summary>
 public sealed class LineSpitPhase : LineLossPhase
 {
     public override void SetFish(FishFightBehavior fish)

@@ -1,39 +1,43 @@
 using System.Numerics;
 using Vantor.Engine;
 
+/// <summary>
 /// Takes the fish out of the water: it fights before the net, comes over the rim head first and is lifted. A giant is led
 /// along the boat and taken by the jaw. The catch begins when the eye has followed it above the surface.
+/// </summary>
 public sealed class NetPhase : GenericPhase
 {
-    /// Degrees a second.
+    /// <summary>Degrees a second.</summary>
     const float RotateSpeed = 240;
 
-    /// Shares of the whole a second.
+    /// <summary>Shares of the whole a second.</summary>
     const float Speed = .27f;
 
-    /// Shares of the whole: the fish is at the boat, in the net, and out of the water with the eye behind it.
+    /// <summary>Shares of the whole: the fish is at the boat, in the net, and out of the water with the eye behind it.</summary>
     const float AtBoat = .34f,
         InNet = .58f,
         Out = .93f;
 
+    /// <summary>
     /// In a swell the half of the lens that is under water would hide the net: the boat gives lee, so much of the waves is left,
     /// from this share of the whole on.
+    /// </summary>
     const float InLee = .12f,
         CalmAt = .16f;
 
-    /// It reaches the surface, beats about itself, and is lifted.
+    /// <summary>It reaches the surface, beats about itself, and is lifted.</summary>
     static readonly float[] SplashesAt = [.28f, .50f, .74f];
 
-    /// Metres from the angler: where the net waits, to the right and towards the eye, and how high it is lifted.
+    /// <summary>Metres from the angler: where the net waits, to the right and towards the eye, and how high it is lifted.</summary>
     const float Aside = .46f,
         Before = .95f,
         Lifted = .42f;
 
-    /// Metres, and lengths of the fish: the lens is half under water, and hides what is just at the surface.
+    /// <summary>Metres, and lengths of the fish: the lens is half under water, and hides what is just at the surface.</summary>
     const float Deep = .16f,
         DeepForLength = .12f;
 
-    /// Degrees by which the opening has turned up when the net is lifted.
+    /// <summary>Degrees by which the opening has turned up when the net is lifted.</summary>
     const float Upturned = 64;
 
     FishFightBehavior? fish;
@@ -119,7 +123,7 @@ public sealed class NetPhase : GenericPhase
         }
     }
 
-    /// Where the fish belongs now, and the net with it.
+    /// <summary>Where the fish belongs now, and the net with it.</summary>
     (Vector3 Place, Quaternion Rotation) IntoNet()
     {
         var (angler, length) = (Lake.Fisherman, size.Length);

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// Time stands still until the player comes back.
+/// <summary>Time stands still until the player comes back.</summary>
 public sealed class PausedPhase : GenericPhase
 {
     public const string PausedNotification = "PausePhasePaused";
@@ -49,7 +49,7 @@ public sealed class PausedPhase : GenericPhase
         Lake.PauseController.Show();
     }
 
-    /// Whoever lets time run again during the pause gets their wish when it ends.
+    /// <summary>Whoever lets time run again during the pause gets their wish when it ends.</summary>
     protected override void OnLateUpdate() => KeepTimeStopped();
 
     protected override void OnDisable()

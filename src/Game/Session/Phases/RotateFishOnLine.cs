@@ -1,14 +1,14 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// A fish that hangs on the line sways. Several of these add up.
+/// <summary>A fish that hangs on the line sways. Several of these add up.</summary>
 public sealed class RotateFishOnLine : Component
 {
     float time,
         angle;
     Quaternion applied = Quaternion.Identity;
 
-    /// Swings a second, and degrees to each side.
+    /// <summary>Swings a second, and degrees to each side.</summary>
     public float Frequency { get; init; } = 1;
     public float Magnitude { get; init; } = 45;
 

@@ -1,7 +1,7 @@
-/// Between the casts of a tournament, and when its time has run out: the player goes on, or hands in the score.
+/// <summary>Between the casts of a tournament, and when its time has run out: the player goes on, or hands in the score.</summary>
 public sealed class TournamentProgressPhase : GenericPhase
 {
-    /// Looks over the lake after a catch. When the time runs out the picture stands still as it is.
+    /// <summary>Looks over the lake after a catch. When the time runs out the picture stands still as it is.</summary>
     public required CameraController RestingCamera { get; init; }
     public bool ShowingBecauseTimeRanOut { get; private set; }
 
@@ -44,7 +44,7 @@ public sealed class TournamentProgressPhase : GenericPhase
         StopTime();
     }
 
-    /// Whoever lets time run again meanwhile gets their wish when the fishing goes on.
+    /// <summary>Whoever lets time run again meanwhile gets their wish when the fishing goes on.</summary>
     protected override void OnLateUpdate()
     {
         if (ShowingBecauseTimeRanOut)

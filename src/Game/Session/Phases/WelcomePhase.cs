@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// Says where the player has arrived.
+/// <summary>Says where the player has arrived.</summary>
 public sealed class WelcomePhase : InputPhase
 {
     const float BannerTime = 3;

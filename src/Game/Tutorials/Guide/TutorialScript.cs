@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// Lines by their keys, read from a JSON text. What is wrong with it is logged and left out.
+/// <summary>Lines by their keys, read from a JSON text. What is wrong with it is logged and left out.</summary>
 public class ZAZMessageCollection
 {
     readonly Dictionary<ZAZMessageKey, ZAZMessage> lines = [];
@@ -29,7 +29,7 @@ public class ZAZMessageCollection
     public IReadOnlyDictionary<ZAZMessageKey, ZAZMessage> Lines => lines;
     public IReadOnlyList<string> Mistakes => mistakes;
 
-    /// Null when the line is missing: whoever asked goes on without it.
+    /// <summary>Null when the line is missing: whoever asked goes on without it.</summary>
     public ZAZMessage? this[ZAZMessageKey key]
     {
         get
@@ -47,7 +47,7 @@ public class ZAZMessageCollection
     }
 }
 
-/// All that the guide says: content/texts/TutorialScript.txt.
+/// <summary>All that the guide says: content/texts/TutorialScript.txt.</summary>
 public sealed class TutorialScript : ZAZMessageCollection
 {
     const string ResourceName = "TutorialScript";

@@ -4,8 +4,10 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Ui;
 
+/// <summary>
 /// With a line that waits to be put away she leans in, large, her bubble beside her. While the player acts she keeps to her
 /// corner: the middle third of the screen, with lure, reel and finger, stays free in a window of any shape.
+/// </summary>
 public sealed partial class ZAZDialog
 {
     public const string DismissLabel = "Next";
@@ -21,7 +23,7 @@ public sealed partial class ZAZDialog
     public ZAZFace FaceIcon { get; private init; } = null!;
     Bubble Speech { get; init; } = null!;
 
-    /// In her own size, however long it is.
+    /// <summary>In her own size, however long it is.</summary>
     public override string Message
     {
         get => MessageBox!.Value;
@@ -129,14 +131,14 @@ public sealed partial class ZAZDialog
             & FaceIcon.Box.MoveBy(MoveTime, FaceOffStage)
         ).EaseIn();
 
-    /// Sets her off from the scene without blurring what she speaks of.
+    /// <summary>Sets her off from the scene without blurring what she speaks of.</summary>
     sealed class Shade : Graphic
     {
         readonly bool atRight;
 
         public Shade(float opacity, bool atRight) => (Colour, At, this.atRight) = (Palette.Night.WithAlpha(opacity), Place.Fill(), atRight);
 
-        /// Share of the shade that lies on the whole screen.
+        /// <summary>Share of the shade that lies on the whole screen.</summary>
         public float Veil { get; init; }
 
         protected override void Paint(Painter painter, Area area)
@@ -147,13 +149,13 @@ public sealed partial class ZAZDialog
     }
 }
 
-/// The guide in one of her poses.
+/// <summary>The guide in one of her poses.</summary>
 public sealed class ZAZFace : Picture
 {
     public required Sprite[] Faces { get; init; }
     public int FaceIndex { get; private set; }
 
-    /// A pose that she does not have is the first.
+    /// <summary>A pose that she does not have is the first.</summary>
     public void SetFace(int index)
     {
         FaceIndex = index >= 0 && index < Faces.Length ? index : 0;

@@ -3,7 +3,9 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// The guide at the edge of the screen, with one line. There is one of her at most: a new line takes the place of the last.
+/// </summary>
 public sealed partial class ZAZDialog : Dialog, ITakesEscape
 {
     public const string Template = "ZAZDialog",
@@ -11,17 +13,17 @@ public sealed partial class ZAZDialog : Dialog, ITakesEscape
     public const ZAZFlags CharacterMask = ZAZFlags.CharacterFonz,
         FirstCharacter = ZAZFlags.CharacterWelcome;
 
-    /// A line that differs from the last one only in other flags takes its place without a motion.
+    /// <summary>A line that differs from the last one only in other flags takes its place without a motion.</summary>
     const ZAZFlags CornerAndModality = ZAZFlags.BottomRight | ZAZFlags.ExplicitNonModal;
 
-    /// Lines that may follow one another when each is put away.
+    /// <summary>Lines that may follow one another when each is put away.</summary>
     const int LongestChain = 3;
 
     static ZAZMessage? lastMessage;
 
     static ZAZDialog() => FreshStart.Add(static () => (ActiveZAZDialog, lastMessage) = (null, null));
 
-    /// The last one made; it may be gone.
+    /// <summary>The last one made; it may be gone.</summary>
     public static ZAZDialog? ActiveZAZDialog { get; private set; }
     public static ZAZMessage? ActiveMessage => ActiveZAZDialog.Exists() ? lastMessage : null;
     public static ZAZDialog? Speaking => ActiveZAZDialog.OrNull() is { Dismissed: false } dialog ? dialog : null;
@@ -41,13 +43,13 @@ public sealed partial class ZAZDialog : Dialog, ITakesEscape
 
     bool HasDismissButton => Buttons[0].Shown;
 
-    /// Any other name than that of a pose is the happy one.
+    /// <summary>Any other name than that of a pose is the happy one.</summary>
     public static ZAZFlags PoseFromString(string? name) =>
         Enum.IsDefined(typeof(ZAZFlags), "Character" + name) ? Enum.Parse<ZAZFlags>("Character" + name) : ZAZFlags.CharacterHappy;
 
     public static bool ImportantFlagsDiffer(ZAZFlags a, ZAZFlags b) => ((a ^ b) & ~CharacterMask) != 0;
 
-    /// No message puts away what she is saying.
+    /// <summary>No message puts away what she is saying.</summary>
     public static ZAZDialog? MakeZAZSay(
         ZAZMessage? message,
         float displayDelay = 0,
@@ -112,17 +114,17 @@ public sealed partial class ZAZDialog : Dialog, ITakesEscape
         return ActiveZAZDialog = dialog;
     }
 
-    /// Puts away her line, and those that would follow it.
+    /// <summary>Puts away her line, and those that would follow it.</summary>
     public static void Silence()
     {
         for (var i = 0; i < LongestChain; i++)
             MakeZAZSay(null);
     }
 
-    /// For a pause.
+    /// <summary>For a pause.</summary>
     public static void SetZAZHudden(bool hidden) => Speaking?.Object.Active = !hidden;
 
-    /// A line without a button is not the player's to put away, and leaves the key to the game.
+    /// <summary>A line without a button is not the player's to put away, and leaves the key to the game.</summary>
     bool ITakesEscape.TakeEscape()
     {
         if (Dismissed || !HasDismissButton)

@@ -1,6 +1,6 @@
 using Vantor.Ui;
 
-/// A line of the guide that waits its turn among the other messages.
+/// <summary>A line of the guide that waits its turn among the other messages.</summary>
 public sealed class ZAZDialogMessage(ZAZMessage message, ZAZFlags flags) : DialogMessage(message.Message, null, null)
 {
     public ZAZMessage ZAZMessage => message;
@@ -16,7 +16,7 @@ public sealed class ZAZDialogMessage(ZAZMessage message, ZAZFlags flags) : Dialo
 
 public static class ZAZMessageQueueExtensions
 {
-    /// A line that the script lacks is passed over, and the callback runs all the same.
+    /// <summary>A line that the script lacks is passed over, and the callback runs all the same.</summary>
     public static void QueueZAZAlert(
         this MessageQueue queue,
         ZAZMessage? message,

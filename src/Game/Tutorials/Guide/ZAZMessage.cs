@@ -2,17 +2,17 @@ using System.Globalization;
 using System.Text.RegularExpressions;
 using Vantor.Util;
 
-/// How the guide says a line. Bits 4 to 6 hold the number of her pose.
+/// <summary>How the guide says a line. Bits 4 to 6 hold the number of her pose.</summary>
 [Flags]
 public enum ZAZFlags
 {
     None = 0,
     BottomRight = 1,
 
-    /// The game behind her can be played.
+    /// <summary>The game behind her can be played.</summary>
     ExplicitNonModal = 2,
 
-    /// Wins over `ExplicitNonModal`.
+    /// <summary>Wins over `ExplicitNonModal`.</summary>
     ExplicitModal = 4,
     SkipAnimateIn = 8,
     CharacterWelcome = 16,
@@ -23,17 +23,19 @@ public enum ZAZFlags
     CharacterRemember = 96,
     CharacterFonz = 112,
 
-    /// Every text of the game can hold icons, so this only tells lines apart.
+    /// <summary>Every text of the game can hold icons, so this only tells lines apart.</summary>
     IconText = 128,
 
-    /// The bubble is as wide as its text.
+    /// <summary>The bubble is as wide as its text.</summary>
     VariableWidth = 256,
 
-    /// Nothing behind her grows dark.
+    /// <summary>Nothing behind her grows dark.</summary>
     NoBackground = 512,
 }
 
+/// <summary>
 /// One line of the guide. With `Dismiss` it has a button that puts it away; without, whoever made her say it takes it away.
+/// </summary>
 public sealed partial record ZAZMessage(
     string Message,
     bool Dismiss = false,
@@ -43,7 +45,7 @@ public sealed partial record ZAZMessage(
     bool NoBackground = false
 )
 {
-    /// Null for an entry without a text.
+    /// <summary>Null for an entry without a text.</summary>
     public static ZAZMessage? Parse(ObjectDictionary? entry) =>
         entry?.GetValueOrDefault("str") is not string text
             ? null
@@ -59,7 +61,7 @@ public sealed partial record ZAZMessage(
     static ZAZFlags ParsePose(string? name) =>
         Enum.TryParse("Character" + name, ignoreCase: true, out ZAZFlags pose) ? pose & ZAZDialog.CharacterMask : ZAZFlags.None;
 
-    /// Fills in {0}, {1} and so on. A placeholder without a value stays as it is.
+    /// <summary>Fills in {0}, {1} and so on. A placeholder without a value stays as it is.</summary>
     public ZAZMessage Format(params object?[] values) =>
         this with
         {

@@ -1,4 +1,4 @@
-/// The guide's lines. The names are the keys of content/texts/TutorialScript.txt.
+/// <summary>The guide's lines. The names are the keys of content/texts/TutorialScript.txt.</summary>
 public enum ZAZMessageKey
 {
     WELCOME,

@@ -3,16 +3,16 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// A golden frame round a widget, and the hand that taps it.
+/// <summary>A golden frame round a widget, and the hand that taps it.</summary>
 public sealed class TapMarker : Graphic
 {
     const float TapsPerSecond = 1.1f;
 
-    /// Without one it frames its own area.
+    /// <summary>Without one it frames its own area.</summary>
     public Widget? Target { get; set; }
     public bool HasHand { get; init; } = true;
 
-    /// Where a widget is on the screen, in the units of `space`.
+    /// <summary>Where a widget is on the screen, in the units of `space`.</summary>
     public static Area AreaOf(Widget widget, Box space)
     {
         Matrix3x2.Invert(space.ToScreen, out var fromScreen);

@@ -4,23 +4,25 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Ui;
 
+/// <summary>
 /// Dims the screen but for one real button, which alone takes presses. It follows the button wherever that is, steps back for
 /// other dialogs, and gives up when the button stays away.
+/// </summary>
 public sealed class TutorialOverlay : Component
 {
     public const string Step1Complete = "Step1Complete",
         Step2Complete = "Step2Complete",
         Step3Complete = "Step3Complete";
 
-    /// In front of the dialogs, since it points into the chest.
+    /// <summary>In front of the dialogs, since it points into the chest.</summary>
     const int Order = 1010;
 
-    /// Seconds that a screen gets to bring the button.
+    /// <summary>Seconds that a screen gets to bring the button.</summary>
     const float Patience = 5;
     const float FadeSpeed = 5,
         Dimness = .55f;
 
-    /// What the guide says, the button, and the trigger that ends the stage.
+    /// <summary>What the guide says, the button, and the trigger that ends the stage.</summary>
     public sealed record Stage(string Line, Func<Button?> FindButton, string? Trigger = null);
 
     readonly Group sheet = new() { At = Place.Fill() };
@@ -34,10 +36,10 @@ public sealed class TutorialOverlay : Component
     float missingFor;
     bool hasPointed;
 
-    /// Hears the template's step when the last stage has ended.
+    /// <summary>Hears the template's step when the last stage has ended.</summary>
     public Action<TutorialStep>? Report { get; set; }
 
-    /// It cannot go on. Hears whether the player has been shown anything.
+    /// <summary>It cannot go on. Hears whether the player has been shown anything.</summary>
     public Action<bool>? Lost { get; set; }
 
     public static SceneObject Build(TutorialStep? finishStep, params Stage[] stages)
@@ -75,7 +77,7 @@ public sealed class TutorialOverlay : Component
             },
         };
 
-    /// Only forwards; a player who is ahead skips the stages between.
+    /// <summary>Only forwards; a player who is ahead skips the stages between.</summary>
     public void SetTrigger(string trigger)
     {
         var ended = Array.FindIndex(stages, stage => stage.Trigger == trigger);
@@ -125,7 +127,7 @@ public sealed class TutorialOverlay : Component
         blinds[3].Cover(new(hole.Left, hole.Top, hole.Width, all.Top - hole.Top));
     }
 
-    /// The guide keeps to her corner unless the button is there.
+    /// <summary>The guide keeps to her corner unless the button is there.</summary>
     void StandClearOf(Button button)
     {
         var (speaker, at) = (messages[current].Object.Children[0].Box, button.Box.CenterInWindow);
@@ -134,7 +136,7 @@ public sealed class TutorialOverlay : Component
         speaker.Object.Children[0].Require<Picture>().Mirrored = isAtRight;
     }
 
-    /// In one piece: where parts of a shade meet, a light line shows.
+    /// <summary>In one piece: where parts of a shade meet, a light line shows.</summary>
     sealed class Veil : Graphic
     {
         const float Reach = 4000,
@@ -151,7 +153,7 @@ public sealed class TutorialOverlay : Component
         }
     }
 
-    /// Stops presses beside the hole.
+    /// <summary>Stops presses beside the hole.</summary>
     sealed class Blind : Graphic
     {
         public Blind() => (TakesPointer, At) = (true, Place.Center());

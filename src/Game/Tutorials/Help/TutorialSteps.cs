@@ -2,23 +2,23 @@ using Vantor.Engine;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// `advance` is the number of steps to skip.
+/// <summary>`advance` is the number of steps to skip.</summary>
 public delegate void TutorialStepCompletion(object? result, int advance);
 
-/// One step of a sequence.
+/// <summary>One step of a sequence.</summary>
 public interface IDialogTutorialStep
 {
-    /// Answers what it shows. One that shows nothing and has not completed ends its sequence.
+    /// <summary>Answers what it shows. One that shows nothing and has not completed ends its sequence.</summary>
     SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete);
 }
 
-/// A step that can be taken off the screen, which completes it.
+/// <summary>A step that can be taken off the screen, which completes it.</summary>
 public interface IDismissableDialogTutorialStep : IDialogTutorialStep
 {
     void Dismiss();
 }
 
-/// A line of the guide.
+/// <summary>A line of the guide.</summary>
 public sealed record ZAZDialogTutorialStep(ZAZMessage? Message, ZAZFlags Flags = ZAZFlags.None, Action<ZAZDialog>? OnShow = null)
     : IDismissableDialogTutorialStep
 {
@@ -33,7 +33,7 @@ public sealed record ZAZDialogTutorialStep(ZAZMessage? Message, ZAZFlags Flags =
     public void Dismiss() => ZAZDialog.MakeZAZSay(null);
 }
 
-/// An alert with "OK".
+/// <summary>An alert with "OK".</summary>
 public sealed class SimpleDialogTutorialStep(string message, string title) : IDismissableDialogTutorialStep
 {
     AbstractDialog? activeDialog;
@@ -52,7 +52,7 @@ public sealed class SimpleDialogTutorialStep(string message, string title) : IDi
     }
 }
 
-/// Takes another step away after some seconds, unless the player has done so.
+/// <summary>Takes another step away after some seconds, unless the player has done so.</summary>
 public sealed record AutoDismissTutorialStep(IDismissableDialogTutorialStep WrappedStep, float DismissDelay) : IDialogTutorialStep
 {
     public SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete)
@@ -68,7 +68,7 @@ public sealed record AutoDismissTutorialStep(IDismissableDialogTutorialStep Wrap
     }
 }
 
-/// A question. Each answer moves on by its number of steps; whatever is not the first answer is the second.
+/// <summary>A question. Each answer moves on by its number of steps; whatever is not the first answer is the second.</summary>
 public sealed class ConditionalDialogTutorialStep(
     string message,
     string title,
@@ -95,7 +95,7 @@ public sealed class ConditionalDialogTutorialStep(
                 ?.Object;
 }
 
-/// Gives another step's dialog the box "Don't show this again".
+/// <summary>Gives another step's dialog the box "Don't show this again".</summary>
 public sealed record HideForeverDialogTutorialStep(IDialogTutorialStep WrappedStep, Tutorial ToMarkAsViewed, TutorialManager Owner)
     : IDialogTutorialStep
 {
@@ -118,7 +118,7 @@ public sealed record HideForeverDialogTutorialStep(IDialogTutorialStep WrappedSt
     }
 }
 
-/// A message that is shown at once, outside the queues.
+/// <summary>A message that is shown at once, outside the queues.</summary>
 public sealed class MessageTutorialStep(IQueueableMessage message) : IDismissableDialogTutorialStep, IQueueableMessageDisplayer
 {
     TutorialStepCompletion? completion;
@@ -145,7 +145,7 @@ public sealed class MessageTutorialStep(IQueueableMessage message) : IDismissabl
         completion?.Invoke(userInfo, 0);
 }
 
-/// Does something, at once or after a pause in which an empty object holds the tutorial's place.
+/// <summary>Does something, at once or after a pause in which an empty object holds the tutorial's place.</summary>
 public sealed record InvisibleActionTutorialStep(Action? Action, int Advance = 0, float DismissDelay = 0) : IDialogTutorialStep
 {
     public SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete)

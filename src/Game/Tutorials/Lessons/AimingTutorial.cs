@@ -3,7 +3,7 @@ using Vantor.Engine;
 using static ZAZMessageKey;
 using Lesson = AnalyticsEvents.Tutorial;
 
-/// Teaches to drag the aim onto a hotspot, at two that are moved within easy reach. Casts wait until it is there.
+/// <summary>Teaches to drag the aim onto a hotspot, at two that are moved within easy reach. Casts wait until it is there.</summary>
 public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
     public const int Level = 2;
@@ -30,7 +30,7 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
 
     public static void ShowOnNextGame() => showOnNextGame = true;
 
-    /// Asking uses up a replay.
+    /// <summary>Asking uses up a replay.</summary>
     public static bool ShouldShow(SaveGame save)
     {
         var isReplay = showOnNextGame;

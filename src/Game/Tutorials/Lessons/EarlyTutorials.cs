@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Ui;
 using static LessonPieces;
 
-/// Short hints for players of the first two levels: how to cast, to work the lure, to hook, to reel, and to reel harder.
+/// <summary>Short hints for players of the first two levels: how to cast, to work the lure, to hook, to reel, and to reel harder.</summary>
 public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDisplayer
 {
     const float FirstHintTime = 2;
@@ -26,7 +26,7 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
         host.Add(hints, hints.swipeUpToCast, hints.swipeToJig, hints.swipeUpToSetHook, hints.holdToReel, hints.pullDownToReelFaster);
     }
 
-    /// Not before the level of its lesson.
+    /// <summary>Not before the level of its lesson.</summary>
     public override bool CanAim => Lake.SaveGame.GameData.Player.Level >= AimingTutorial.Level;
 
     public override void SwitchedToPhase(GenericPhase phase)

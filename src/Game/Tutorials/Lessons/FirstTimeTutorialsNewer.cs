@@ -4,15 +4,17 @@ using static AnalyticsEvents;
 using static ZAZMessageKey;
 using Lesson = AnalyticsEvents.Tutorial;
 
+/// <summary>
 /// The first lesson: one whole catch, on a lake that plays along. Fish come only after enough swipes, and the one on the hook
 /// stays away from the boat until a dart has been answered.
+/// </summary>
 public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutorialsDisplayer
 {
     const int JigCountBeforeAttractive = 9,
         JigsToUnderstand = 4;
     const float AttractionRadius = 10;
 
-    /// Square metres from the boat within which the fish runs out again.
+    /// <summary>Square metres from the boat within which the fish runs out again.</summary>
     const float SqrNearestBeforeBoost = 232;
 
     // Seconds.
@@ -34,7 +36,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
         Haul,
     }
 
-    /// A stage is left for the one that `Next` names, once it has named it for `Seconds` in all.
+    /// <summary>A stage is left for the one that `Next` names, once it has named it for `Seconds` in all.</summary>
     sealed record Stage(Action Enter, Func<FightStage?> Next, float Seconds = 0);
 
     readonly TutorialFinger finger = new();
@@ -149,7 +151,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
         );
     }
 
-    /// The finger is enough for most; who hesitates, or makes a stroke that casts nothing, gets the words too.
+    /// <summary>The finger is enough for most; who hesitates, or makes a stroke that casts nothing, gets the words too.</summary>
     void ShowCasting()
     {
         finger.SwipeUpSlowRepeat();
@@ -308,7 +310,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
         }
     }
 
-    /// Time stands still while the dart's target waits.
+    /// <summary>Time stands still while the dart's target waits.</summary>
     void LeadToBoost(FishFightBehavior fish)
     {
         if (!fish.ForceFishWinning && Vector3.DistanceSquared(fish.Nose, Lake.Boat.Transform.Position) < SqrNearestBeforeBoost)

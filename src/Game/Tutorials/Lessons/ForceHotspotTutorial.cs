@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using static LessonPieces;
 
-/// Help for a player who keeps missing hotspots: casts start only from inside one, and come back until one lands there.
+/// <summary>Help for a player who keeps missing hotspots: casts start only from inside one, and come back until one lands there.</summary>
 public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
     const float ReadingTime = 2,
@@ -77,7 +77,7 @@ public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorials
         Controller.Display(hotspotPointer);
     }
 
-    /// Or to cast, when the aim is there.
+    /// <summary>Or to cast, when the aim is there.</summary>
     void DisplayDragToHotspot()
     {
         if (CurrentPhase is not CastLinePhase)

@@ -3,7 +3,7 @@ using Vantor.Ui;
 using Vantor.Util;
 using Lesson = AnalyticsEvents.Tutorial;
 
-/// Teaches the lure's jig pattern. No fish comes until the player has completed it twice.
+/// <summary>Teaches the lure's jig pattern. No fish comes until the player has completed it twice.</summary>
 public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
     public const int Level = 3;
@@ -12,7 +12,7 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
     const float TimeBetweenCountedFails = .75f,
         TimeUntilPatternIsShown = 1;
 
-    /// The pattern's tiles are at the bottom left.
+    /// <summary>The pattern's tiles are at the bottom left.</summary>
     const ZAZFlags Aside = ZAZFlags.BottomRight;
 
     readonly TutorialFinger finger = new();

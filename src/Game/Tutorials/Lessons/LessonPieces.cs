@@ -3,10 +3,10 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// What several lessons show.
+/// <summary>What several lessons show.</summary>
 static class LessonPieces
 {
-    /// Heights above the lower edge: clear of the boat, and below the fight's ring.
+    /// <summary>Heights above the lower edge: clear of the boat, and below the fight's ring.</summary>
     public const float OverBoat = 196,
         UnderRing = 40;
 
@@ -24,7 +24,7 @@ static class LessonPieces
     }
 }
 
-/// Arrows to the left of the lure, to its right and below it. The one that the finger follows lights up.
+/// <summary>Arrows to the left of the lure, to its right and below it. The one that the finger follows lights up.</summary>
 public sealed class JiggingArrows : Graphic
 {
     const float ArrowSize = 104;
@@ -41,7 +41,7 @@ public sealed class JiggingArrows : Graphic
 
     public JiggingArrows(TutorialFinger finger) => (this.finger, Name, At, Shown) = (finger, "JiggingArrows", Place.Fill(), false);
 
-    /// The others are not seen at all.
+    /// <summary>The others are not seen at all.</summary>
     public bool OnlyLit { get; init; }
 
     protected override void OnStart() => lake = Object.GetAbove<TutorialsController>()!.Lake;
@@ -65,7 +65,7 @@ public sealed class JiggingArrows : Graphic
     }
 }
 
-/// An arrow that bobs over the active hotspot, whose edge it marks on the water.
+/// <summary>An arrow that bobs over the active hotspot, whose edge it marks on the water.</summary>
 public sealed class HotspotPointer : Graphic
 {
     public const string PointerName = "HotspotPointer";
@@ -89,7 +89,7 @@ public sealed class HotspotPointer : Graphic
 
     LakeCastArea Water => lake!.LakeCastArea;
 
-    /// Where it points, in 0..1 of the window.
+    /// <summary>Where it points, in 0..1 of the window.</summary>
     public Vector2 Viewport => See(Water.GetAreaCenter(Water.ActiveHotspot));
 
     Vector2 See(Vector3 point) => lake!.Camera3D.WorldToViewport(point).AsVector2();
@@ -116,7 +116,7 @@ public sealed class HotspotPointer : Graphic
     }
 }
 
-/// Keeps the lure and its fish where the cast has landed, however long a pupil practises.
+/// <summary>Keeps the lure and its fish where the cast has landed, however long a pupil practises.</summary>
 sealed class LureAnchor
 {
     LureBehavior? lure;
@@ -124,7 +124,7 @@ sealed class LureAnchor
     Vector3 lureInitialPosition,
         fishAreaInitialPosition;
 
-    /// False when it holds this cast's lure already.
+    /// <summary>False when it holds this cast's lure already.</summary>
     public bool Drop(JiggingPhase phase)
     {
         if (lure == phase.Lure)
@@ -134,7 +134,7 @@ sealed class LureAnchor
         return true;
     }
 
-    /// Metres a second at which the lure drifts back.
+    /// <summary>Metres a second at which the lure drifts back.</summary>
     public void Hold(float speed)
     {
         if (!lure.Exists())

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Which lessons and hints an outing has.
+/// <summary>Which lessons and hints an outing has.</summary>
 public static class LessonTemplates
 {
     public const string Initial = "InitialTutorials",
@@ -14,7 +14,7 @@ public static class LessonTemplates
 
     const int LastLevelWithHints = 2;
 
-    /// Each puts its displayers and their pieces on a host. Those that destroy their object when done sit on a child.
+    /// <summary>Each puts its displayers and their pieces on a host. Those that destroy their object when done sit on a child.</summary>
     static readonly Dictionary<string, Action<SceneObject>[]> Templates = new()
     {
         [Initial] = [FirstTimeTutorialsNewer.AddTo],

@@ -1,7 +1,9 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+/// <summary>
 /// Tells the player to let go of a line that is about to break. For who has never heard it, time stands still until they do.
+/// </summary>
 public sealed class LineTensionTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
     public const string Advice = "Let go to ease the line!";

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Short banners at the hook and at the net.
+/// <summary>Short banners at the hook and at the net.</summary>
 public sealed class MessagingTutorials : TutorialsController.AbstractTutorialsDisplayer
 {
     const float BesideFish = .2f;

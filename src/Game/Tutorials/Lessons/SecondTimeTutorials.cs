@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Ui;
 using Lesson = AnalyticsEvents.Tutorial;
 
-/// The second lesson: the first challenge, with the gestures of the first lesson and none of its words.
+/// <summary>The second lesson: the first challenge, with the gestures of the first lesson and none of its words.</summary>
 public sealed class SecondTimeTutorials : TutorialsController.AbstractTutorialsDisplayer
 {
     const float TimeUntilCastIsShown = 2;

@@ -4,8 +4,10 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+/// <summary>
 /// The hand that shows a gesture; a new gesture ends the last. Points are 0..1 of the window from its bottom left. It goes by
 /// the player's clock, since lessons hold time still.
+/// </summary>
 public sealed class TutorialFinger : Graphic
 {
     public static readonly Sprite NotTouching = "guide/finger",
@@ -17,11 +19,11 @@ public sealed class TutorialFinger : Graphic
         RippleTime = .45f;
     const float FadeSpeed = 4;
 
-    /// Heights of the window a second, and seconds between two drags to a target.
+    /// <summary>Heights of the window a second, and seconds between two drags to a target.</summary>
     const float CustomAnimationSpeed = .3f,
         CustomAnimationRepeatDelay = .75f;
 
-    /// Where the tip is in the sprites, from their bottom left.
+    /// <summary>Where the tip is in the sprites, from their bottom left.</summary>
     static readonly Vector2 Tip = new(.31f, .955f);
     static readonly Vector2[] UpwardSwipe = [new(.5f, .2f), new(.5f, .7f)];
 
@@ -35,7 +37,7 @@ public sealed class TutorialFinger : Graphic
     public Vector2 Position { get; private set; }
     public bool IsTouching { get; private set; }
 
-    /// The way that is being shown. It stays on the screen between two showings.
+    /// <summary>The way that is being shown. It stays on the screen between two showings.</summary>
     public (Vector2 From, Vector2 To)? Stroke { get; private set; }
 
     public LureSwipeDirection? Direction =>
@@ -44,7 +46,7 @@ public sealed class TutorialFinger : Graphic
         : to.Y < from.Y ? LureSwipeDirection.Down
         : LureSwipeDirection.Up;
 
-    /// From where to where the lure is swiped. An upward swipe does not move it, and is not shown.
+    /// <summary>From where to where the lure is swiped. An upward swipe does not move it, and is not shown.</summary>
     public static Vector2[] JigSwipe(LureSwipeDirection direction) =>
         direction switch
         {
@@ -58,7 +60,7 @@ public sealed class TutorialFinger : Graphic
 
     void Begin(IEnumerable<object?> next) => (gesture, presence, IsTouching, Stroke, Shown) = (next.GetEnumerator(), 0, false, null, true);
 
-    /// The points are taken in pairs, each the start and the end of a swipe.
+    /// <summary>The points are taken in pairs, each the start and the end of a swipe.</summary>
     public void ShowSwipe(
         float fadeInSpeed,
         float fadeOutSpeed,
@@ -93,7 +95,7 @@ public sealed class TutorialFinger : Graphic
 
     public void SwipeUpSlowRepeat() => ShowSwipe(FadeSpeed, FadeSpeed, .5f, 0, .8f, SwipeUpSlowRepeat, UpwardSwipe);
 
-    /// Nothing is shown until `then` begins a gesture.
+    /// <summary>Nothing is shown until `then` begins a gesture.</summary>
     public void After(float seconds, Action then)
     {
         Begin(Wait());
@@ -108,7 +110,7 @@ public sealed class TutorialFinger : Graphic
 
     public void ShowPress(Vector2 viewportPoint) => Begin(Appear(viewportPoint, FadeSpeed).Concat(Press()));
 
-    /// Over and over, from where the source is to where the target is.
+    /// <summary>Over and over, from where the source is to where the target is.</summary>
     public void ShowDragToTarget(Func<Vector2> source, Func<Vector2> target)
     {
         Begin(Drags());
@@ -132,11 +134,11 @@ public sealed class TutorialFinger : Graphic
         PullDown,
         PullAside,
 
-        /// The player is doing it.
+        /// <summary>The player is doing it.</summary>
         None,
     }
 
-    /// Shows what the fight asks for now, over and over until the player does it.
+    /// <summary>Shows what the fight asks for now, over and over until the player does it.</summary>
     public void StartFighting(LakeController lake)
     {
         var ring = lake.Ring;
@@ -169,7 +171,7 @@ public sealed class TutorialFinger : Graphic
         }
     }
 
-    /// Presses, drags, holds for a moment and goes.
+    /// <summary>Presses, drags, holds for a moment and goes.</summary>
     IEnumerable<object?> Demonstrate(Vector2 from, Vector2 to, float duration, float waitAtEnd)
     {
         (Stroke, IsTouching) = ((from, to), false);
@@ -199,7 +201,7 @@ public sealed class TutorialFinger : Graphic
         yield return null;
     }
 
-    /// A flick is fastest at its end: a hand that comes to rest before it lets go casts nothing.
+    /// <summary>A flick is fastest at its end: a hand that comes to rest before it lets go casts nothing.</summary>
     IEnumerable<object?> Drag(Vector2 to, float duration, bool isFlick = false)
     {
         var from = Position;
@@ -244,7 +246,7 @@ public sealed class TutorialFinger : Graphic
         Vector2 In(Vector2 viewport) => new(area.Left + area.Width * viewport.X, area.Bottom + area.Height * viewport.Y);
     }
 
-    /// A raised hand is nearer to the eye, and farther from its shadow.
+    /// <summary>A raised hand is nearer to the eye, and farther from its shadow.</summary>
     public static void PaintHand(Painter painter, Vector2 tip, float raised, float opacity)
     {
         var sprite = raised < .5f ? Touching : NotTouching;
@@ -254,7 +256,7 @@ public sealed class TutorialFinger : Graphic
         painter.Draw(sprite, hand, Colour.White.WithAlpha(opacity));
     }
 
-    /// Dots to an arrow's head, and over them the trail as far as the finger has come.
+    /// <summary>Dots to an arrow's head, and over them the trail as far as the finger has come.</summary>
     void PaintWay(Painter painter, Vector2 from, Vector2 to, Vector2 tip)
     {
         const float dotGap = 34,

@@ -2,8 +2,10 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Ui;
 
+/// <summary>
 /// The lessons of one outing: each of them hears what happens on the water and may forbid what would disturb it.
 /// What a displayer shows are its pieces: the children of its object.
+/// </summary>
 public sealed class TutorialsController : Component
 {
     public abstract class AbstractTutorialsDisplayer : Component
@@ -25,7 +27,7 @@ public sealed class TutorialsController : Component
         public virtual bool CanOpenGear => Lake.Game is not TutorialGame;
         public virtual bool CanPause => Lake.Game is not TutorialGame;
 
-        /// `then` runs when the line is put away, and at once when it cannot be said; never after the lesson has gone.
+        /// <summary>`then` runs when the line is put away, and at once when it cannot be said; never after the lesson has gone.</summary>
         protected void Say(ZAZMessageKey key, float delay = 0, ZAZFlags flags = ZAZFlags.None, Action? then = null)
         {
             if (ZAZDialog.MakeZAZSay(TutorialScript.Instance[key], delay, flags, GoOn) == null)
@@ -48,7 +50,7 @@ public sealed class TutorialsController : Component
 
     public required LakeController Lake { get; init; }
 
-    /// The last one that the displayers were told of; they hear of no pause.
+    /// <summary>The last one that the displayers were told of; they hear of no pause.</summary>
     public GenericPhase? CurrentPhase { get; private set; }
 
     public bool CanCast => Array.TrueForAll(displayers, static displayer => displayer.CanCast);
@@ -57,7 +59,7 @@ public sealed class TutorialsController : Component
     public bool CanOpenGear => Array.TrueForAll(displayers, static displayer => displayer.CanOpenGear);
     public bool CanPause => Array.TrueForAll(displayers, static displayer => displayer.CanPause);
 
-    /// Fades go by the player's clock: a lesson may hold time still.
+    /// <summary>Fades go by the player's clock: a lesson may hold time still.</summary>
     protected override void OnCreate()
     {
         var runner = this.GetActionRunner();
@@ -65,10 +67,10 @@ public sealed class TutorialsController : Component
         OnChildrenChanged();
     }
 
-    /// Shown, and not on its way out.
+    /// <summary>Shown, and not on its way out.</summary>
     public bool IsShowing(SceneObject piece) => piece.Active && !fadingOut.ContainsKey(piece);
 
-    /// A displayer on a child counts too: while it teaches, the hints keep quiet.
+    /// <summary>A displayer on a child counts too: while it teaches, the hints keep quiet.</summary>
     public bool AnyShowing
     {
         get
@@ -80,7 +82,7 @@ public sealed class TutorialsController : Component
         }
     }
 
-    /// Fades a piece in, and with a duration out again; then calls `after`. Null when it is there already.
+    /// <summary>Fades a piece in, and with a duration out again; then calls `after`. Null when it is there already.</summary>
     public IAction? Display(SceneObject? piece, float speed = FadeTime, float duration = 0, Action? after = null)
     {
         if (piece == null || IsShowing(piece))
@@ -111,7 +113,7 @@ public sealed class TutorialsController : Component
         }
     }
 
-    /// Apart from `Hide`, which is called in every frame and must not make a closure.
+    /// <summary>Apart from `Hide`, which is called in every frame and must not make a closure.</summary>
     void FadeOut(SceneObject piece, float speed) =>
         this.AddAction(fadingOut[piece] = piece.FadeOut(speed).ThenRun(() => fadingOut.Remove(piece)));
 
@@ -121,7 +123,7 @@ public sealed class TutorialsController : Component
             this.GetActionRunner().RemoveAction(fade);
     }
 
-    /// A finger is hidden by its own lesson.
+    /// <summary>A finger is hidden by its own lesson.</summary>
     public void HideAll(bool immediate = false) => HidePieces(Object, immediate);
 
     void HidePieces(SceneObject holder, bool immediate)
@@ -157,7 +159,7 @@ public sealed class TutorialsController : Component
             displayer.Jigged();
     }
 
-    /// Each displayer may change how far the ring follows the player's pull.
+    /// <summary>Each displayer may change how far the ring follows the player's pull.</summary>
     public Vector2 SetFightingPosition(Vector2 deltaPos)
     {
         foreach (var displayer in displayers)

@@ -1,7 +1,9 @@
 using System.Numerics;
 
+/// <summary>
 /// Where a cast landed and how good it was. A hotspot draws the lure to its center and makes the accuracy exactly 1.
 /// `Distance` is what was thrown, before that.
+/// </summary>
 public sealed record CastResult(
     Vector3 Location,
     float Accuracy,
@@ -11,7 +13,7 @@ public sealed record CastResult(
     float Distance
 );
 
-/// Measured against the target.
+/// <summary>Measured against the target.</summary>
 public enum CastDistance
 {
     Short,

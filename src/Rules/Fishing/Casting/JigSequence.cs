@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// What a swipe was for the lure's pattern.
+/// <summary>What a swipe was for the lure's pattern.</summary>
 public enum JigStep
 {
     Plain,
@@ -9,16 +9,18 @@ public enum JigStep
     Finished,
 }
 
-/// `Direction` is null for a swipe that points nowhere in particular. `Power` is 0 to 1.
+/// <summary>`Direction` is null for a swipe that points nowhere in particular. `Power` is 0 to 1.</summary>
 public readonly record struct JigSwipe(JigStep Step, LureSwipeDirection? Direction, float Power);
 
+/// <summary>
 /// Matches swipes with the pattern that makes a lure irresistible. One wrong swipe, or a second without any, starts it anew.
+/// </summary>
 public sealed class JigSequence(IReadOnlyList<LureSwipeDirection> pattern)
 {
     public const float MinJigPower = .125f;
     public const float MaxJigPower = .25f;
 
-    /// Degrees to each side of a direction that still count as it.
+    /// <summary>Degrees to each side of a direction that still count as it.</summary>
     const float DirectionWidth = 40;
     const float LongestPause = 1;
 
@@ -33,10 +35,10 @@ public sealed class JigSequence(IReadOnlyList<LureSwipeDirection> pattern)
     int matched;
     float lastSwipeTime = float.NegativeInfinity;
 
-    /// Stays at the pattern's length after it was finished, until the next swipe or pause.
+    /// <summary>Stays at the pattern's length after it was finished, until the next swipe or pause.</summary>
     public int CorrectSwipeCount { get; private set; }
 
-    /// The angle is in degrees from straight up, positive to the right; the time in game seconds.
+    /// <summary>The angle is in degrees from straight up, positive to the right; the time in game seconds.</summary>
     public JigSwipe Swipe(float angle, float time)
     {
         if (time - lastSwipeTime > LongestPause)
@@ -58,7 +60,7 @@ public sealed class JigSequence(IReadOnlyList<LureSwipeDirection> pattern)
         return new(JigStep.Finished, direction, 1);
     }
 
-    /// True once, when the pause has grown too long for an attempt that had begun.
+    /// <summary>True once, when the pause has grown too long for an attempt that had begun.</summary>
     public bool TimesOut(float time)
     {
         if (CorrectSwipeCount == 0 || time - lastSwipeTime <= LongestPause)

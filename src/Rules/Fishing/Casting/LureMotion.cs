@@ -1,14 +1,14 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// How a lure moves in the water: jerked by a jig, reeled in, or drifting to the depth it likes. Metres and seconds.
+/// <summary>How a lure moves in the water: jerked by a jig, reeled in, or drifting to the depth it likes. Metres and seconds.</summary>
 public sealed class LureMotion
 {
-    /// Short, or quick swipes bring the lure home before a fish has made up its mind.
+    /// <summary>Short, or quick swipes bring the lure home before a fish has made up its mind.</summary>
     const float JigLength = .07f;
     const float JigDuration = .25f;
 
-    /// What is left of a jig when the jerk is over.
+    /// <summary>What is left of a jig when the jerk is over.</summary>
     const float JigVelocity = .07f;
     const float ReelVelocity = .25f;
     const float VelocityBuild = 1.5f;
@@ -21,14 +21,14 @@ public sealed class LureMotion
 
     public Vector3 Velocity { get; private set; }
 
-    /// A jerk is under way.
+    /// <summary>A jerk is under way.</summary>
     public bool MidJig => jigTime < JigDuration;
 
     public void Jig(Vector3 from, Vector3 direction) => (jigStart, jigDirection, jigTime) = (from, Vector3.Normalize(direction), 0);
 
     public void Stop() => (Velocity, jigTime) = (Vector3.Zero, JigDuration);
 
-    /// The place after `dt` seconds. `reelTowards` is the way to the boat while the player reels.
+    /// <summary>The place after `dt` seconds. `reelTowards` is the way to the boat while the player reels.</summary>
     public Vector3 Step(Vector3 from, float buoyantDepth, Vector3? reelTowards, float dt)
     {
         Vector3 to;
@@ -51,8 +51,10 @@ public sealed class LureMotion
         return to with { Y = MathF.Min(to.Y, LureCeiling) };
     }
 
+    /// <summary>
     /// The way from the lure that a swipe means: 0 away from the boat, 180 towards it, clockwise seen from above.
     /// A deep lure is pulled up a little as it comes.
+    /// </summary>
     public static Vector3 Direction(Vector3 lure, Vector3 boat, float buoyantDepth, float angle)
     {
         var away = (lure - boat) with { Y = 0 };
@@ -61,6 +63,8 @@ public sealed class LureMotion
         return Vector3.Transform(Vector3.UnitZ, ahead * Maths.Yaw(angle));
     }
 
+    /// <summary>
     /// Whatever its angle, a swipe jerks the lure towards the boat, at most 15 degrees to one side. One upwards does not move it.
+    /// </summary>
     public static float? JigAngle(float swipe) => MathF.Abs(swipe) <= 45 ? null : MathF.CopySign(MathF.Max(165, MathF.Abs(swipe)), swipe);
 }

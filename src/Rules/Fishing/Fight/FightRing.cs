@@ -1,17 +1,19 @@
 using System.Numerics;
 using Vantor.Engine;
 
+/// <summary>
 /// The ring that the player pulls to fight: it follows the finger down and to the sides. When the fish darts, it must get
 /// to the fish's side in time. Lengths are those of strokes on the screen, counted from where the ring rests.
+/// </summary>
 public sealed class FightRing
 {
-    /// How far it goes.
+    /// <summary>How far it goes.</summary>
     public const float Reach = 3.25f;
 
     const float FollowTime = .05f;
     const float ReturnTime = .2f;
 
-    /// The target glides to its place before it counts.
+    /// <summary>The target glides to its place before it counts.</summary>
     const float TargetTime = .25f;
     static readonly Vector2 TargetHalfSize = new(.95f, 2);
     public const float TargetDistance = 2.35f;
@@ -23,14 +25,14 @@ public sealed class FightRing
 
     public Vector2 Position { get; private set; }
 
-    /// -1 while the fish darts to the left, 1 to the right, 0 while it doesn't.
+    /// <summary>-1 while the fish darts to the left, 1 to the right, 0 while it doesn't.</summary>
     public int DartSide { get; private set; }
 
-    /// 0 to 1 on its way to its place.
+    /// <summary>0 to 1 on its way to its place.</summary>
     public float TargetShare => Maths.Clamp01(dartTime / TargetTime);
     public Vector2 Target => Vector2.Lerp(new(0, dartHeight), new(DartSide * TargetDistance, dartHeight), TargetShare);
 
-    /// `drag` is how far the finger went to the left and down. Goes by the player's clock: slow motion slows no hands.
+    /// <summary>`drag` is how far the finger went to the left and down. Goes by the player's clock: slow motion slows no hands.</summary>
     public void Step(bool held, Vector2 drag, float unscaledTime)
     {
         var to = held ? new Vector2(-Math.Clamp(drag.X, -Reach, Reach), -Math.Clamp(drag.Y, 0, Reach)) : Vector2.Zero;
@@ -45,14 +47,14 @@ public sealed class FightRing
 
     public void StartDart(bool left) => (DartSide, dartTime, dartHeight) = (left ? -1 : 1, 0, Position.Y);
 
-    /// For a hand that has let go and taken hold again at another height.
+    /// <summary>For a hand that has let go and taken hold again at another height.</summary>
     public void KeepTargetInReach() => dartHeight = Math.Clamp(dartHeight, Position.Y - 1, Position.Y + 1);
 
     public void EndDart() => DartSide = 0;
 
     public bool IsTargetInPlace => dartTime >= TargetTime;
 
-    /// Null while it is open; the wrong side loses at once.
+    /// <summary>Null while it is open; the wrong side loses at once.</summary>
     public bool? Outcome =>
         DartSide == 0 ? null
         : IsTargetInPlace && Contains(DartSide) ? true

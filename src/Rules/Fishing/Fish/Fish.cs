@@ -10,22 +10,22 @@ public enum FishDepth
     Low,
 }
 
-/// A species.
+/// <summary>A species.</summary>
 public sealed class Fish : Item
 {
     static readonly string[] PanfishIDs = ["bluegillsunfish", "yellowperch", "whitecrappie"];
 
-    /// The name of its model.
+    /// <summary>The name of its model.</summary>
     public string ResourceName { get; }
 
-    /// What lures list in their attraction.
+    /// <summary>What lures list in their attraction.</summary>
     public string FishType { get; }
 
-    /// What all of that type are called.
+    /// <summary>What all of that type are called.</summary>
     public string KindName { get; }
     public FishDepth Depth { get; }
 
-    /// The most jumps in a fight.
+    /// <summary>The most jumps in a fight.</summary>
     public float JumpCount { get; set; }
     public FishExpression BasePerceptionRadius { get; }
     public FishExpression TurnDamping { get; }
@@ -40,10 +40,10 @@ public sealed class Fish : Item
     public FishExpression PanickyExhaustionTime { get; }
     public FishExpression RestTime { get; }
 
-    /// Pounds.
+    /// <summary>Pounds.</summary>
     public FishExpression Weight { get; }
 
-    /// Inches.
+    /// <summary>Inches.</summary>
     public FishExpression Length { get; }
     public FishExpression BiteDuration { get; }
     public FishExpression WaitAtLureTime { get; }
@@ -53,7 +53,7 @@ public sealed class Fish : Item
     public FishExpression RewardMultiplierBasic { get; }
     public FishExpression RewardMultiplierPremium { get; }
 
-    /// The lure that it becomes when a larger fish takes it.
+    /// <summary>The lure that it becomes when a larger fish takes it.</summary>
     public string LureID { get; }
     public bool IsPanfish { get; }
 
@@ -92,10 +92,10 @@ public sealed class Fish : Item
         FishExpression Expression(string key, string defaultInfix) => new(source.GetExpression(key), defaultInfix);
     }
 
-    /// The template of the model when it has been loaded.
+    /// <summary>The template of the model when it has been loaded.</summary>
     public SceneObject? Prefab => Resources.GetResource<SceneObject>(ResourceName);
 
-    /// The callback receives the template of the model, null when there is none.
+    /// <summary>The callback receives the template of the model, null when there is none.</summary>
     public void LoadPrefab(Action<SceneObject?>? callback, bool asynchronous = true) =>
         Resources.LoadResource(ResourceName, callback, asynchronous);
 
@@ -110,7 +110,7 @@ public sealed class Fish : Item
 
     public Lure? GetLure() => VeveduZoz.Instance.Inventory.Get<Lure>(LureID);
 
-    /// Stands in where the catalogue has no fish.
+    /// <summary>Stands in where the catalogue has no fish.</summary>
     public static Fish DefaultFish =>
         defaultFish ??= new(
             new ObjectDictionary
@@ -142,7 +142,7 @@ public sealed class Fish : Item
 
 public sealed class FishDatabase : ItemDatabase<Fish, Fish>
 {
-    /// Its size is drawn by rules of its own.
+    /// <summary>Its size is drawn by rules of its own.</summary>
     public const string SharkID = "bullshark";
 
     public FishDatabase(List<object?>? itemDefinitions) => Build(itemDefinitions);

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-/// One fish: its species, which may be none, and its size.
+/// <summary>One fish: its species, which may be none, and its size.</summary>
 public sealed class FishEntry(Fish? referenceFish, FishSize size)
 {
     public Fish? ReferenceFish => referenceFish;

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// A number that follows a fish's size.
+/// <summary>A number that follows a fish's size.</summary>
 public sealed class FishExpression
 {
     // Main thread only: every evaluation writes the fish's size here first.
@@ -10,7 +10,7 @@ public sealed class FishExpression
     IEvaluatorExpression<double> expression;
     string source;
 
-    /// A text that does not parse is logged and the default takes its place.
+    /// <summary>A text that does not parse is logged and the default takes its place.</summary>
     public FishExpression(string? infix, string defaultInfix)
     {
         source = defaultInfix;
@@ -22,7 +22,7 @@ public sealed class FishExpression
             EngineLog.Write(LogLevel.Error, $"The fish expression \"{infix}\" does not parse; \"{defaultInfix}\" takes its place.");
     }
 
-    /// Setting a text that does not parse changes nothing.
+    /// <summary>Setting a text that does not parse changes nothing.</summary>
     public string Source
     {
         get => source;
@@ -33,7 +33,7 @@ public sealed class FishExpression
         }
     }
 
-    /// Null when it depends on the fish or on chance.
+    /// <summary>Null when it depends on the fish or on chance.</summary>
     public double? ConstantValue => expression.IsConstant ? expression.GetValue() : null;
 
     public float this[FishEntry fish] => this[fish.Size];

@@ -9,19 +9,19 @@ public sealed partial class FishingLine : InventoryItem
     const float DefaultMaxTension = 10;
     const float DefaultHP = 50;
 
-    /// Above it the line loses hit points.
+    /// <summary>Above it the line loses hit points.</summary>
     public float MaxTension { get; }
 
-    /// Hit points in one fight.
+    /// <summary>Hit points in one fight.</summary>
     public float HP { get; }
 
-    /// 0..1; weakens the lure's attraction.
+    /// <summary>0..1; weakens the lure's attraction.</summary>
     public float Visibility { get; }
 
-    /// By fish weight, lightest first.
+    /// <summary>By fish weight, lightest first.</summary>
     public LineWeightMultiplierInfo[] WeightMultipliers { get; }
 
-    /// Lines are named after their strength, which metric players read in kilograms.
+    /// <summary>Lines are named after their strength, which metric players read in kilograms.</summary>
     public override string? Name
     {
         get =>
@@ -49,7 +49,7 @@ public sealed partial class FishingLine : InventoryItem
         WeightMultipliers = [.. (bands.Length > 0 ? bands : BandsFor(PoundsInName())).OrderBy(band => band.MaxWeight)];
     }
 
-    /// The second-to-last word: "Strandix 4 Pound".
+    /// <summary>The second-to-last word: "Strandix 4 Pound".</summary>
     int PoundsInName() =>
         (base.Name ?? "").Split(' ') is [.., var word, _]
         && int.TryParse(word, NumberStyles.Integer, CultureInfo.InvariantCulture, out var pounds)
@@ -71,7 +71,7 @@ public sealed partial class FishingLine : InventoryItem
 
     static FishingLine? defaultLine;
 
-    /// Stands in where the catalogue has no line.
+    /// <summary>Stands in where the catalogue has no line.</summary>
     public static FishingLine DefaultLine =>
         defaultLine ??= new(
             new ObjectDictionary
@@ -84,7 +84,7 @@ public sealed partial class FishingLine : InventoryItem
         );
 }
 
-/// How a line fares against fish of up to `MaxWeight` pounds.
+/// <summary>How a line fares against fish of up to `MaxWeight` pounds.</summary>
 public sealed record LineWeightMultiplierInfo(
     int MaxWeight,
     float HPDecreaseMultiplier,

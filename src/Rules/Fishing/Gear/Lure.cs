@@ -14,24 +14,24 @@ public enum LureSwipeDirection
 
 public sealed class Lure : InventoryItem
 {
-    /// For lures that name no pattern, by their position.
+    /// <summary>For lures that name no pattern, by their position.</summary>
     static readonly string[] StandardPatterns = ["lrlr", "lllrrr", "udud", "dduu", "uuddlrlr"];
 
     readonly Lazy<bool> isPremium;
 
-    /// The name of its model.
+    /// <summary>The name of its model.</summary>
     public string ResourceName { get; }
 
-    /// By the type of fish.
+    /// <summary>By the type of fish.</summary>
     public IReadOnlyDictionary<string, float> FishAttraction { get; }
 
-    /// Metres below the surface at which it rests after the cast.
+    /// <summary>Metres below the surface at which it rests after the cast.</summary>
     public float BuoyantDepth { get; }
 
-    /// The swipes that make it irresistible.
+    /// <summary>The swipes that make it irresistible.</summary>
     public LureSwipeDirection[] Pattern { get; }
 
-    /// Bought with the premium currency.
+    /// <summary>Bought with the premium currency.</summary>
     public bool IsPremium => isPremium.Value;
 
     public Lure(ItemSource source, int sortOrder)
@@ -60,7 +60,7 @@ public sealed class Lure : InventoryItem
 
     public float AttractionForFish(Fish fish) => FishAttraction.GetValueOrDefault(fish.FishType);
 
-    /// The types that it attracts most, two at the most.
+    /// <summary>The types that it attracts most, two at the most.</summary>
     public IEnumerable<string> BestFor =>
         FishAttraction
             .Where(type => type.Value > 0 && type.Value > FishAttraction.Values.Max() - .15f)
@@ -68,7 +68,7 @@ public sealed class Lure : InventoryItem
             .Take(2)
             .Select(static type => type.Key);
 
-    /// With the bonus of the week: its lure gains, lures for the basic currency lose, premium ones stay.
+    /// <summary>With the bonus of the week: its lure gains, lures for the basic currency lose, premium ones stay.</summary>
     public float AttractionForFishAtLake(Fish fish, Lake lake, DateTime time)
     {
         var attraction = AttractionForFish(fish);
@@ -79,14 +79,14 @@ public sealed class Lure : InventoryItem
         return IsPremium ? attraction : Math.Min(attraction, bonus.DecreaseOthersTo);
     }
 
-    /// The callback receives the template of the model, null when there is none.
+    /// <summary>The callback receives the template of the model, null when there is none.</summary>
     public void LoadPrefab(Action<SceneObject?>? callback) => Resources.LoadResource(ResourceName, callback);
 
     public void UnloadPrefab() => Resources.UnloadResource(ResourceName);
 
     static Lure? defaultLure;
 
-    /// Stands in where the catalogue has no lure.
+    /// <summary>Stands in where the catalogue has no lure.</summary>
     public static Lure DefaultLure =>
         defaultLure ??= new(
             new ObjectDictionary

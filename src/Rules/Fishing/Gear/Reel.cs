@@ -5,11 +5,11 @@ public sealed class Reel : InventoryItem
 {
     const string LevelMark = " - ";
 
-    /// Metres a second for each unit of force.
+    /// <summary>Metres a second for each unit of force.</summary>
     public float Speed { get; }
     public float Force { get; }
 
-    /// How fast tension rises and falls.
+    /// <summary>How fast tension rises and falls.</summary>
     public float LineTensionIncrease { get; }
     public float LineTensionDecrease { get; }
     public string Level { get; set; }
@@ -31,7 +31,7 @@ public sealed class Reel : InventoryItem
 
     static Reel? defaultReel;
 
-    /// Stands in where the catalogue has no reel.
+    /// <summary>Stands in where the catalogue has no reel.</summary>
     public static Reel DefaultReel =>
         defaultReel ??= new(
             new ObjectDictionary

@@ -6,20 +6,20 @@ public sealed class Rod : InventoryItem
 {
     const float MaxDefaultHotspotRadiusMultiplier = 10;
 
-    /// The name of its model.
+    /// <summary>The name of its model.</summary>
     public string ResourceName { get; }
 
-    /// How far the lure is drawn towards the target, 0..1.
+    /// <summary>How far the lure is drawn towards the target, 0..1.</summary>
     public float AccuracyModifier { get; }
 
-    /// Degrees that a flick can go astray.
+    /// <summary>Degrees that a flick can go astray.</summary>
     public float AngleRange { get; }
     public float MaxDistance { get; }
 
-    /// A cast that lands this near the target is on target.
+    /// <summary>A cast that lands this near the target is on target.</summary>
     public float TargetRadius { get; }
 
-    /// On the squared radius of hotspots.
+    /// <summary>On the squared radius of hotspots.</summary>
     public float HotspotRadiusMultiplier { get; }
     public string Level { get; set; }
 
@@ -37,14 +37,14 @@ public sealed class Rod : InventoryItem
         Level = source.GetText("Level", "") ?? "";
     }
 
-    /// The callback receives the template of the model, null when there is none.
+    /// <summary>The callback receives the template of the model, null when there is none.</summary>
     public void LoadPrefab(Action<SceneObject?>? callback) => Resources.LoadResource(ResourceName, callback);
 
     public void UnloadPrefab() => Resources.UnloadResource(ResourceName);
 
     static Rod? defaultRod;
 
-    /// Stands in where the catalogue has no rod.
+    /// <summary>Stands in where the catalogue has no rod.</summary>
     public static Rod DefaultRod =>
         defaultRod ??= new(
             new ObjectDictionary

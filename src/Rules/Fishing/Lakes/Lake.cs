@@ -9,41 +9,41 @@ public sealed class Lake : Item
 {
     const string IdStart = "lake";
 
-    /// Cumulative, by `WeatherType`.
+    /// <summary>Cumulative, by `WeatherType`.</summary>
     readonly float[] weatherPercentages = new float[Enum.GetValues<WeatherType>().Length];
 
     public string MapScene { get; }
 
-    /// In display order.
+    /// <summary>In display order.</summary>
     public string[] LocationIDs { get; }
     public string? LicenseID { get; }
     public string? ShortLicenseID { get; }
 
-    /// An expirable item that opens the locked lake for a while.
+    /// <summary>An expirable item that opens the locked lake for a while.</summary>
     public string? TemporaryUnlockID { get; }
 
-    /// A store item that opens it for good.
+    /// <summary>A store item that opens it for good.</summary>
     public string? PermanentUnlockID { get; }
     public long TournamentScheduleID { get; }
 
-    /// The share that legendary fish take from the monsters.
+    /// <summary>The share that legendary fish take from the monsters.</summary>
     public float LegendaryPercent { get; }
     public bool LegendaryPromotion { get; }
     public bool TournamentSticker { get; }
     public bool IsSaltwater { get; }
 
-    /// `OrderOnLake` of the location with the shark; -1 for none. Test controls move it.
+    /// <summary>`OrderOnLake` of the location with the shark; -1 for none. Test controls move it.</summary>
     public int SharkLocation { get; set; }
     public bool Inaccessible { get; }
 
-    /// Still being tried out: only testers see its pin.
+    /// <summary>Still being tried out: only testers see its pin.</summary>
     public bool IsBeta { get; }
     public string? LakeMapIconResource { get; }
 
-    /// Longitude and latitude in degrees, east and north positive.
+    /// <summary>Longitude and latitude in degrees, east and north positive.</summary>
     public Vector2 Position { get; }
 
-    /// That of its first location.
+    /// <summary>That of its first location.</summary>
     public int UnlockLevel => GetLocations().FirstOrDefault()?.UnlockLevel ?? 0;
 
     public Lake(ItemSource source, int sortOrder)
@@ -82,11 +82,11 @@ public sealed class Lake : Item
     public IExpirableItem? ShortLicense => VeveduZoz.Instance.Expirables.Get(ShortLicenseID);
     public IExpirableItem? TemporaryUnlock => VeveduZoz.Instance.Expirables.Get(TemporaryUnlockID);
 
-    /// An id that the catalogue lacks gives the default location in its place.
+    /// <summary>An id that the catalogue lacks gives the default location in its place.</summary>
     public List<LakeLocation> GetLocations() =>
         [.. LocationIDs.Select(id => VeveduZoz.Instance.LakeLocations.Get(id) ?? LakeLocation.DefaultLocation)];
 
-    /// Without an icon resource the callback is not called.
+    /// <summary>Without an icon resource the callback is not called.</summary>
     public void LoadLakeMapIcon(Action<Sprite?> callback)
     {
         if (LakeMapIconResource == null)
@@ -102,7 +102,7 @@ public sealed class Lake : Item
         );
     }
 
-    /// The same for everyone who asks on that day.
+    /// <summary>The same for everyone who asks on that day.</summary>
     public WeatherType GetWeather(DateTime day)
     {
         var chance = DrawOfTheDay(unchecked((day.Year * 367) ^ (day.DayOfYear * 107) ^ (SortOrder * 29 + 29)));
@@ -112,7 +112,7 @@ public sealed class Lake : Item
     public WaterConditionType GetWaterCondition(DateTime day) =>
         GetWeather(day).WaterCondition(DrawOfTheDay(unchecked((day.DayOfYear * 127) ^ (day.Year * 379) ^ (SortOrder * 31 + 31))));
 
-    /// Leaves the shared generator as it was.
+    /// <summary>Leaves the shared generator as it was.</summary>
     static float DrawOfTheDay(int seed)
     {
         var state = GlobalRandom.State;

@@ -1,6 +1,6 @@
 using Vantor.Saving;
 
-/// Which lakes and locations are open, and where the player found a secret hotspot.
+/// <summary>Which lakes and locations are open, and where the player found a secret hotspot.</summary>
 public sealed class LakeData : ReflectionSerializable
 {
     public enum LocationStatus
@@ -13,14 +13,14 @@ public sealed class LakeData : ReflectionSerializable
 
     public const string FirstLakeID = "lakeMinnetonka";
 
-    /// Lakes and locations; whatever is not listed is locked.
+    /// <summary>Lakes and locations; whatever is not listed is locked.</summary>
     Dictionary<string, LocationStatus> Statuses = new()
     {
         [FirstLakeID] = LocationStatus.New,
         [LakeLocationDatabase.FirstLocationID] = LocationStatus.New,
     };
 
-    /// Days, by location.
+    /// <summary>Days, by location.</summary>
     Dictionary<string, DateTime> SecretDiscovery = [];
     Dictionary<string, DateTime> SecretExpiration = [];
 
@@ -55,7 +55,7 @@ public sealed class LakeData : ReflectionSerializable
     public override bool HasNontrivialData() =>
         Statuses.Count > 2 || SecretDiscovery.Count > 0 || FirstPlaces.Any(id => GetStatus(id) != LocationStatus.New);
 
-    /// Everyone has the first lake.
+    /// <summary>Everyone has the first lake.</summary>
     public override bool Validate() => base.Validate() && FirstPlaces.All(id => GetStatus(id) != LocationStatus.Locked);
 
     static string[] FirstPlaces => [FirstLakeID, LakeLocationDatabase.FirstLocationID];

@@ -2,7 +2,7 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
-/// A place on a lake where the boat can lie.
+/// <summary>A place on a lake where the boat can lie.</summary>
 public sealed class LakeLocation : Item
 {
     const string IdStart = "lake";
@@ -12,13 +12,13 @@ public sealed class LakeLocation : Item
 
     public string LocationScene { get; }
 
-    /// The player level that opens it.
+    /// <summary>The player level that opens it.</summary>
     public int UnlockLevel { get; }
 
-    /// A store item that opens it for good.
+    /// <summary>A store item that opens it for good.</summary>
     public string? PermanentUnlockID { get; }
 
-    /// Its number on the lake: the last digit of its id.
+    /// <summary>Its number on the lake: the last digit of its id.</summary>
     public int OrderOnLake { get; }
 
     public LakeLocation(ItemSource source, int sortOrder)
@@ -60,7 +60,7 @@ public sealed class LakeLocation : Item
         population.AddRange([new("largemouthbass"), new("northernpike")]);
     }
 
-    /// Null for a location that no lake lists, such as the default one.
+    /// <summary>Null for a location that no lake lists, such as the default one.</summary>
     public Lake? Lake => lake ??= VeveduZoz.Instance.Lakes.FirstOrDefault(candidate => candidate.LocationIDs.Contains(ID));
 
     public IReadOnlyList<PopulationWeight> GetPopulation() => population;
@@ -94,7 +94,7 @@ public sealed class LakeLocationDatabase : ItemDatabase<LakeLocation, LakeLocati
 
     public IEnumerable<LakeLocation> GetAllUnlocked(int currentLevel) => this.Where(location => location.UnlockLevel <= currentLevel);
 
-    /// What a rise from one level to the other opens.
+    /// <summary>What a rise from one level to the other opens.</summary>
     public IEnumerable<LakeLocation> GetUnlockedBetweenLevels(int oldLevel, int level) =>
         this.Where(location => location.UnlockLevel > oldLevel && location.UnlockLevel <= level);
 

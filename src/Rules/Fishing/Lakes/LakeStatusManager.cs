@@ -1,7 +1,7 @@
 using Vantor.Config;
 using Vantor.Util;
 
-/// Where the player may fish.
+/// <summary>Where the player may fish.</summary>
 public sealed class LakeStatusManager(SaveGame saveGame)
 {
     public const string LakeUnlockedNotification = "LakeUnlocked";
@@ -11,7 +11,7 @@ public sealed class LakeStatusManager(SaveGame saveGame)
 
     LakeData Data => SaveGame.GameData.Lakes;
 
-    /// Of a lake or location, without what is open only for a while.
+    /// <summary>Of a lake or location, without what is open only for a while.</summary>
     public LakeData.LocationStatus GetPermanentGenericStatus(string id)
     {
         if (Data.GetStatus(id) is not LakeData.LocationStatus.Locked and var status)
@@ -29,7 +29,7 @@ public sealed class LakeStatusManager(SaveGame saveGame)
 
     public LakeData.LocationStatus GetLocationStatus(LakeLocation location) => GetGenericStatus(location.ID, location.Lake);
 
-    /// As shown. Until the jigging was explained, only the first lake is open. What belongs to no lake never is.
+    /// <summary>As shown. Until the jigging was explained, only the first lake is open. What belongs to no lake never is.</summary>
     public LakeData.LocationStatus GetGenericStatus(string id, Lake? lake)
     {
         if (
@@ -43,8 +43,10 @@ public sealed class LakeStatusManager(SaveGame saveGame)
             : status;
     }
 
+    /// <summary>
     /// Opens the location and its lake. Returns whether the location was closed. A purchase that a sync brings calls from
     /// another thread; then both open in the next frame.
+    /// </summary>
     public bool UnlockLakeLocation(LakeLocation location)
     {
         var isClosed = GetPermanentLocationStatus(location) == LakeData.LocationStatus.Locked;
@@ -63,11 +65,11 @@ public sealed class LakeStatusManager(SaveGame saveGame)
         }
     }
 
-    /// Opens all that the level opens; returns what was closed, in catalogue order.
+    /// <summary>Opens all that the level opens; returns what was closed, in catalogue order.</summary>
     public LakeLocation[] UnlockLocations(int level) =>
         [.. VeveduZoz.Instance.LakeLocations.GetAllUnlocked(level).Where(UnlockLakeLocation)];
 
-    /// What was new is known once it has been fished.
+    /// <summary>What was new is known once it has been fished.</summary>
     public void FinishedFishing(Game game)
     {
         if (
@@ -79,7 +81,7 @@ public sealed class LakeStatusManager(SaveGame saveGame)
         Data.SetStatus(game.Lake.ID, LakeData.LocationStatus.Available);
     }
 
-    /// A location's secret hotspot moves every day, unless the player keeps the one that he found.
+    /// <summary>A location's secret hotspot moves every day, unless the player keeps the one that he found.</summary>
     public void DiscoverSecretHotspot(Game game)
     {
         if (!HasDiscoveredSecretHotspot(game))
@@ -89,7 +91,7 @@ public sealed class LakeStatusManager(SaveGame saveGame)
     public bool HasDiscoveredSecretHotspot(Game game) =>
         SaveGame.Inventory.OwnAny(HalvikInventoryItems.UnlockAllID) || KeptUntil(game) >= game.ReferenceTime.Date;
 
-    /// It was kept until an earlier day: the player has to say whether he wants to keep it today.
+    /// <summary>It was kept until an earlier day: the player has to say whether he wants to keep it today.</summary>
     public bool SecretHotspotNeedsResolution(Game game) => KeptUntil(game) > DateTime.MinValue && KeptUntil(game) < game.ReferenceTime.Date;
 
     public void ResolveSecretHotspot(Game game, bool refreshed)
@@ -100,7 +102,7 @@ public sealed class LakeStatusManager(SaveGame saveGame)
             Data.UnsetHotSpotDiscovery(game.Location.ID);
     }
 
-    /// The day that the hotspot's place is drawn for.
+    /// <summary>The day that the hotspot's place is drawn for.</summary>
     public DateTime GetDateForSecretHotspot(Game game) =>
         KeptUntil(game) == game.ReferenceTime.Date ? Data.GetHotSpotDiscoveryDate(game.Location.ID) : game.ReferenceTime.Date;
 

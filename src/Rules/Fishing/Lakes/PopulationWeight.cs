@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// How common a species is at a location, and how large it grows there (1 is usual, 0.5 to 2 useful).
+/// <summary>How common a species is at a location, and how large it grows there (1 is usual, 0.5 to 2 useful).</summary>
 public sealed class PopulationWeight(string fishID, float sizeMultiplier = 1, float weight = 1)
 {
     const float CurveWidth = .25f;
@@ -12,8 +12,10 @@ public sealed class PopulationWeight(string fishID, float sizeMultiplier = 1, fl
 
     public override string ToString() => FishID;
 
+    /// <summary>
     /// A fish of a drawn size. The cut-offs are the cumulative chances of medium, large and monster;
     /// beyond them only a hotspot holds legends.
+    /// </summary>
     public FishEntry GenerateRandomEntry(float accuracy, HotspotType hotspot, IReadOnlyList<float> sizeCutoffs, float luck)
     {
         if (FishID == FishDatabase.SharkID)
@@ -33,7 +35,7 @@ public sealed class PopulationWeight(string fishID, float sizeMultiplier = 1, fl
     FishEntry Entry(FishSize.Level level, float accuracy, float luck) =>
         new(VeveduZoz.Instance.Fish.Get(FishID), new FishSize(level, BellCurve(CurveWidth, Maths.Lerp(.5f, 1.5f, luck) * accuracy)));
 
-    /// A scale around a center that moves up with the modifier and with the location's size.
+    /// <summary>A scale around a center that moves up with the modifier and with the location's size.</summary>
     public float BellCurve(float curveWidth, float curveCenterModifier)
     {
         var low = Maths.Lerp(curveWidth / 2, .5f, SizeMultiplier - 1);

@@ -16,7 +16,7 @@ public enum WaterConditionType
 
 public static class WeatherTypeAdditions
 {
-    /// Degrees Fahrenheit; the upper end is never reached. The water is clear on `ClearShare` of such days.
+    /// <summary>Degrees Fahrenheit; the upper end is never reached. The water is clear on `ClearShare` of such days.</summary>
     sealed record Weather(
         string ProbabilityKey,
         float DefaultProbability,
@@ -36,7 +36,7 @@ public static class WeatherTypeAdditions
     public static float GetProbability(this WeatherType type, ItemSource lake) =>
         Math.Clamp(lake.Get(Weathers[(int)type].ProbabilityKey, Weathers[(int)type].DefaultProbability), 0, 1);
 
-    /// `iteration` picks among the wordings and temperatures.
+    /// <summary>`iteration` picks among the wordings and temperatures.</summary>
     public static string Description(this WeatherType type, int iteration, bool includeTemperature)
     {
         var weather = Weathers[(int)type];

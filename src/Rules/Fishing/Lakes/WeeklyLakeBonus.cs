@@ -3,7 +3,7 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
-/// For one week, at one lake, one lure catches one species better than all others.
+/// <summary>For one week, at one lake, one lure catches one species better than all others.</summary>
 public sealed class WeeklyLakeBonus(ItemSource source, int sortOrder) : Item(source, sortOrder)
 {
     public const string FishTextTagInReport = "{fishName}";
@@ -13,10 +13,10 @@ public sealed class WeeklyLakeBonus(ItemSource source, int sortOrder) : Item(sou
 
     public string? LureID { get; } = source.GetText("lureID");
 
-    /// A species id.
+    /// <summary>A species id.</summary>
     public string? AffectedFish { get; } = source.GetText("fishID");
 
-    /// The lure attracts at least this much, others at most that.
+    /// <summary>The lure attracts at least this much, others at most that.</summary>
     public float IncreaseLureTo { get; } = source.Get("increaseTo", 0f);
     public float DecreaseOthersTo { get; } = source.Get("decreaseTo", 0f);
 
@@ -48,10 +48,10 @@ public sealed class WeeklyLakeBonusDatabase : ItemDatabase<WeeklyLakeBonus, Week
     DateTime lastCheck;
     int lastWeekReturned;
 
-    /// How many weeks take turns.
+    /// <summary>How many weeks take turns.</summary>
     public int Weeks { get; }
 
-    /// The list holds weeks, each a list of bonuses.
+    /// <summary>The list holds weeks, each a list of bonuses.</summary>
     public WeeklyLakeBonusDatabase(List<object?>? weeks)
     {
         Weeks = weeks?.Count ?? 0;
@@ -79,7 +79,7 @@ public sealed class WeeklyLakeBonusDatabase : ItemDatabase<WeeklyLakeBonus, Week
         return lastAsked.Bonus;
     }
 
-    /// A draw that all devices agree on. It changes every Thursday and on 1 January.
+    /// <summary>A draw that all devices agree on. It changes every Thursday and on 1 January.</summary>
     public int GetWeekIndex(DateTime date)
     {
         if (Weeks == 0)

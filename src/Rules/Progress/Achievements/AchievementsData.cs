@@ -1,23 +1,23 @@
 using Vantor.Saving;
 using Vantor.Util;
 
-/// Unlocked achievements, and the counters that rules raise while the player fishes.
+/// <summary>Unlocked achievements, and the counters that rules raise while the player fishes.</summary>
 public sealed class AchievementsData : ReflectionSerializable
 {
-    /// One bit for each achievement, by its unique index.
+    /// <summary>One bit for each achievement, by its unique index.</summary>
     ulong Unlocked;
     Dictionary<string, int> TrackedData = [];
     Dictionary<string, TrackedDate> TrackedDates = [];
 
-    /// How many days in a row a daily goal was met.
+    /// <summary>How many days in a row a daily goal was met.</summary>
     public sealed record TrackedDate
     {
         public int Count { get; set; }
 
-        /// The last day that counted, or the day before today once today's counting has begun.
+        /// <summary>The last day that counted, or the day before today once today's counting has begun.</summary>
         public DateTime Date { get; set; }
 
-        /// Today's counter has been cleared.
+        /// <summary>Today's counter has been cleared.</summary>
         public bool WasReset { get; set; }
 
         public bool Equals(TrackedDate? other) => other != null && Count == other.Count && Date == other.Date;
@@ -48,7 +48,7 @@ public sealed class AchievementsData : ReflectionSerializable
             TrackedData[id] = amount;
     }
 
-    /// Begins a new day: clears the counter once, and breaks a streak that missed a day.
+    /// <summary>Begins a new day: clears the counter once, and breaks a streak that missed a day.</summary>
     public void ResetOldTrackedDateAndData(string id, DateTime now)
     {
         var yesterday = now.Date.AddDays(-1);
@@ -64,7 +64,7 @@ public sealed class AchievementsData : ReflectionSerializable
         TrackedData.Remove(id);
     }
 
-    /// Today's goal is met; returns the length of the streak.
+    /// <summary>Today's goal is met; returns the length of the streak.</summary>
     public int IncrementTrackedDate(string id, DateTime now)
     {
         var streak = TrackedDates.GetValueOrDefault(id);
@@ -75,7 +75,7 @@ public sealed class AchievementsData : ReflectionSerializable
         return count;
     }
 
-    /// The length of the streak if today's goal is met already, else 0.
+    /// <summary>The length of the streak if today's goal is met already, else 0.</summary>
     public int GetStreak(string id, DateTime now) =>
         TrackedDates.GetValueOrDefault(id) is { } streak && streak.Date.IsDoneFor(now) ? streak.Count : 0;
 }

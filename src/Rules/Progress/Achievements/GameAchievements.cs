@@ -1,20 +1,20 @@
 using Vantor;
 using Vantor.Util;
 
-/// The achievements of a save game, and the counters of its rules.
+/// <summary>The achievements of a save game, and the counters of its rules.</summary>
 public sealed class GameAchievements
 {
-    /// Counts the lakes with a legend. It is younger than the oldest saves.
+    /// <summary>Counts the lakes with a legend. It is younger than the oldest saves.</summary>
     const string LegendaryLakes = "ll";
 
-    /// In a context that only shows something: nothing is counted.
+    /// <summary>In a context that only shows something: nothing is counted.</summary>
     const string ReadOnly = "__readOnly";
 
     readonly SaveGame saveGame;
 
     AchievementsData Data => saveGame.GameData.Achievements;
 
-    /// The save game has no other managers yet.
+    /// <summary>The save game has no other managers yet.</summary>
     public GameAchievements(SaveGame saveGame)
     {
         this.saveGame = saveGame;
@@ -39,7 +39,7 @@ public sealed class GameAchievements
 
     public bool IsAchievementUnlocked(EvaluatedAchievement achievement) => Data[achievement.UniqueIndex];
 
-    /// The player fetches the award later.
+    /// <summary>The player fetches the award later.</summary>
     public void UnlockAchievement(EvaluatedAchievement achievement)
     {
         if (IsAchievementUnlocked(achievement))
@@ -48,7 +48,7 @@ public sealed class GameAchievements
         GameServices.RunWhenLoggedIn(() => AchievementsManager.UnlockAchievementOnce(achievement.AchievementID));
     }
 
-    /// The last step unlocks it.
+    /// <summary>The last step unlocks it.</summary>
     public void SetAchievementProgress(EvaluatedAchievement achievement, int total)
     {
         if (IsAchievementUnlocked(achievement))
@@ -68,7 +68,7 @@ public sealed class GameAchievements
         AnalyticsEvents.UnlockedAchievement(achievement.AchievementID);
     }
 
-    /// The ladders that the platform knows, in catalogue order.
+    /// <summary>The ladders that the platform knows, in catalogue order.</summary>
     public IEnumerable<TieredAchievement> GetTieredAchievements() =>
         VeveduZoz
             .Instance.AllActions.GetUnorderedItems<EvaluatedAchievement>()
@@ -76,7 +76,7 @@ public sealed class GameAchievements
             .Select(tier => new TieredAchievement(saveGame, tier.Key, [.. tier.OrderBy(achievement => achievement.SortOrder)]))
             .Where(tier => tier.Valid);
 
-    /// How many steps of an achievement are done.
+    /// <summary>How many steps of an achievement are done.</summary>
     public double GetProgress(EvaluatedAchievement achievement)
     {
         var context = new EvaluatorVariables();
@@ -85,7 +85,7 @@ public sealed class GameAchievements
         return achievement.TotalProgress?.GetValue(context) is { } total && !double.IsNaN(total) ? total : 0;
     }
 
-    /// Raises a counter, but only once for all rules that are evaluated with one context.
+    /// <summary>Raises a counter, but only once for all rules that are evaluated with one context.</summary>
     public static double TrackValue(EvaluatorVariables context, SaveGame save, string id)
     {
         var mark = "__tracked_" + id;
@@ -95,7 +95,7 @@ public sealed class GameAchievements
         return save.GameData.Achievements.IncrementTrackedData(id, 1);
     }
 
-    /// On how many days in a row, up to today, the counter reached the count.
+    /// <summary>On how many days in a row, up to today, the counter reached the count.</summary>
     public static double TrackDaily(EvaluatorVariables context, SaveGame save, string id, double count)
     {
         var data = save.GameData.Achievements;

@@ -1,17 +1,17 @@
 using Vantor;
 
-/// A ladder of achievements: one follows the other.
+/// <summary>A ladder of achievements: one follows the other.</summary>
 public sealed record TieredAchievement(SaveGame SaveGame, string TierID, IReadOnlyList<EvaluatedAchievement> Actions)
 {
     public bool Valid => GetMetadata(0) != null;
 
-    /// Null for one that the platform does not know.
+    /// <summary>Null for one that the platform does not know.</summary>
     public AchievementMetadata? GetMetadata(int index) => AchievementsManager.GetMetadata(Actions[index].AchievementID);
 
-    /// The first that is still locked; -1 when all are unlocked.
+    /// <summary>The first that is still locked; -1 when all are unlocked.</summary>
     public int InProgressIndex => FindIndex(action => !SaveGame.Achievements.IsAchievementUnlocked(action));
 
-    /// The first whose award waits for the player; -1 when none does.
+    /// <summary>The first whose award waits for the player; -1 when none does.</summary>
     public int ClaimableIndex =>
         FindIndex(action =>
             SaveGame.GameData.UnclaimedAwards.Exists(award =>

@@ -5,28 +5,28 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// An achievement: unlocked at once, or advanced step by step.
+/// <summary>An achievement: unlocked at once, or advanced step by step.</summary>
 public sealed class EvaluatedAchievement : EvaluatedAction
 {
-    /// How many bits the save has for unlocked achievements.
+    /// <summary>How many bits the save has for unlocked achievements.</summary>
     public const int MaxCount = 64;
 
     readonly ObjectDictionary? awardInfo;
     AwardData? award;
 
-    /// Steps reached before the rules of an occasion ran; not a number outside of that.
+    /// <summary>Steps reached before the rules of an occasion ran; not a number outside of that.</summary>
     double oldProgress = double.NaN;
 
     public string AchievementID { get; }
 
-    /// Achievements with one tier id form a ladder.
+    /// <summary>Achievements with one tier id form a ladder.</summary>
     public string TierID { get; }
     public int TierIndex { get; }
 
-    /// Its bit in the save.
+    /// <summary>Its bit in the save.</summary>
     public int UniqueIndex { get; }
 
-    /// Steps to add and steps reached; both null for an achievement of one step.
+    /// <summary>Steps to add and steps reached; both null for an achievement of one step.</summary>
     public IEvaluatorExpression<double>? IncrementStep { get; }
     public IEvaluatorExpression<double>? TotalProgress { get; }
     public int MaxSteps { get; }
@@ -57,7 +57,7 @@ public sealed class EvaluatedAchievement : EvaluatedAction
     public override void PrepareEvaluateAction(SaveGame saveGame, EvaluatorVariables context) =>
         oldProgress = Enabled && TotalProgress != null ? TotalProgress.GetValue(context) : double.NaN;
 
-    /// Also fires when another rule of the same occasion has raised what this one adds up.
+    /// <summary>Also fires when another rule of the same occasion has raised what this one adds up.</summary>
     public override bool EvaluateAction(SaveGame saveGame, EvaluatorVariables context)
     {
         var before = oldProgress;
@@ -72,7 +72,7 @@ public sealed class EvaluatedAchievement : EvaluatedAction
         return true;
     }
 
-    /// As if it had been earned.
+    /// <summary>As if it had been earned.</summary>
     public void ForceUnlockAchievement(SaveGame saveGame) => saveGame.Achievements.UnlockAchievement(this);
 
     protected override void ActivateAction(SaveGame saveGame, EvaluatorVariables context)

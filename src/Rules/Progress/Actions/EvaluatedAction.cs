@@ -1,13 +1,13 @@
 using Vantor.Config.File;
 using Vantor.Util;
 
-/// A rule that runs after a catch, an outing or a tournament: when its expression holds, something happens.
+/// <summary>A rule that runs after a catch, an outing or a tournament: when its expression holds, something happens.</summary>
 public abstract class EvaluatedAction : Item
 {
-    /// Null when there is none or it does not parse.
+    /// <summary>Null when there is none or it does not parse.</summary>
     public IEvaluatorExpression<double>? Expression { get; }
 
-    /// Disabled rules are not kept.
+    /// <summary>Disabled rules are not kept.</summary>
     public bool Enabled { get; protected set; }
 
     protected EvaluatedAction(ItemSource source, int sortOrder)
@@ -17,10 +17,10 @@ public abstract class EvaluatedAction : Item
         Enabled = Expression != null && (!Expression.IsConstant || NumberUtil.IsNonZero(Expression.GetValue()));
     }
 
-    /// All rules of an occasion are prepared before the first one is evaluated.
+    /// <summary>All rules of an occasion are prepared before the first one is evaluated.</summary>
     public virtual void PrepareEvaluateAction(SaveGame saveGame, EvaluatorVariables context) { }
 
-    /// Whether the rule fired.
+    /// <summary>Whether the rule fired.</summary>
     public virtual bool EvaluateAction(SaveGame saveGame, EvaluatorVariables context)
     {
         if (!Enabled || !NumberUtil.IsNonZero(Expression!.GetValue(context)))
@@ -31,7 +31,7 @@ public abstract class EvaluatedAction : Item
 
     protected virtual void ActivateAction(SaveGame saveGame, EvaluatorVariables context) { }
 
-    /// An id of the game-services platform; "#" at its start takes it out of use.
+    /// <summary>An id of the game-services platform; "#" at its start takes it out of use.</summary>
     protected static string FirstText(ItemSource source, params ReadOnlySpan<string> keys)
     {
         foreach (var key in keys)

@@ -3,13 +3,13 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// The rules of one occasion, or of all of them together.
+/// <summary>The rules of one occasion, or of all of them together.</summary>
 public sealed class EvaluatedActionDatabase : ItemDatabase<EvaluatedAction, EvaluatedAction>
 {
     readonly HashSet<int> usedUniqueIndices;
     readonly Dictionary<Type, Array> byKind = [];
 
-    /// The occasions share the saved bits, so they share the set of used ones.
+    /// <summary>The occasions share the saved bits, so they share the set of used ones.</summary>
     public EvaluatedActionDatabase(List<object?>? itemDefinitions, HashSet<int>? usedUniqueIndices = null)
     {
         this.usedUniqueIndices = usedUniqueIndices ?? [];
@@ -52,7 +52,7 @@ public sealed class EvaluatedActionDatabase : ItemDatabase<EvaluatedAction, Eval
         return action is { Enabled: true } ? action : null;
     }
 
-    /// Runs all rules in two passes over one context. A rule that fails is reported and costs the others nothing.
+    /// <summary>Runs all rules in two passes over one context. A rule that fails is reported and costs the others nothing.</summary>
     public void Evaluate(SaveGame saveGame, EvaluatorVariables context)
     {
         ForEach(action => action.PrepareEvaluateAction(saveGame, context));
@@ -72,7 +72,7 @@ public sealed class EvaluatedActionDatabase : ItemDatabase<EvaluatedAction, Eval
             }
     }
 
-    /// In sort order. Everyone gets the same array: never change it.
+    /// <summary>In sort order. Everyone gets the same array: never change it.</summary>
     public T[] GetItems<T>()
         where T : EvaluatedAction
     {
@@ -81,13 +81,13 @@ public sealed class EvaluatedActionDatabase : ItemDatabase<EvaluatedAction, Eval
         return (T[])items;
     }
 
-    /// In catalogue order.
+    /// <summary>In catalogue order.</summary>
     public IEnumerable<T> GetUnorderedItems<T>()
         where T : EvaluatedAction => this.OfType<T>();
 
     public AwardData? GetAwardForAchievement(string id) => Get<EvaluatedAchievement>(id)?.Award;
 
-    /// The boards of a lake; without one those of the whole world.
+    /// <summary>The boards of a lake; without one those of the whole world.</summary>
     public IEnumerable<EvaluatedLeaderboard> GetLeaderboards(GameLeaderboards.LeaderboardType type, Lake? lake) =>
         GetItems<EvaluatedLeaderboard>().Where(board => board.Type == type && (lake == null ? board.Global : board.Location == lake.ID));
 }

@@ -3,28 +3,28 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
-/// A leaderboard and the score that a catch or an outing submits to it.
+/// <summary>A leaderboard and the score that a catch or an outing submits to it.</summary>
 public sealed class EvaluatedLeaderboard : EvaluatedAction
 {
     public const string HighScorePostedNotification = "EvaluatedLeaderboardHighScorePosted";
     public const string RankKey = "rank";
     const string GlobalLocation = "global";
 
-    /// How far down the board the player is looked for.
+    /// <summary>How far down the board the player is looked for.</summary>
     const int RowsToSearch = 25;
     static readonly TimeSpan CachedBoardLife = TimeSpan.FromMinutes(1);
 
     public string LeaderboardID { get; }
 
-    /// False for boards that are only shown.
+    /// <summary>False for boards that are only shown.</summary>
     public bool CanSubmitScores { get; }
     public IEvaluatorExpression<double>? Score { get; }
     public GameLeaderboards.LeaderboardType Type { get; }
 
-    /// "global" or a lake's id.
+    /// <summary>"global" or a lake's id.</summary>
     public string Location { get; }
 
-    /// The species of a board for the largest fish.
+    /// <summary>The species of a board for the largest fish.</summary>
     public string Fish { get; } = "";
 
     public bool Global => Location == GlobalLocation;
@@ -95,13 +95,13 @@ public sealed class EvaluatedLeaderboard : EvaluatedAction
         );
     }
 
-    /// Outside of an outing there is nothing to tell.
+    /// <summary>Outside of an outing there is nothing to tell.</summary>
     static GameLeaderboards.ScoreMetadata TagOf(SaveGame saveGame, EvaluatorVariables context) =>
         Game.GameFromContext(context) is { Player: var player }
             ? new(player.FinalLure, player.SelectedLine, ++saveGame.GameData.Player.TotalLeaderboardScoresSubmitted)
             : new(null, null, 0);
 
-    /// Finds the score that was just submitted by its tag, and tells the rank.
+    /// <summary>Finds the score that was just submitted by its tag, and tells the rank.</summary>
     void LookForHighScore(string tag, IReadOnlyList<LeaderboardScore?>? scores)
     {
         foreach (var score in scores ?? [])

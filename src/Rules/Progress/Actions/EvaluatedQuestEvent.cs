@@ -2,7 +2,7 @@ using Vantor;
 using Vantor.Config.File;
 using Vantor.Util;
 
-/// Counts something for the game-services platform.
+/// <summary>Counts something for the game-services platform.</summary>
 public sealed class EvaluatedQuestEvent : EvaluatedAction
 {
     public string EventID { get; }
@@ -19,7 +19,7 @@ public sealed class EvaluatedQuestEvent : EvaluatedAction
     public override bool EvaluateAction(SaveGame saveGame, EvaluatorVariables context) =>
         GameServices.IsLoggedIn() && base.EvaluateAction(saveGame, context);
 
-    /// No platform takes the amount, but working it out may count something.
+    /// <summary>No platform takes the amount, but working it out may count something.</summary>
     protected override void ActivateAction(SaveGame saveGame, EvaluatorVariables context) => AmountExpression!.GetValue(context);
 
     protected override string? GetDefaultID(ItemSource source) => source.GetText("eventID");

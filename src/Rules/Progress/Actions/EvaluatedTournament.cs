@@ -3,13 +3,13 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
-/// An outing that plays for a tournament's score.
+/// <summary>An outing that plays for a tournament's score.</summary>
 public interface IScoredOuting
 {
     void TournamentScoreAvailable(long score);
 }
 
-/// A tournament's own rule: what the player has scored after a catch, and whether the fish matters there.
+/// <summary>A tournament's own rule: what the player has scored after a catch, and whether the fish matters there.</summary>
 public sealed class EvaluatedTournament : EvaluatedAction
 {
     const int MostDecimals = 4;
@@ -18,7 +18,7 @@ public sealed class EvaluatedTournament : EvaluatedAction
     readonly IEvaluatorExpression<double> relevancy,
         fishOrder;
 
-    /// Scores are whole numbers that carry this many decimals.
+    /// <summary>Scores are whole numbers that carry this many decimals.</summary>
     public int Decimals { get; }
     public Func<long, string> ScoreFormatter { get; }
 
@@ -54,16 +54,16 @@ public sealed class EvaluatedTournament : EvaluatedAction
 
     public float DecimalScore(long stored) => stored / Factor;
 
-    /// Whether the latest fish belongs to the tournament.
+    /// <summary>Whether the latest fish belongs to the tournament.</summary>
     public bool IsRelevant(EvaluatorVariables context) => Enabled && NumberUtil.IsNonZero(relevancy.GetValue(context));
 
-    /// Null when the catch leaves the score as it is. Rounded like the weight that stands beside the fish.
+    /// <summary>Null when the catch leaves the score as it is. Rounded like the weight that stands beside the fish.</summary>
     public long? GetScore(EvaluatorVariables context) =>
         Enabled && NumberUtil.IsNonZero(Expression!.GetValue(context))
             ? (long)Math.Round(score!.GetValue(context) * Factor, MidpointRounding.AwayFromZero)
             : null;
 
-    /// After a catch: the outing gets its new score, if there is one. True when the fish belongs to the tournament.
+    /// <summary>After a catch: the outing gets its new score, if there is one. True when the fish belongs to the tournament.</summary>
     public override bool EvaluateAction(SaveGame saveGame, EvaluatorVariables context)
     {
         if (!IsRelevant(context))
@@ -73,6 +73,6 @@ public sealed class EvaluatedTournament : EvaluatedAction
         return true;
     }
 
-    /// Where the latest fish stands among the relevant ones.
+    /// <summary>Where the latest fish stands among the relevant ones.</summary>
     public double GetFishOrder(EvaluatorVariables context) => fishOrder.GetValue(context);
 }

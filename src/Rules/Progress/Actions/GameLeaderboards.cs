@@ -10,14 +10,14 @@ public static class GameLeaderboards
         FishWeight,
     }
 
-    /// Weight boards count ten-thousandths of a pound.
+    /// <summary>Weight boards count ten-thousandths of a pound.</summary>
     const float ScorePerPound = 10_000;
 
     public static float GetScoreAsWeightInPounds(long score) => score / ScorePerPound;
 
     public static long GetWeightAsScore(float pounds) => (long)MathF.Round(pounds * ScorePerPound);
 
-    /// The tag of a submitted score: what the player fished with, and a running number that tells own scores apart.
+    /// <summary>The tag of a submitted score: what the player fished with, and a running number that tells own scores apart.</summary>
     public sealed record ScoreMetadata
     {
         const int CurrentVersion = 0;
@@ -44,7 +44,7 @@ public static class GameLeaderboards
             ScoreIndex = rest is [var index, ..] ? Number(index) ?? 0 : 0;
         }
 
-        /// Some platforms hand the tag back as a number.
+        /// <summary>Some platforms hand the tag back as a number.</summary>
         public ScoreMetadata(ulong raw)
         {
             Version = (int)(raw >> 62);

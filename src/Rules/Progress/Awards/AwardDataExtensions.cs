@@ -1,6 +1,6 @@
 using Vantor.Saving;
 
-/// The game's own awards on a bundle. Amounts below 1 add nothing.
+/// <summary>The game's own awards on a bundle. Amounts below 1 add nothing.</summary>
 public static class AwardDataExtensions
 {
     public static AwardData AddPrestor(this AwardData award, int amount) => award.With(amount, () => new AwardEntryPrestor(amount));

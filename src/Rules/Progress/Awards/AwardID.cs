@@ -2,7 +2,7 @@ using Vantor.Config;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// Awards for fixed events, stated among the catalogue's values.
+/// <summary>Awards for fixed events, stated among the catalogue's values.</summary>
 public enum AwardID
 {
     GreatCatch,
@@ -25,7 +25,7 @@ public static class AwardIDAdditions
         "Awards.Tidehaul.Legendary",
     ];
 
-    /// Null for a value that names no event.
+    /// <summary>Null for a value that names no event.</summary>
     public static string? VeveduZozPath(this AwardID id) => Paths.ElementAtOrDefault((int)id);
 
     public static AwardData GetAwardData(this AwardID id, ISaveGameBase saveGame)
@@ -37,7 +37,7 @@ public static class AwardIDAdditions
         return id.GetAwardData(context, ref data);
     }
 
-    /// Adds to `data`. The caller has put into the context what the amounts depend on.
+    /// <summary>Adds to `data`. The caller has put into the context what the amounts depend on.</summary>
     public static AwardData GetAwardData(this AwardID id, EvaluatorVariables context, ref AwardData? data)
     {
         data ??= [];

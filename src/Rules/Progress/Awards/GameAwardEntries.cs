@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// Tells saved entries of the game's kinds apart.
+/// <summary>Tells saved entries of the game's kinds apart.</summary>
 public enum HalvikAwardType
 {
     Prestor,
@@ -12,7 +12,7 @@ public enum HalvikAwardType
     LakeLocation,
 }
 
-/// Reputation.
+/// <summary>Reputation.</summary>
 public sealed class AwardEntryPrestor(int amount) : AwardEntry(amount)
 {
     public HalvikAwardType HalvikType { get; private set; } = HalvikAwardType.Prestor;
@@ -35,7 +35,7 @@ public sealed class AwardEntryTournamentPoints(int amount) : AwardEntry(amount)
 {
     public HalvikAwardType HalvikType { get; private set; } = HalvikAwardType.TournamentPoints;
 
-    /// Where the points count. It is not saved: whoever applies the award sets it.
+    /// <summary>Where the points count. It is not saved: whoever applies the award sets it.</summary>
     [DoNotSerialize]
     public Lake? Lake { get; private set; }
 
@@ -61,10 +61,10 @@ public sealed class AwardEntryTournamentPoints(int amount) : AwardEntry(amount)
         other is AwardEntryTournamentPoints ? new AwardEntryTournamentPoints(Amount + other.Amount) { Lake = Lake } : null;
 }
 
-/// A share of what the purse for the basic currency can hold. The amount is the percentage.
+/// <summary>A share of what the purse for the basic currency can hold. The amount is the percentage.</summary>
 public sealed class AwardEntryBasicCurrencyPercent(int percentFrom100) : AwardEntryCurrency(CurrencyType.Basic, percentFrom100)
 {
-    /// The share, if all of it fits into the purse, else 0. More than 99 percent fill the purse.
+    /// <summary>The share, if all of it fits into the purse, else 0. More than 99 percent fill the purse.</summary>
     public int GetAmount(ISaveGameBase saveGame)
     {
         var purse = saveGame.Currency.Basic;
@@ -89,12 +89,12 @@ public sealed class AwardEntryBasicCurrencyPercent(int percentFrom100) : AwardEn
         other is AwardEntryBasicCurrencyPercent ? new AwardEntryBasicCurrencyPercent(Amount + other.Amount) : null;
 }
 
-/// Tops an item up to the amount.
+/// <summary>Tops an item up to the amount.</summary>
 public sealed class AwardEntryDurability(string inventoryItem, int amount) : AwardEntryInventory(inventoryItem, amount)
 {
     public HalvikAwardType HalvikType { get; private set; } = HalvikAwardType.Durability;
 
-    /// What is missing; below 1 when there is enough.
+    /// <summary>What is missing; below 1 when there is enough.</summary>
     public int GetQuantity(ISaveGameBase saveGame) => Amount - saveGame.Inventory[ItemID];
 
     public override AwardEntry? GetEntryForTransaction(ISaveGameBase saveGame) =>
@@ -107,7 +107,7 @@ public sealed class AwardEntryDurability(string inventoryItem, int amount) : Awa
     public override void AddToDictionary(ObjectDictionary dictionary) => AddToList(dictionary, "dur", IdWithAmount());
 }
 
-/// Opens a lake location.
+/// <summary>Opens a lake location.</summary>
 public sealed class AwardEntryLakeLocation(string locationID) : AwardEntry(1)
 {
     public HalvikAwardType HalvikType { get; private set; } = HalvikAwardType.LakeLocation;
@@ -127,7 +127,7 @@ public sealed class AwardEntryLakeLocation(string locationID) : AwardEntry(1)
             ((SaveGame)saveGame).Lakes.UnlockLakeLocation(location);
     }
 
-    /// A place that is open already spoils no award, but alone it makes none. The id may also be a lake's.
+    /// <summary>A place that is open already spoils no award, but alone it makes none. The id may also be a lake's.</summary>
     public override Validity GetValidity(ISaveGameBase saveGame) =>
         (VeveduZoz.Instance.LakeLocations.Get(LocationID) != null || VeveduZoz.Instance.Lakes.Get(LocationID) != null)
         && ((SaveGame)saveGame).Lakes.GetPermanentGenericStatus(LocationID) == LakeData.LocationStatus.Locked

@@ -1,7 +1,7 @@
 using Vantor.Saving;
 using Vantor.Util;
 
-/// Knows the game's keys besides those of every award.
+/// <summary>Knows the game's keys besides those of every award.</summary>
 public sealed class HalvikAwardDataParser : AwardDataParser
 {
     static HalvikAwardDataParser() =>

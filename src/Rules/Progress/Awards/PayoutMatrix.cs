@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// Conditional payouts in the order in which they are tried.
+/// <summary>Conditional payouts in the order in which they are tried.</summary>
 public sealed class PayoutMatrix : ICheckedDatabase
 {
     readonly OrderedDictionary<string, Payout> payouts = [];
@@ -15,20 +15,20 @@ public sealed class PayoutMatrix : ICheckedDatabase
 
     public sealed record Payout(string ID, ObjectDictionary PayoutInfo, IEvaluatorExpression<double>? Condition, string Metadata)
     {
-        /// What the notice of an automatic award says.
+        /// <summary>What the notice of an automatic award says.</summary>
         public string Description { get; init; } = "";
 
-        /// Conditions may set variables of the context.
+        /// <summary>Conditions may set variables of the context.</summary>
         public bool Applies(EvaluatorVariables context) => Condition == null || NumberUtil.IsNonZero(Condition.GetValue(context));
 
-        /// Amounts are worked out in the context.
+        /// <summary>Amounts are worked out in the context.</summary>
         public AwardData GetAward(EvaluatorVariables? context) =>
             AwardDataParser.Instance.ConstructFromDictionary(PayoutInfo, context) ?? [];
 
         public override string ToString() => $"[Payout: ID={ID}, Metadata={Metadata}]";
     }
 
-    /// An entry without an id, a condition or a payout is left out, and so is one whose id is taken.
+    /// <summary>An entry without an id, a condition or a payout is left out, and so is one whose id is taken.</summary>
     public PayoutMatrix(List<object?>? entries)
     {
         foreach (var entry in (entries ?? []).OfType<ObjectDictionary>())
@@ -54,14 +54,14 @@ public sealed class PayoutMatrix : ICheckedDatabase
         EngineLog.Write(LogLevel.Warning, mistakes[^1]);
     }
 
-    /// For an unknown id a payout that always applies and gives nothing.
+    /// <summary>For an unknown id a payout that always applies and gives nothing.</summary>
     public Payout this[string id] => payouts.GetValueOrDefault(id) ?? new Payout(id, [], null, "");
 
     public IEnumerable<Payout> GetAllPayouts() => payouts.Values;
 
-    /// One after the other, as the sequence is walked.
+    /// <summary>One after the other, as the sequence is walked.</summary>
     public IEnumerable<Payout> GetValidPayouts(EvaluatorVariables context) => payouts.Values.Where(payout => payout.Applies(context));
 
-    /// The first that applies, else the last of the list.
+    /// <summary>The first that applies, else the last of the list.</summary>
     public Payout? GetPayout(EvaluatorVariables context) => GetValidPayouts(context).FirstOrDefault() ?? payouts.Values.LastOrDefault();
 }

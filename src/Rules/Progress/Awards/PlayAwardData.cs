@@ -1,6 +1,6 @@
 using Vantor.Saving;
 
-/// Which automatic awards were given, and of which the player has not been told yet.
+/// <summary>Which automatic awards were given, and of which the player has not been told yet.</summary>
 public sealed class PlayAwardData : ReflectionSerializable
 {
     List<string> Awarded = [];
@@ -16,7 +16,7 @@ public sealed class PlayAwardData : ReflectionSerializable
 
     public string[] RewardsNeedingNotification => [.. NeedNotification];
 
-    /// Forgets awards that the catalogue no longer has.
+    /// <summary>Forgets awards that the catalogue no longer has.</summary>
     public void RemoveIDsExcept(IReadOnlySet<string> currentIDs)
     {
         foreach (var id in Awarded.Where(id => !currentIDs.Contains(id)).ToArray())

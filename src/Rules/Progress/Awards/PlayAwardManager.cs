@@ -1,7 +1,7 @@
 using Vantor.Saving;
 using Vantor.Util;
 
-/// Gives the automatic awards of the catalogue, each once, as soon as its condition holds.
+/// <summary>Gives the automatic awards of the catalogue, each once, as soon as its condition holds.</summary>
 public sealed class PlayAwardManager(SaveGame saveGame)
 {
     const string Silent = "dontNotify";
@@ -15,7 +15,7 @@ public sealed class PlayAwardManager(SaveGame saveGame)
 
     public void SetAwardNotified(string id) => Data.SetNotified(id, true);
 
-    /// Null when nothing was due. An award that finds the purse full waits whole for the next check.
+    /// <summary>Null when nothing was due. An award that finds the purse full waits whole for the next check.</summary>
     public AwardData? CheckAwards()
     {
         AwardData? given = null;
@@ -38,7 +38,7 @@ public sealed class PlayAwardManager(SaveGame saveGame)
         return given;
     }
 
-    /// Null when the catalogue has no such award any more.
+    /// <summary>Null when the catalogue has no such award any more.</summary>
     public AwardData? GetContentForAward(string id) => Awards[id].GetAward(NewContext()) is { Count: > 0 } award ? award : null;
 
     public void WillSaveForPause() => Data.RemoveIDsExcept(Awards.GetAllPayouts().Select(payout => payout.ID).ToHashSet());

@@ -2,7 +2,7 @@ using System.Globalization;
 using Vantor;
 using Vantor.Saving;
 
-/// Something earned that the player has yet to fetch. What it pays is worked out then.
+/// <summary>Something earned that the player has yet to fetch. What it pays is worked out then.</summary>
 public sealed class UnclaimedAwardData : ReflectionSerializable
 {
     public enum UnclaimedAwardType
@@ -12,7 +12,7 @@ public sealed class UnclaimedAwardData : ReflectionSerializable
         Tournament,
     }
 
-    /// Of the challenge, the achievement or the tournament.
+    /// <summary>Of the challenge, the achievement or the tournament.</summary>
     public string ID = "";
     public UnclaimedAwardType AwardType;
     public DateTime CompletedDate;
@@ -32,11 +32,11 @@ public sealed class UnclaimedAwardData : ReflectionSerializable
 
     public Challenge? GetChallenge() => AwardType == UnclaimedAwardType.Challenge ? Challenge.Find(ID) : null;
 
-    /// Null until the platform has told of it.
+    /// <summary>Null until the platform has told of it.</summary>
     public AchievementMetadata? GetAchievement() =>
         AchievementsManager.GetMetadata(VeveduZoz.Instance.AllActions.Get<EvaluatedAchievement>(ID)?.AchievementID ?? ID);
 
-    /// Null until a reply of this session has told of it.
+    /// <summary>Null until a reply of this session has told of it.</summary>
     public HalvikTournament? GetTournament(SaveGame saveGame) =>
         GetTournamentID() is { } id ? saveGame.TeamPlay.Session.TournamentFactory.GetCached(id) as HalvikTournament : null;
 

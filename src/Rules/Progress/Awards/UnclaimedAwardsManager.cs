@@ -3,19 +3,21 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// What the player has won in a tournament that ended; without an award there is no prize for that place.
+/// <summary>What the player has won in a tournament that ended; without an award there is no prize for that place.</summary>
 public sealed record TournamentPrize(long TournamentID, Lake? Lake, AwardData? Award);
 
+/// <summary>
 /// Works out what pending awards pay, and pays them. The amounts are those of the day: a double payout, a new sponsor or another
 /// catalogue changes them.
+/// </summary>
 public sealed class UnclaimedAwardsManager(SaveGame saveGame)
 {
-    /// What each sponsor adds to a tournament's prize money.
+    /// <summary>What each sponsor adds to a tournament's prize money.</summary>
     public const float SponsorShare = .05f;
 
     public SaveGame SaveGame { get; } = saveGame;
 
-    /// Null when there is nothing to pay, or when the tournament is not known yet.
+    /// <summary>Null when there is nothing to pay, or when the tournament is not known yet.</summary>
     public AwardData? GetAward(UnclaimedAwardData award, TournamentPrize? prize = null)
     {
         var stated = award.AwardType switch
@@ -55,15 +57,17 @@ public sealed class UnclaimedAwardsManager(SaveGame saveGame)
         AddShare(award, SaveGame.Inventory.GetSponsorships() * SponsorShare);
     }
 
-    /// More of the money, and of nothing else.
+    /// <summary>More of the money, and of nothing else.</summary>
     static void AddShare(AwardData award, float share)
     {
         foreach (var money in award.OfType<AwardEntryCurrency>().Where(entry => entry is not AwardEntryBasicCurrencyPercent).ToArray())
             award.AddCurrency(money.Type, (int)MathF.Round(share * money.Amount));
     }
 
+    /// <summary>
     /// Pays the award, which then waits no longer. One that the save game cannot take now, or whose tournament is not known yet,
     /// stays; null then.
+    /// </summary>
     public AwardData? Claim(UnclaimedAwardData award, TournamentPrize? prize = null)
     {
         var pending = SaveGame.GameData.UnclaimedAwards;

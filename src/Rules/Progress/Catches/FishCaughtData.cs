@@ -2,13 +2,15 @@ using System.Text;
 using Vantor.Saving;
 using Vantor.Util;
 
+/// <summary>
 /// What the player has landed: the best of each species at each lake, the kept fish, the last one, and how many there were.
+/// </summary>
 public sealed partial class FishCaughtData : ReflectionSerializable
 {
-    /// Slots for kept fish.
+    /// <summary>Slots for kept fish.</summary>
     public const int MaxRecentFishCount = 6;
 
-    /// Species that a lake is expected to have.
+    /// <summary>Species that a lake is expected to have.</summary>
     const int FishPerLake = 5;
 
     public List<FishCaughtEntry> InterestingFish = [];
@@ -19,17 +21,17 @@ public sealed partial class FishCaughtData : ReflectionSerializable
     [Optional]
     public FishCaughtEntry? LastFishCaught;
 
-    /// By lake.
+    /// <summary>By lake.</summary>
     public Dictionary<string, int> FishCount = [];
 
-    /// A fish that was kept while the clock was years ahead begins its wait now.
+    /// <summary>A fish that was kept while the clock was years ahead begins its wait now.</summary>
     public void ForgetFuture(DateTime now)
     {
         foreach (var kept in RecentCatches.OfType<FishCaughtEntry>())
             kept.DateCaught = kept.DateCaught.NotAfter(now);
     }
 
-    /// Records a landed fish. An equal or smaller one leaves the old record in place. Only legends have a name.
+    /// <summary>Records a landed fish. An equal or smaller one leaves the old record in place. Only legends have a name.</summary>
     public void CaughtFish(Game game, FishEntry fish, string? name)
     {
         var (entry, lake) = (new FishCaughtEntry(fish, game, GameTime.Now, fish.IsLegendary ? name : null), game.Lake);
@@ -62,7 +64,7 @@ public sealed partial class FishCaughtData : ReflectionSerializable
 
     static (string, Lake?) KindAndLake(FishCaughtEntry entry) => (entry.Fish.FishID, entry.GetLake());
 
-    /// Drops fish from places that are gone, and all but the best of a species at a lake.
+    /// <summary>Drops fish from places that are gone, and all but the best of a species at a lake.</summary>
     public void TrimInterestingFish()
     {
         var best = InterestingFish
@@ -73,7 +75,7 @@ public sealed partial class FishCaughtData : ReflectionSerializable
         InterestingFish.RemoveAll(entry => !best.Contains(entry));
     }
 
-    /// The record of a species at a lake.
+    /// <summary>The record of a species at a lake.</summary>
     public FishEntry? GetRecordsForLake(Lake lake, Fish fish) =>
         InterestingFish
             .Find(entry => entry.Fish.FishID == fish.ID && entry.Location != null && lake.LocationIDs.Contains(entry.Location))
@@ -82,11 +84,11 @@ public sealed partial class FishCaughtData : ReflectionSerializable
     public FishCaughtEntry? GetLargestFishAcrossAllLakes(string fishID) =>
         InterestingFish.Where(entry => entry.Fish.FishID == fishID).MaxBy(entry => entry.Fish);
 
-    /// Without an id the sum over all lakes.
+    /// <summary>Without an id the sum over all lakes.</summary>
     public int GetFishCountAtLake(string? lakeID) =>
         string.IsNullOrEmpty(lakeID) ? FishCount.Values.Sum() : FishCount.GetValueOrDefault(lakeID);
 
-    /// Repairs: one bad entry must not cost the whole save.
+    /// <summary>Repairs: one bad entry must not cost the whole save.</summary>
     public override bool Validate()
     {
         InterestingFish ??= [];
@@ -104,7 +106,7 @@ public sealed partial class FishCaughtData : ReflectionSerializable
     public override bool HasNontrivialData() =>
         InterestingFish.Count > 0 || LastFishCaught != null || RecentCatches.Any(entry => entry != null);
 
-    /// The last fish makes no difference.
+    /// <summary>The last fish makes no difference.</summary>
     public override bool DiffersFrom(ReflectionSerializable? other) =>
         other is not FishCaughtData data
         || !RecentCatches.SequenceEqual(data.RecentCatches)

@@ -3,7 +3,7 @@ using Vantor.Util;
 
 public sealed partial class FishCaughtData
 {
-    /// One landed fish, with what it was caught on and where.
+    /// <summary>One landed fish, with what it was caught on and where.</summary>
     public sealed class FishCaughtEntry
     {
         public SavableFishEntry Fish = new();
@@ -23,7 +23,7 @@ public sealed partial class FishCaughtData
         [Optional]
         public string? Location;
 
-        /// Only legendary fish have one.
+        /// <summary>Only legendary fish have one.</summary>
         [Optional]
         public string? LegendaryName;
         public DateTime DateCaught;
@@ -44,7 +44,7 @@ public sealed partial class FishCaughtData
             Location = game.Location.ID;
         }
 
-        /// Null for a place that the catalogue does not know.
+        /// <summary>Null for a place that the catalogue does not know.</summary>
         public Lake? GetLake() => VeveduZoz.Instance.LakeLocations.Get(Location)?.Lake;
 
         public bool Validate() =>

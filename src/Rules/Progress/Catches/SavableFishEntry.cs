@@ -1,13 +1,13 @@
 using Vantor.Saving;
 
-/// A fish without its species, for the save. Greater means bigger for its kind: the species does not matter.
+/// <summary>A fish without its species, for the save. Greater means bigger for its kind: the species does not matter.</summary>
 public sealed class SavableFishEntry : IComparable<SavableFishEntry>, IEquatable<SavableFishEntry>
 {
     public string FishID = "";
     public FishSize.Level Level;
     public float Scale;
 
-    /// How long the fish takes to be worth its reward, when it is kept.
+    /// <summary>How long the fish takes to be worth its reward, when it is kept.</summary>
     [Optional]
     public float RewardMultiplierTime = 1;
 
@@ -19,7 +19,7 @@ public sealed class SavableFishEntry : IComparable<SavableFishEntry>, IEquatable
         RewardMultiplierTime = fish.ReferenceFish?.RewardMultiplierTime[fish] ?? 1;
     }
 
-    /// Without a species when the catalogue has lost it.
+    /// <summary>Without a species when the catalogue has lost it.</summary>
     public FishEntry ToFishEntry() => new(VeveduZoz.Instance.Fish.Get(FishID), new(Level, Scale));
 
     public int CompareTo(SavableFishEntry? other) => other == null ? 1 : (Level, Scale).CompareTo((other.Level, other.Scale));

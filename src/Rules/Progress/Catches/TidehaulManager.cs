@@ -4,8 +4,10 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+/// <summary>
 /// Fish that are kept on ice: the longer one waits in its slot, the more it is worth, up to the full award of its size.
 /// Keeping, releasing, claiming and tossing a fish each save the game.
+/// </summary>
 public sealed class TidehaulManager(SaveGame saveGame)
 {
     public enum SlotStatus
@@ -18,14 +20,14 @@ public sealed class TidehaulManager(SaveGame saveGame)
     public const string SlotFilledNotification = "TidehaulSlotFilled";
     public const string SlotKey = "slot";
 
-    /// Whoever owns the item may use the slot. A slot without one is open to all.
+    /// <summary>Whoever owns the item may use the slot. A slot without one is open to all.</summary>
     public const string SlotInventoryItemIDFormat = "tidehaul_slot{0}";
 
     const string Source = "RedeemFish";
     const int Most = 5000,
         MostPremium = 100;
 
-    /// Minutes, by size.
+    /// <summary>Minutes, by size.</summary>
     static readonly int[] DefaultRedemptionTimes = [240, 480, 720, 1440];
 
     public SaveGame SaveGame { get; } = saveGame;
@@ -46,11 +48,11 @@ public sealed class TidehaulManager(SaveGame saveGame)
         return GetInventoryItemForSlot(slot) is { } item && !SaveGame.Inventory.OwnAny(item.ID) ? SlotStatus.Locked : SlotStatus.Available;
     }
 
-    /// -1 when there is none.
+    /// <summary>-1 when there is none.</summary>
     public int FirstSlotAvailable =>
         Array.FindIndex([.. Enumerable.Range(0, Slots.Length)], slot => GetSlotStatus(slot) == SlotStatus.Available);
 
-    /// False when the slot does not take it.
+    /// <summary>False when the slot does not take it.</summary>
     public bool SaveFishForLaterRedemption(FishEntry fish, Game? game, int slot)
     {
         if (GetSlotStatus(slot) != SlotStatus.Available)
@@ -65,7 +67,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
     public bool SaveFishForLaterRedemptionInAnySlot(FishEntry fish, Game? game) =>
         SaveFishForLaterRedemption(fish, game, FirstSlotAvailable);
 
-    /// A fish whose species is gone need not wait.
+    /// <summary>A fish whose species is gone need not wait.</summary>
     public static TimeSpan TotalWaitTimeForFish(FishCaughtData.FishCaughtEntry entry)
     {
         if (entry.Fish.ToFishEntry().ReferenceFish == null)
@@ -78,7 +80,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
 
     public static DateTime GetRedemptionTime(FishCaughtData.FishCaughtEntry entry) => entry.DateCaught + TotalWaitTimeForFish(entry);
 
-    /// 1 when the wait is over. Below 0 when the clock was set back.
+    /// <summary>1 when the wait is over. Below 0 when the clock was set back.</summary>
     public static float GetCurrentRedemptionPercent(FishCaughtData.FishCaughtEntry entry) =>
         TotalWaitTimeForFish(entry) is { Ticks: > 0 } wait ? (float)Math.Min(1, (GameTime.Now - entry.DateCaught) / wait) : 1;
 
@@ -88,7 +90,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
     public AwardData GetMaximumAward(FishCaughtData.FishCaughtEntry entry) =>
         GetAwardAtPercent(entry.Fish.ToFishEntry(), 1, withBonus: false);
 
-    /// The award of the size, by the worth of the species.
+    /// <summary>The award of the size, by the worth of the species.</summary>
     public AwardData GetAwardAtPercent(FishEntry fish, float percent, bool withBonus)
     {
         var award = new AwardData();
@@ -111,7 +113,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
             (int)Math.Clamp(multiplier[fish] * entry.Amount, least, most);
     }
 
-    /// For a fish that is released at once; null when there is nothing to pay. A full purse only costs the silver.
+    /// <summary>For a fish that is released at once; null when there is nothing to pay. A full purse only costs the silver.</summary>
     public AwardData? GetAwardForImmediateThrowback(FishEntry fish)
     {
         var award = GetAwardAtPercent(fish, 0, withBonus: false);
@@ -128,11 +130,11 @@ public sealed class TidehaulManager(SaveGame saveGame)
         return true;
     }
 
-    /// Pays what the fish is worth now. False when the save game cannot take that; the fish stays then.
+    /// <summary>Pays what the fish is worth now. False when the save game cannot take that; the fish stays then.</summary>
     public bool ClaimFish(FishCaughtData.FishCaughtEntry? entry, bool withBonus) =>
         SlotOf(entry) >= 0 && GetCurrentAward(entry!, withBonus).ApplyAwards(SaveGame, Source) && TossFish(entry);
 
-    /// Nothing is paid.
+    /// <summary>Nothing is paid.</summary>
     public bool TossFish(FishCaughtData.FishCaughtEntry? entry)
     {
         if (SlotOf(entry) is not (>= 0 and var slot))
@@ -143,10 +145,10 @@ public sealed class TidehaulManager(SaveGame saveGame)
         return true;
     }
 
-    /// Equal fish may lie in two slots.
+    /// <summary>Equal fish may lie in two slots.</summary>
     int SlotOf(FishCaughtData.FishCaughtEntry? entry) => entry == null ? -1 : Array.FindIndex(Slots, kept => ReferenceEquals(kept, entry));
 
-    /// Makes it ready now.
+    /// <summary>Makes it ready now.</summary>
     public static void FinishWaitingForFish(FishCaughtData.FishCaughtEntry entry)
     {
         var longAgo = GameTime.Now - TotalWaitTimeForFish(entry);
@@ -154,7 +156,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
             entry.DateCaught = longAgo;
     }
 
-    /// In pearls.
+    /// <summary>In pearls.</summary>
     public static int GetRedeemEarlyCost(FishCaughtData.FishCaughtEntry entry) =>
         VeveduZoz.Instance.GetIntValue(
             "Tidehaul.RedeemEarlyCost",

@@ -3,27 +3,27 @@ using Vantor.Config.File;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// A goal at a lake location.
+/// <summary>A goal at a lake location.</summary>
 public abstract class Challenge : Item
 {
-    /// The types or ids of fish that count; null when all do.
+    /// <summary>The types or ids of fish that count; null when all do.</summary>
     public IReadOnlySet<string>? FishTypes { get; }
 
-    /// The location must hold every listed type.
+    /// <summary>The location must hold every listed type.</summary>
     public bool NeedAllFishTypes { get; }
 
-    /// {0} amount, {1} unit, {2} time; the description has the same form.
+    /// <summary>{0} amount, {1} unit, {2} time; the description has the same form.</summary>
     public string RemainingText { get; }
     public virtual int Total { get; }
     public AwardData Awards { get; }
 
-    /// Seconds of outing time; below 1 there is no limit.
+    /// <summary>Seconds of outing time; below 1 there is no limit.</summary>
     public int TimeAllowed { get; }
     public bool Skippable { get; }
     public int MinLevel { get; }
     public bool DoublePayout { get; }
 
-    /// What every counted fish must meet; null for no condition.
+    /// <summary>What every counted fish must meet; null for no condition.</summary>
     public IEvaluatorExpression<double>? FishFitsConstraints { get; }
 
     protected Challenge(ItemSource source, int sortOrder)
@@ -59,15 +59,15 @@ public abstract class Challenge : Item
             || (fish.ReferenceFish is { } species && (FishTypes.Contains(species.FishType) || FishTypes.Contains(species.ID)))
         );
 
-    /// What counts toward `Total`.
+    /// <summary>What counts toward `Total`.</summary>
     public abstract float GetCurrentValue(ChallengeData data, SaveGame? saveGame);
 
-    /// Both in the player's units.
+    /// <summary>Both in the player's units.</summary>
     public virtual int DisplayTotal => Total;
 
     public virtual float GetCurrentDisplayValue(ChallengeData data, SaveGame? saveGame) => GetCurrentValue(data, saveGame);
 
-    /// The last second counts whole: an attempt may have reached its goal and run out of time. It is completed then.
+    /// <summary>The last second counts whole: an attempt may have reached its goal and run out of time. It is completed then.</summary>
     public virtual bool IsChallengeCompletedSuccessfully(ChallengeData data, SaveGame? saveGame) =>
         !(HasTimeLimit && TimeAllowed < (int)data.ElapsedTime) && (int)GetCurrentValue(data, saveGame) >= Total;
 
@@ -75,7 +75,7 @@ public abstract class Challenge : Item
 
     public bool HasTimeLimit => TimeAllowed >= 1;
 
-    /// What is left to do. Without an attempt the whole goal.
+    /// <summary>What is left to do. Without an attempt the whole goal.</summary>
     public string GetGoalText(ChallengeData? data, SaveGame? saveGame) => Describe(Description, data, saveGame);
 
     public string GetRemainingText(ChallengeData? data, SaveGame? saveGame) => Describe(RemainingText, data, saveGame);
@@ -97,7 +97,7 @@ public abstract class Challenge : Item
                 var left => $"{left / 60} min {left % 60} sec.",
             };
 
-    /// {0} amount, {1} unit, {2} time. Alternative units are those for a great deal.
+    /// <summary>{0} amount, {1} unit, {2} time. Alternative units are those for a great deal.</summary>
     public string GetDisplayAmount(string format, string time, int amount, bool useAlternativeUnits)
     {
         var (shown, unit) =
@@ -105,12 +105,12 @@ public abstract class Challenge : Item
         return string.Format(CultureInfo.CurrentCulture, format, shown, unit, time);
     }
 
-    /// Null for goals that are simply counted.
+    /// <summary>Null for goals that are simply counted.</summary>
     protected virtual Measure? Measure => null;
 
     protected const int Impossible = -1000;
 
-    /// How well it suits the place. Those of the greatest weight are drawn from; below 0 never.
+    /// <summary>How well it suits the place. Those of the greatest weight are drawn from; below 0 never.</summary>
     public virtual int ChallengeWeight(LakeLocation location, SaveGame? saveGame)
     {
         var isTutorial = ID == ChallengeDatabase.TutorialChallengeID;
@@ -132,7 +132,7 @@ public abstract class Challenge : Item
 
     static Challenge? defaultChallenge;
 
-    /// For places where no other fits. The catalogue does not hold it.
+    /// <summary>For places where no other fits. The catalogue does not hold it.</summary>
     public static Challenge DefaultChallenge =>
         defaultChallenge ??= new TotalCountChallenge(
             new ObjectDictionary
@@ -144,7 +144,7 @@ public abstract class Challenge : Item
             0
         );
 
-    /// Also finds the default one. Null when the catalogue has lost it.
+    /// <summary>Also finds the default one. Null when the catalogue has lost it.</summary>
     public static Challenge? Find(string? id) =>
         VeveduZoz.Instance.Challenges.Get(id) ?? (id == DefaultChallenge.ID ? DefaultChallenge : null);
 }

@@ -2,31 +2,31 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// An attempt at the challenge of a lake location.
+/// <summary>An attempt at the challenge of a lake location.</summary>
 [SerializationInclusionStrategy(InclusionStrategyLevel.None, InclusionStrategyLevel.All)]
 public sealed class ChallengeData : ReflectionSerializable
 {
     public string ChallengeID = "";
 
-    /// When the first and the latest fish of the attempt were caught, by the device's clock.
+    /// <summary>When the first and the latest fish of the attempt were caught, by the device's clock.</summary>
     public DateTime StartDate;
     public DateTime UpdatedDate;
 
-    /// Seconds of outing time spent on it.
+    /// <summary>Seconds of outing time spent on it.</summary>
     public float ElapsedTime;
 
-    /// The outing's time up to which `ElapsedTime` has counted.
+    /// <summary>The outing's time up to which `ElapsedTime` has counted.</summary>
     [DoNotSerialize]
     public float LastGameTime;
 
-    /// Those that count, in the order of the catches.
+    /// <summary>Those that count, in the order of the catches.</summary>
     public List<SavableFishEntry> FishCaught = [];
 
     public ChallengeData() { }
 
     public ChallengeData(Challenge? challenge) => Challenge = challenge;
 
-    /// Null when the catalogue has lost it.
+    /// <summary>Null when the catalogue has lost it.</summary>
     public Challenge? Challenge
     {
         get => Challenge.Find(ChallengeID);
@@ -47,7 +47,7 @@ public sealed class ChallengeData : ReflectionSerializable
         LastGameTime = 0;
     }
 
-    /// Counts the outing's time since the last call.
+    /// <summary>Counts the outing's time since the last call.</summary>
     public void ContinueOrEndChallengeAttempt(float gameTime)
     {
         if (gameTime < LastGameTime)
@@ -57,10 +57,10 @@ public sealed class ChallengeData : ReflectionSerializable
         LastGameTime = gameTime;
     }
 
-    /// Seconds, for a challenge with a limit.
+    /// <summary>Seconds, for a challenge with a limit.</summary>
     public float TimeLeft(float gameTime) => MathF.Max(0, (Challenge?.TimeAllowed ?? 0) - ElapsedTime - (gameTime - LastGameTime));
 
-    /// Whether the fish counts.
+    /// <summary>Whether the fish counts.</summary>
     public bool CaughtFish(FishEntry fish, EvaluatorVariables context)
     {
         if (Challenge?.DoesFishCount(fish, context) != true)

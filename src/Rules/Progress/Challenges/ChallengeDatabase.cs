@@ -5,12 +5,12 @@ public sealed class ChallengeDatabase : ItemDatabase<Challenge, Challenge>
 {
     public const string TutorialChallengeID = "tutorialChallenge";
 
-    /// What a new player starts with.
+    /// <summary>What a new player starts with.</summary>
     public const string FirstChallengeID = "Basic_Any";
 
     public ChallengeDatabase(List<object?>? itemDefinitions) => Build(itemDefinitions);
 
-    /// Those that suit the place best and the player's level. The ignored one only when there is no other.
+    /// <summary>Those that suit the place best and the player's level. The ignored one only when there is no other.</summary>
     public List<Challenge> GetValidChallenges(LakeLocation location, SaveGame saveGame, Challenge? ignore)
     {
         var candidates = this.Where(challenge => saveGame.GameData.Player.Level >= challenge.MinLevel)

@@ -2,13 +2,13 @@ using Vantor;
 using Vantor.Config.File;
 using Vantor.Util;
 
-/// Catch so many fish.
+/// <summary>Catch so many fish.</summary>
 public sealed class TotalCountChallenge(ItemSource source, int sortOrder) : Challenge(source, sortOrder)
 {
     public override float GetCurrentValue(ChallengeData data, SaveGame? saveGame) => data.CountFishCaught();
 }
 
-/// Catch so many pounds.
+/// <summary>Catch so many pounds.</summary>
 public sealed class TotalWeightChallenge(ItemSource source, int sortOrder) : Challenge(source, sortOrder)
 {
     protected override Measure Measure => Measure.Weight;
@@ -21,7 +21,7 @@ public sealed class TotalWeightChallenge(ItemSource source, int sortOrder) : Cha
         Units.GetWeight(GetCurrentValue(data, saveGame));
 }
 
-/// Catch so many inches.
+/// <summary>Catch so many inches.</summary>
 public sealed class TotalLengthChallenge(ItemSource source, int sortOrder) : Challenge(source, sortOrder)
 {
     protected override Measure Measure => Measure.Length;
@@ -34,17 +34,17 @@ public sealed class TotalLengthChallenge(ItemSource source, int sortOrder) : Cha
         Units.GetLength(GetCurrentValue(data, saveGame));
 }
 
-/// Complete an achievement that is nearly there. Its award is that of the achievement.
+/// <summary>Complete an achievement that is nearly there. Its award is that of the achievement.</summary>
 public sealed class AchievementChallenge(ItemSource source, int sortOrder) : Challenge(source, sortOrder)
 {
     public string AchievementID { get; } = source.GetText("achievementID", "") ?? "";
 
-    /// It is offered from this share of the way on.
+    /// <summary>It is offered from this share of the way on.</summary>
     public float MinimumProgress { get; } = source.Get("minimumProgress", .9f);
 
     EvaluatedAchievement? achievement;
 
-    /// Null for one that cannot be seen growing.
+    /// <summary>Null for one that cannot be seen growing.</summary>
     EvaluatedAchievement? Achievement
     {
         get

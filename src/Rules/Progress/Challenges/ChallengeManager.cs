@@ -1,13 +1,13 @@
 using Vantor.Engine;
 
-/// The challenge of each lake location: at most one at a time.
+/// <summary>The challenge of each lake location: at most one at a time.</summary>
 public sealed class ChallengeManager(SaveGame saveGame)
 {
     public SaveGame SaveGame { get; } = saveGame;
 
     Dictionary<string, ChallengeData> Challenges => SaveGame.GameData.Challenges;
 
-    /// Null when there is none. One that the player or the place no longer suits is forgotten.
+    /// <summary>Null when there is none. One that the player or the place no longer suits is forgotten.</summary>
     public ChallengeData? GetActiveChallenge(LakeLocation location)
     {
         if (Challenges.GetValueOrDefault(location.ID) is { Challenge: { } challenge } active && !challenge.IsInvalid(location, SaveGame))
@@ -16,7 +16,7 @@ public sealed class ChallengeManager(SaveGame saveGame)
         return null;
     }
 
-    /// Draws a new one when there is none, or when the active one is to be ignored.
+    /// <summary>Draws a new one when there is none, or when the active one is to be ignored.</summary>
     public ChallengeData SelectActiveChallenge(LakeLocation location, bool ignoreActive)
     {
         var active = GetActiveChallenge(location);
@@ -33,7 +33,9 @@ public sealed class ChallengeManager(SaveGame saveGame)
         && !data.IsFailed()
         && challenge.GetCurrentDisplayValue(data, SaveGame) > 0;
 
+    /// <summary>
     /// False while the attempt goes on. The player fetches the award of a completed one later; an achievement has its own.
+    /// </summary>
     public bool FinishChallenge(ChallengeData data)
     {
         var completed = data.IsCompletedSuccessfully(SaveGame);

@@ -1,14 +1,14 @@
 using System.Globalization;
 
-/// Reputation totals, the levels that they make, and what a level is called.
+/// <summary>Reputation totals, the levels that they make, and what a level is called.</summary>
 public static class PrestorCalculator
 {
-    /// The last level of the table; beyond it each level takes 100 more than the one before.
+    /// <summary>The last level of the table; beyond it each level takes 100 more than the one before.</summary>
     public const int MaxLevel = 70;
     const int FirstStepBeyond = 7000;
     const int StepGrowth = 100;
 
-    /// The step to a level is its factor times the level below.
+    /// <summary>The step to a level is its factor times the level below.</summary>
     static readonly (int LastLevel, int Factor)[] Steps =
     [
         (16, 20),
@@ -70,7 +70,7 @@ public static class PrestorCalculator
         return (int)Math.Min(int.MaxValue, LevelBoundaries[MaxLevel] + beyond * (2 * FirstStepBeyond + StepGrowth * (beyond - 1)) / 2);
     }
 
-    /// 0..1 of the way to the next level.
+    /// <summary>0..1 of the way to the next level.</summary>
     public static float CurrentLevelProgressForExperience(int total)
     {
         var level = LevelForPrestor(total);

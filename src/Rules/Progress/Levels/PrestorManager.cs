@@ -1,7 +1,7 @@
 using Vantor.Saving;
 using Vantor.Util;
 
-/// The player's reputation and what its growth brings. The level is never saved: it follows from the total.
+/// <summary>The player's reputation and what its growth brings. The level is never saved: it follows from the total.</summary>
 public sealed class PrestorManager(SaveGame saveGame)
 {
     public const string PrestorChangedNotification = "prestorChanged";
@@ -9,12 +9,12 @@ public sealed class PrestorManager(SaveGame saveGame)
     public const string OldKey = "old";
     public const string NewKey = "new";
 
-    /// By level, the payment that it was part of. Known until the program ends.
+    /// <summary>By level, the payment that it was part of. Known until the program ends.</summary>
     readonly Dictionary<int, AwardData> payments = [];
 
     public SaveGame SaveGame { get; } = saveGame;
 
-    /// What the last change of level gave, for the screen that celebrates it.
+    /// <summary>What the last change of level gave, for the screen that celebrates it.</summary>
     public AwardData? LastLevelUpReward { get; private set; }
 
     PlayerData Player => SaveGame.GameData.Player;
@@ -50,7 +50,7 @@ public sealed class PrestorManager(SaveGame saveGame)
     void Post(string name, int before, int now) =>
         NotificationCenter.DefaultCenter.PostNotification(name, this, new() { [OldKey] = before, [NewKey] = now });
 
-    /// Pays the levels that were not paid yet, opens their locations, and returns all that came of it.
+    /// <summary>Pays the levels that were not paid yet, opens their locations, and returns all that came of it.</summary>
     public AwardData ApplyAwardsForLevelUp()
     {
         var (reward, paidLevel, level) = (new AwardData(), (int)Player.LastLevelUpAwarded, Player.Level);
@@ -68,7 +68,7 @@ public sealed class PrestorManager(SaveGame saveGame)
         return reward.AddRange(SaveGame.PlayAwards.CheckAwards() ?? []);
     }
 
-    /// The awards of all levels passed together, each worked out for its own level.
+    /// <summary>The awards of all levels passed together, each worked out for its own level.</summary>
     public AwardData GetAwardForLevelingUp(int oldLevel, int newLevel)
     {
         var context = new EvaluatorVariables();
@@ -82,7 +82,7 @@ public sealed class PrestorManager(SaveGame saveGame)
         return award ?? [];
     }
 
-    /// The same without what a full purse refused. For a level of an earlier run the purse of today has to tell.
+    /// <summary>The same without what a full purse refused. For a level of an earlier run the purse of today has to tell.</summary>
     public AwardData GetPaidForLevelingUp(int oldLevel, int newLevel)
     {
         var paid = new AwardData();
@@ -93,6 +93,6 @@ public sealed class PrestorManager(SaveGame saveGame)
         return paid;
     }
 
-    /// Opens what the player's level opens, also what an update of the catalogue has added below it.
+    /// <summary>Opens what the player's level opens, also what an update of the catalogue has added below it.</summary>
     public void UnlockOnStart() => SaveGame.Lakes.UnlockLocations(Player.Level);
 }

@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// The day's pick-one prizes: nine hidden options with the luck that was drawn for each.
+/// <summary>The day's pick-one prizes: nine hidden options with the luck that was drawn for each.</summary>
 public sealed class DailySpinData : ReflectionSerializable
 {
     public const int NumberOfOptions = 9;
@@ -11,11 +11,11 @@ public sealed class DailySpinData : ReflectionSerializable
     [Optional]
     float[]? DailyLuck;
 
-    /// One bit for each option.
+    /// <summary>One bit for each option.</summary>
     ulong OptionsChosen;
     public int TryCount;
 
-    /// A bought retry, not yet used. It survives a new day.
+    /// <summary>A bought retry, not yet used. It survives a new day.</summary>
     public bool HasRetry;
 
     public void ResetToNewDay()
@@ -24,7 +24,7 @@ public sealed class DailySpinData : ReflectionSerializable
         DailyLuck = [.. Enumerable.Range(0, NumberOfOptions).Select(_ => GlobalRandom.Value)];
     }
 
-    /// The first one to ask begins the day.
+    /// <summary>The first one to ask begins the day.</summary>
     float[] Luck
     {
         get
@@ -35,7 +35,7 @@ public sealed class DailySpinData : ReflectionSerializable
         }
     }
 
-    /// Of the options that are still open.
+    /// <summary>Of the options that are still open.</summary>
     public float[] GetDailyLuck() => [.. GetAvailableIndices().Select(index => Luck[index])];
 
     public int[] GetAvailableIndices() => [.. Enumerable.Range(0, Luck.Length).Where(index => !BitSetUtil.IsBitSet(OptionsChosen, index))];
@@ -53,14 +53,14 @@ public sealed class DailySpinData : ReflectionSerializable
 
     public void PurchasedRetry() => HasRetry = true;
 
-    /// Stays the same for the whole day: prizes are drawn with it.
+    /// <summary>Stays the same for the whole day: prizes are drawn with it.</summary>
     public int GetRandomKey()
     {
         var bits = BitConverter.DoubleToInt64Bits((float)Luck.Sum(luck => (double)luck));
         return (int)bits ^ (int)(bits >> 32);
     }
 
-    /// When the player chooses between two saves, the tries of both are used up.
+    /// <summary>When the player chooses between two saves, the tries of both are used up.</summary>
     public void Merge(DailySpinData other)
     {
         // Without a luck of its own the day would begin anew at the first look.

@@ -2,21 +2,21 @@ using Vantor.Config;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// Turns the day's luck values into prizes. The same luck gives the same angler the same prize.
+/// <summary>Turns the day's luck values into prizes. The same luck gives the same angler the same prize.</summary>
 public sealed class PickOnePrizes
 {
-    /// The `size` of a payout.
+    /// <summary>The `size` of a payout.</summary>
     public const int Small = 0,
         Big = 1;
 
-    /// In a payout these stand for any lure that the player can buy, and for any license that the player lacks.
+    /// <summary>In a payout these stand for any lure that the player can buy, and for any license that the player lacks.</summary>
     const string AnyLure = "lure_classicdrifter",
         AnyLicense = "minnetonkaLicense";
     const int LevelWithoutSave = 4;
 
     readonly SaveGame? saveGame;
 
-    /// Without a save game the placeholders stay as they are.
+    /// <summary>Without a save game the placeholders stay as they are.</summary>
     public PickOnePrizes(SaveGame? saveGame)
     {
         this.saveGame = saveGame;
@@ -26,10 +26,10 @@ public sealed class PickOnePrizes
 
     public EvaluatorVariables Context { get; } = [];
 
-    /// Luck value 0 of a day draws from the big payouts.
+    /// <summary>Luck value 0 of a day draws from the big payouts.</summary>
     public static int SizeOf(int index) => index == 0 ? Big : Small;
 
-    /// Empty when no payout of that size has any weight.
+    /// <summary>Empty when no payout of that size has any weight.</summary>
     public AwardData GetAward(float luck, int size)
     {
         if (ChoosePayout(luck, size) is not var (payout, weight, target))
@@ -46,7 +46,7 @@ public sealed class PickOnePrizes
         return prize;
     }
 
-    /// Walks the weights. The target is what is left of the way inside the chosen payout.
+    /// <summary>Walks the weights. The target is what is left of the way inside the chosen payout.</summary>
     public (PayoutMatrix.Payout Payout, double Weight, double Target)? ChoosePayout(float luck, int size)
     {
         var kept = VeveduZoz
@@ -65,7 +65,7 @@ public sealed class PickOnePrizes
         return null;
     }
 
-    /// A payout's condition assigns both; its own value means nothing.
+    /// <summary>A payout's condition assigns both; its own value means nothing.</summary>
     public static (double Weight, int Size) GetParameters(PayoutMatrix.Payout payout, EvaluatorVariables context)
     {
         (context["weight"], context["size"]) = (0d, 0d);
@@ -83,7 +83,7 @@ public sealed class PickOnePrizes
         entry.ItemID = lures.ToList().RandomElement(dice)?.ID ?? AnyLure;
     }
 
-    /// A license is a prize by itself. Who has them all gets the rest.
+    /// <summary>A license is a prize by itself. Who has them all gets the rest.</summary>
     static void ReplaceLicense(AwardData prize, SaveGame angler, Random dice)
     {
         if (!prize.Remove(prize.GetExpirable(AnyLicense)))
@@ -109,7 +109,7 @@ public sealed class PickOnePrizes
             }
     }
 
-    /// To fives from 10 on; from 100 on to tens or to twenty-fives, whichever is nearer.
+    /// <summary>To fives from 10 on; from 100 on to tens or to twenty-fives, whichever is nearer.</summary>
     static int RoundAmount(int amount)
     {
         if (amount < 100)

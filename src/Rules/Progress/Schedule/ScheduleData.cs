@@ -1,30 +1,30 @@
 using Vantor.Saving;
 using Vantor.Util;
 
-/// The player's habits and timers. Days are midnights (UTC).
+/// <summary>The player's habits and timers. Days are midnights (UTC).</summary>
 public sealed class ScheduleData : ReflectionSerializable
 {
     public DateTime LastFreeGiftRedeemed;
     public DateTime LastLaunch;
 
-    /// Days with a launch, up to today.
+    /// <summary>Days with a launch, up to today.</summary>
     public int ConsecutiveDays;
 
-    /// When the payouts of a day were last doubled.
+    /// <summary>When the payouts of a day were last doubled.</summary>
     public DateTime DoublePayoutDate;
 
-    /// Outings with a cast since one that hit a hotspot; -1 while that one still runs.
+    /// <summary>Outings with a cast since one that hit a hotspot; -1 while that one still runs.</summary>
     [Optional]
     public int GamesWithoutHotspot;
 
-    /// Casts reeled in empty since a fish, a whole pattern, or help with it.
+    /// <summary>Casts reeled in empty since a fish, a whole pattern, or help with it.</summary>
     [Optional]
     public int CastsWithoutCompletingJigPattern;
 
     [Optional]
     public int LastBuyLureReminderLevel;
 
-    /// The largest number once a rod or reel was bought.
+    /// <summary>The largest number once a rod or reel was bought.</summary>
     [Optional]
     public int LastUpgradeReminderLevel;
 
@@ -43,7 +43,7 @@ public sealed class ScheduleData : ReflectionSerializable
     [Optional]
     public DateTime FirstLaunch;
 
-    /// When the day's first prize was picked; the maximum date while a new day waits for it.
+    /// <summary>When the day's first prize was picked; the maximum date while a new day waits for it.</summary>
     [Optional]
     public DateTime LastDailySpinActivationDate;
 
@@ -62,7 +62,7 @@ public sealed class ScheduleData : ReflectionSerializable
     [Optional]
     public DateTime EndOfFirstTimeSharkEncounter;
 
-    /// Dates that a wrong clock left years ahead count as now: what they time would be locked until then.
+    /// <summary>Dates that a wrong clock left years ahead count as now: what they time would be locked until then.</summary>
     public void ForgetFuture(DateTime now)
     {
         (LastFreeGiftRedeemed, FirstLaunch) = (LastFreeGiftRedeemed.NotAfter(now), FirstLaunch.NotAfter(now));
@@ -74,7 +74,7 @@ public sealed class ScheduleData : ReflectionSerializable
             LastDailySpinActivationDate = LastDailySpinActivationDate.NotAfter(now);
     }
 
-    /// What the player has had in the other game is not given again in this one.
+    /// <summary>What the player has had in the other game is not given again in this one.</summary>
     public void Merge(ScheduleData other)
     {
         if (other.LastFreeGiftRedeemed > LastFreeGiftRedeemed)
@@ -84,7 +84,7 @@ public sealed class ScheduleData : ReflectionSerializable
             LastDailySpinActivationDate = tried;
     }
 
-    /// Repairs: a date at the end of the calendar, to which no wait can be added, counts as never.
+    /// <summary>Repairs: a date at the end of the calendar, to which no wait can be added, counts as never.</summary>
     public override bool Validate()
     {
         (LastLaunch, LastFreeGiftRedeemed) = (Plausible(LastLaunch), Plausible(LastFreeGiftRedeemed));

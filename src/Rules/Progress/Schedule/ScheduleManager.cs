@@ -4,15 +4,15 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
-/// Everything that depends on the calendar or on what the player keeps doing. Days are those of the game clock (UTC).
+/// <summary>Everything that depends on the calendar or on what the player keeps doing. Days are those of the game clock (UTC).</summary>
 public sealed class ScheduleManager(SaveGame saveGame)
 {
     public const int DaysToBonus = 7;
 
-    /// Lure and upgrade reminders begin here.
+    /// <summary>Lure and upgrade reminders begin here.</summary>
     const int FirstReminderLevel = 3;
 
-    /// Real seconds between two looks at the calendar.
+    /// <summary>Real seconds between two looks at the calendar.</summary>
     const float CalendarInterval = 60;
 
     object? calendar;
@@ -24,7 +24,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
     int Level => SaveGame.GameData.Player.Level;
     static DateTime Today => GameTime.Now.Date;
 
-    /// Early in a start the game clock only guesses, and may still stand at the last day of play.
+    /// <summary>Early in a start the game clock only guesses, and may still stand at the last day of play.</summary>
     static bool IsTimeKnown => TimeUtil.HasServerTime || GameTime.UsingDeviceTime;
 
     static int Setting(string name, int defaultValue) => VeveduZoz.Instance.GetIntValue(name, null, defaultValue);
@@ -51,7 +51,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
         ThreadingUtil.Instance.CancelRunLater(calendar);
     }
 
-    /// A window stays open for days, and each of them counts.
+    /// <summary>A window stays open for days, and each of them counts.</summary>
     IEnumerator WatchCalendar()
     {
         while (true)
@@ -80,7 +80,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
             OpenNewDailySpin();
     }
 
-    /// The last day of play is the last trace of a clock that was ahead: this comes before today's takes its place.
+    /// <summary>The last day of play is the last trace of a clock that was ahead: this comes before today's takes its place.</summary>
     void ForgetWrongClock()
     {
         if (Schedule.LastLaunch.IsAheadOf(Today))
@@ -111,7 +111,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
 
     public int DaysSinceFirstLaunch => Schedule.FirstLaunch == default ? 0 : (Today - Schedule.FirstLaunch.Date).Days;
 
-    /// Every seventh day of a streak.
+    /// <summary>Every seventh day of a streak.</summary>
     public bool IsBonusDay() =>
         Schedule.ConsecutiveDays >= DaysToBonus
         && Schedule.ConsecutiveDays % DaysToBonus == 0
@@ -128,13 +128,13 @@ public sealed class ScheduleManager(SaveGame saveGame)
     public bool FreeGiftAvailable() =>
         Level >= Setting("FreeGift.MinLevel", 2) && GameTime.Now > Schedule.LastFreeGiftRedeemed + Delay("FreeGift.Delay", 21600);
 
-    /// The pick-one prizes of a day last this long from its first pick.
+    /// <summary>The pick-one prizes of a day last this long from its first pick.</summary>
     public DateTime NextDailySpinAvailable =>
         Schedule.LastDailySpinActivationDate == DateTime.MaxValue
             ? DateTime.MinValue
             : Schedule.LastDailySpinActivationDate + Delay("DailySpin.Delay", 57600);
 
-    /// Whether the player may pick now. Opens a new day when the old one is over.
+    /// <summary>Whether the player may pick now. Opens a new day when the old one is over.</summary>
     public bool UpdateDailySpinAvailable()
     {
         if (DailySpin.TryCount > 0 && GameTime.Now <= NextDailySpinAvailable)
@@ -150,7 +150,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
             DailySpin.ResetToNewDay();
     }
 
-    /// After a pick: the first one begins the day.
+    /// <summary>After a pick: the first one begins the day.</summary>
     public void DailySpinActivated()
     {
         if (DailySpin.TryCount == 1)
@@ -196,7 +196,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
         }
     }
 
-    /// Help that has begun starts its count again.
+    /// <summary>Help that has begun starts its count again.</summary>
     void TutorialStarted(Notification notification)
     {
         switch (notification.UserInfo.Get<Tutorial>("tutorial"))
@@ -229,12 +229,12 @@ public sealed class ScheduleManager(SaveGame saveGame)
     public bool ShouldHavePurchasedUpgradeByNowButHasNot => Level >= FirstReminderLevel && Schedule.LastUpgradeReminderLevel < Level - 1;
     public bool UserProbablyForgotTheyHaveAShortRod => Schedule.LastShortRodLevel < Level;
 
-    /// The first time that a player can reach the sea, the shark waits for them at its first place.
+    /// <summary>The first time that a player can reach the sea, the shark waits for them at its first place.</summary>
     static readonly TimeSpan FirstSharkEncounter = TimeSpan.FromHours(12);
 
     readonly SharkCalendar sharks = new();
 
-    /// `OrderOnLake` of the place that the shark visits, -1 for none. Times are those of the game clock.
+    /// <summary>`OrderOnLake` of the place that the shark visits, -1 for none. Times are those of the game clock.</summary>
     public int GetCurrentSharkLocation(DateTime referenceTime)
     {
         if (
@@ -249,6 +249,6 @@ public sealed class ScheduleManager(SaveGame saveGame)
         return GameTime.Now < Schedule.EndOfFirstTimeSharkEncounter ? 0 : sharks.GetLocation(referenceTime.ToLocalTime());
     }
 
-    /// In local time.
+    /// <summary>In local time.</summary>
     public SharkAttackInfo GetNextSharkAttack(DateTime referenceTime) => sharks.GetNextAttack(referenceTime.ToLocalTime());
 }

@@ -2,13 +2,15 @@ using System.Globalization;
 using Vantor.Config;
 using Vantor.Util;
 
+/// <summary>
 /// One visit of the shark, in local wall-clock time; the end no longer belongs to it. A location below 0 only keeps other
 /// visits off that day.
+/// </summary>
 public sealed record SharkAttackInfo(DateTime Start, DateTime End, int LocationIndex)
 {
     public bool IsActive(DateTime localTime) => Start <= localTime && End > localTime;
 
-    /// "DATE", or "DATE;FROM;TO;LOCATION" with times of that day.
+    /// <summary>"DATE", or "DATE;FROM;TO;LOCATION" with times of that day.</summary>
     public static SharkAttackInfo? Parse(string? text)
     {
         var parts = text?.Split(';') ?? [];
@@ -32,8 +34,10 @@ public sealed record SharkAttackInfo(DateTime Start, DateTime End, int LocationI
     }
 }
 
+/// <summary>
 /// When the shark visits which place of the sea. Every device works out the same: each week, from Sunday to Saturday, has a
 /// day of its own draws, Saturday always, and whatever the catalogue sets. All times are local.
+/// </summary>
 public sealed class SharkCalendar
 {
     public const int LocationsInSharkLake = 3;
@@ -54,7 +58,7 @@ public sealed class SharkCalendar
         return attacks;
     }
 
-    /// -1 while it is nowhere.
+    /// <summary>-1 while it is nowhere.</summary>
     public int GetLocation(DateTime localTime) =>
         GetSharkAttacksInWeek(localTime).Find(attack => attack.IsActive(localTime))?.LocationIndex ?? -1;
 

@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// Lets a fish on show swim on the spot: it breathes for a while, then thrashes with its mouth wide open, in turns.
+/// <summary>Lets a fish on show swim on the spot: it breathes for a while, then thrashes with its mouth wide open, in turns.</summary>
 public sealed class FakeAnimateSwim : Component
 {
     public const float ThrashToggleTime = 4.61f;

@@ -2,10 +2,10 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Turns a fish or a lure on show with a drag and lets it coast to a stop. The wheel brings it nearer.
+/// <summary>Turns a fish or a lure on show with a drag and lets it coast to a stop. The wheel brings it nearer.</summary>
 public sealed class RotateFishOnDrag : Component
 {
-    /// Pixels by which two fingers would part for one notch of the wheel.
+    /// <summary>Pixels by which two fingers would part for one notch of the wheel.</summary>
     const float PinchOfNotch = 24;
 
     Vector3 lastPosition,
@@ -13,28 +13,30 @@ public sealed class RotateFishOnDrag : Component
         velocityVelocity;
     bool dragging;
 
-    /// Where the pointer must go down.
+    /// <summary>Where the pointer must go down.</summary>
     public required Graphic Glass { get; init; }
 
-    /// The main camera when there is none.
+    /// <summary>The main camera when there is none.</summary>
     public Camera? ZoomCamera { get; set; }
 
+    /// <summary>
     /// Degrees for a drag across the whole window: sideways about its own upright axis, up and down about the world's x axis.
+    /// </summary>
     public float RotationMultiplier { get; init; } = -360;
     public float SpinMultiplier { get; init; } = 540;
     public bool FlipYAxis { get; init; }
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     public float SlowDownSmoothTime { get; init; } = .2f;
 
-    /// Degrees of the field of view, and degrees for a pixel of pinch.
+    /// <summary>Degrees of the field of view, and degrees for a pixel of pinch.</summary>
     public float MinZoomFOV { get; init; } = 45;
     public float MaxZoomFOV { get; init; } = 20;
     public float ZoomSpeed { get; init; } = .125f;
 
     Vector3 PointerPosition => new(Pointer.Position.X, FlipYAxis ? -Pointer.Position.Y : Pointer.Position.Y, 0);
 
-    /// Lets the player turn whatever a model view shows.
+    /// <summary>Lets the player turn whatever a model view shows.</summary>
     public static RotateFishOnDrag AddTo(ModelView view) =>
         view.Pivot.Add(new RotateFishOnDrag { Glass = view, ZoomCamera = view.RenderCamera });
 
@@ -84,7 +86,7 @@ public sealed class RotateFishOnDrag : Component
         return true;
     }
 
-    /// Takes the pointer on the glass. It claims the drag, so that a list around it doesn't scroll.
+    /// <summary>Takes the pointer on the glass. It claims the drag, so that a list around it doesn't scroll.</summary>
     sealed class Grip(RotateFishOnDrag model) : Component, IPressable, IDraggable, IWheelTaker
     {
         public void PressChanged(bool held, PointerAction pointer) => model.Hold(held);

@@ -1,10 +1,12 @@
 using Vantor.Engine;
 
+/// <summary>
 /// Owns the factors of all effects on one property of its object, and writes their sum. It runs after all updates,
 /// so that it adds to what animations did in the same frame.
+/// </summary>
 public abstract class SFXApplier : Component
 {
-    /// In the order in which they came.
+    /// <summary>In the order in which they came.</summary>
     protected List<SFXFactor> ActiveFactors { get; } = [];
 
     public int FactorCount => ActiveFactors.Count;
@@ -40,7 +42,7 @@ public abstract class SFXApplier : Component
         ActiveFactors.RemoveAll(static factor => factor.ShouldBeDeleted);
     }
 
-    /// One frame. Without a factor nothing is written.
+    /// <summary>One frame. Without a factor nothing is written.</summary>
     public void Step(float seconds)
     {
         if (ActiveFactors.Count == 0)
@@ -50,15 +52,15 @@ public abstract class SFXApplier : Component
             Restore();
     }
 
-    /// Ages the factors and writes the property.
+    /// <summary>Ages the factors and writes the property.</summary>
     protected abstract void Advance(float seconds);
 
-    /// Puts the property back as it is without effects.
+    /// <summary>Puts the property back as it is without effects.</summary>
     protected abstract void Restore();
 
     protected override void OnLateUpdate() => Step(Clock.DeltaTime);
 
-    /// The copy of an object begins at rest, whatever its original was doing.
+    /// <summary>The copy of an object begins at rest, whatever its original was doing.</summary>
     protected override void OnCreate() => DropFactors();
 
     protected override void OnDisable() => DropFactors();
@@ -70,19 +72,19 @@ public abstract class SFXApplier : Component
     }
 }
 
-/// Remembers the value of a property without effects, while layouts and animations may write that property too.
+/// <summary>Remembers the value of a property without effects, while layouts and animations may write that property too.</summary>
 struct RestingValue<T>
     where T : struct, IEquatable<T>
 {
     T rest;
     T? written;
 
-    /// Any value other than the one written last was set by somebody else, and is the new resting value.
+    /// <summary>Any value other than the one written last was set by somebody else, and is the new resting value.</summary>
     public T Take(T current) => rest = written is { } ours && ours.Equals(current) ? rest : current;
 
     public T Write(T value) => (written = value).Value;
 
-    /// The value to go back to; null when there is nothing to undo.
+    /// <summary>The value to go back to; null when there is nothing to undo.</summary>
     public T? Release(T current)
     {
         T? back = written == null ? null : Take(current);

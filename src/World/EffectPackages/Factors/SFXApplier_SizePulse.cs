@@ -1,12 +1,12 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Scales its object by the sum of all pulses on it.
+/// <summary>Scales its object by the sum of all pulses on it.</summary>
 public sealed class SFXApplier_SizePulse : SFXApplier
 {
     RestingValue<Vector3> baseScale;
 
-    /// For a known id the wave begins again at the new value; its age, and so its ease-in, goes on.
+    /// <summary>For a known id the wave begins again at the new value; its age, and so its ease-in, goes on.</summary>
     public void SetPulseFactor(int sfxID, float newValue, float newDecayRate, Curve newEaseInCurve, float newWaveFrequency)
     {
         if (FactorWithID(sfxID) is not SFXFactorSizePulse pulse)

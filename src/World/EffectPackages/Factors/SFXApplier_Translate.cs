@@ -1,11 +1,13 @@
 using System.Numerics;
 using Vantor.Engine;
 
+/// <summary>
 /// Moves its object by the sum of all moves and shakes on it. It writes the offset from where the layout puts the
 /// object, which therefore still follows the window.
+/// </summary>
 public sealed class SFXApplier_Translate : SFXApplier
 {
-    /// Not the global generator: a shake must not change which fish bites.
+    /// <summary>Not the global generator: a shake must not change which fish bites.</summary>
     readonly Random jitter = new(1);
     RestingValue<Vector2> basePosition;
 
@@ -33,7 +35,7 @@ public sealed class SFXApplier_Translate : SFXApplier
             );
     }
 
-    /// Lets a looping move die away.
+    /// <summary>Lets a looping move die away.</summary>
     public void EndFactor(int sfxID) => (FactorWithID(sfxID) as SFXTranslateFactor)?.Deactivate();
 
     public Vector2 TranslationSum()
@@ -45,7 +47,7 @@ public sealed class SFXApplier_Translate : SFXApplier
         return sum;
     }
 
-    /// The radius of the shake, in interface units. Moves have no value of their own.
+    /// <summary>The radius of the shake, in interface units. Moves have no value of their own.</summary>
     public float ShakeSum() => FactorSum();
 
     protected override void Advance(float seconds)

@@ -1,13 +1,13 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// What one effect adds to a property of its anchor: a strength that decays. Times are game seconds.
+/// <summary>What one effect adds to a property of its anchor: a strength that decays. Times are game seconds.</summary>
 public class SFXFactor
 {
-    /// A strength up to this is negligible.
+    /// <summary>A strength up to this is negligible.</summary>
     protected const float DeletionThreshold = .01f;
 
-    /// How long a factor stays negligible before it is removed.
+    /// <summary>How long a factor stays negligible before it is removed.</summary>
     const float TimeBeforeDeletion = 3;
 
     float lastAgeAboveDeletionThreshold = -1;
@@ -16,13 +16,13 @@ public class SFXFactor
     public float Value { get; set; }
     public float Age { get; protected set; }
 
-    /// Exponential, per second.
+    /// <summary>Exponential, per second.</summary>
     public float DecayRate { get; init; } = 3;
     public bool ShouldBeDeleted { get; protected set; }
 
     protected virtual bool IsAboveThreshold => MathF.Abs(Value) > DeletionThreshold;
 
-    /// The strength that the applier combines.
+    /// <summary>The strength that the applier combines.</summary>
     public virtual float ProcessedValue() => Value;
 
     public virtual void UpdateFactor(float seconds)
@@ -40,7 +40,7 @@ public class SFXFactor
     protected float ShareLeftAfter(float seconds) => MathF.Exp(-DecayRate * seconds);
 }
 
-/// A flash: `Value` is its strength over the interface, `UnderValue` under it.
+/// <summary>A flash: `Value` is its strength over the interface, `UnderValue` under it.</summary>
 public sealed class SFXFactorLighting : SFXFactor
 {
     public Colour OverColor { get; init; }
@@ -61,14 +61,14 @@ public sealed class SFXFactorLighting : SFXFactor
     }
 }
 
-/// A wave of size that begins at its crest.
+/// <summary>A wave of size that begins at its crest.</summary>
 public sealed class SFXFactorSizePulse : SFXFactor
 {
     float waveTimer;
 
     public required Curve EaseInCurve { get; init; }
 
-    /// Cycles a second.
+    /// <summary>Cycles a second.</summary>
     public float WaveFrequency { get; init; } = 1;
 
     public void ResetWaveTimer() => waveTimer = 0;
@@ -82,7 +82,7 @@ public sealed class SFXFactorSizePulse : SFXFactor
     }
 }
 
-/// A move along a curve. Once the curve has ended, or the factor is deactivated, the displacement decays.
+/// <summary>A move along a curve. Once the curve has ended, or the factor is deactivated, the displacement decays.</summary>
 public sealed class SFXTranslateFactor : SFXFactor
 {
     readonly bool loops;
@@ -91,7 +91,7 @@ public sealed class SFXTranslateFactor : SFXFactor
     public SFXTranslateFactor(int sfxID, Curve valueCurve, Vector2 directionVector, float decayRate, bool loops) =>
         (SfxID, ValueCurve, DirectionVector, DecayRate, this.loops) = (sfxID, valueCurve, directionVector, decayRate, loops);
 
-    /// Interface units over age.
+    /// <summary>Interface units over age.</summary>
     public Curve ValueCurve { get; set; }
     public Vector2 DirectionVector { get; set; }
     public Vector2 LastDisplacement { get; private set; }

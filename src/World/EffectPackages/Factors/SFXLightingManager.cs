@@ -2,12 +2,12 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// The applier of the whole screen: colors one image over the interface and one under it by all flashes.
+/// <summary>The applier of the whole screen: colors one image over the interface and one under it by all flashes.</summary>
 public sealed class SFXLightingManager : SFXApplier
 {
     static SFXLightingManager() => FreshStart.Add(static () => Instance = null);
 
-    /// The first one that lives.
+    /// <summary>The first one that lives.</summary>
     public static SFXLightingManager? Instance
     {
         get => field.OrNull();
@@ -17,7 +17,7 @@ public sealed class SFXLightingManager : SFXApplier
     public Graphic? OverImage { get; init; }
     public Graphic? UnderImage { get; init; }
 
-    /// The colors' alphas are the strengths. A known id only takes those anew.
+    /// <summary>The colors' alphas are the strengths. A known id only takes those anew.</summary>
     public void SetLightingFactor(int sfxID, Colour newColor, Colour newUnderColor, float newDecayRate, Curve newEaseInCurve)
     {
         if (FactorWithID(sfxID) is not SFXFactorLighting flash)
@@ -36,7 +36,7 @@ public sealed class SFXLightingManager : SFXApplier
 
     public Colour FinalColor(bool under) => MergedColor(under).WithAlpha(TotalValue(under));
 
-    /// The mean of all flashes, weighted by their strengths.
+    /// <summary>The mean of all flashes, weighted by their strengths.</summary>
     public Colour MergedColor(bool under)
     {
         var (sum, weights) = (Vector4.Zero, 0f);
@@ -49,7 +49,7 @@ public sealed class SFXLightingManager : SFXApplier
         return weights == 0 ? Colour.Black : new Colour(sum.X / weights, sum.Y / weights, sum.Z / weights);
     }
 
-    /// Flashes add up like translucent layers, never to more than 1.
+    /// <summary>Flashes add up like translucent layers, never to more than 1.</summary>
     public float TotalValue(bool under)
     {
         var total = 0f;

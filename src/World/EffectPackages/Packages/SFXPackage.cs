@@ -1,7 +1,9 @@
 using Vantor.Engine;
 
+/// <summary>
 /// One part of an effect, such as its shake or its sound. A trigger is a single stroke that fades; a toggle holds until
 /// it is switched off. Without an anchor a package that needs one does nothing.
+/// </summary>
 public abstract class SFXPackage : Component
 {
     protected static readonly Curve UsualEaseIn = new(new CurveKey(0, 0, 4, 4), new CurveKey(.45f, 1));
@@ -11,24 +13,24 @@ public abstract class SFXPackage : Component
 
     static SFXPackage() => FreshStart.Add(static () => nextSfxID = 0);
 
-    /// Set by the controller on the same object.
+    /// <summary>Set by the controller on the same object.</summary>
     public SFXPackageController? Controller { get; internal set; }
     public bool ToggleState { get; protected set; }
 
-    /// The object that the effect is about.
+    /// <summary>The object that the effect is about.</summary>
     public SceneObject? Anchor
     {
         get => field.OrNull();
         set;
     }
 
-    /// Of the last trigger or switch-on. Ids are never used twice, so each of those has a factor of its own.
+    /// <summary>Of the last trigger or switch-on. Ids are never used twice, so each of those has a factor of its own.</summary>
     public int SfxID { get; private set; } = -1;
 
-    /// Seconds since the controller was switched on.
+    /// <summary>Seconds since the controller was switched on.</summary>
     protected float TimeOn => Controller?.Timer ?? 0;
 
-    /// A null anchor keeps the current one, here and in `Trigger` and `Toggle`.
+    /// <summary>A null anchor keeps the current one, here and in `Trigger` and `Toggle`.</summary>
     public virtual void SetUp(SceneObject? anchor) => Anchor = anchor ?? Anchor;
 
     public virtual void Trigger(SceneObject? anchor)
@@ -45,21 +47,21 @@ public abstract class SFXPackage : Component
         Anchor = anchor ?? Anchor;
     }
 
-    /// For the packages of a record, which belong to no object.
+    /// <summary>For the packages of a record, which belong to no object.</summary>
     internal SFXPackage Copy() => (SFXPackage)MemberwiseClone();
 
     protected void IncrementSfxID() => SfxID = nextSfxID++;
 
-    /// The anchor's applier of that kind. Null while the anchor is hidden or gone, when factors would only pile up.
+    /// <summary>The anchor's applier of that kind. Null while the anchor is hidden or gone, when factors would only pile up.</summary>
     protected T? Applier<T>()
         where T : SFXApplier, new() =>
         Anchor is { IsAlive: true, ActiveInHierarchy: true } anchor ? anchor.Get<T>() ?? anchor.Add<T>() : null;
 }
 
-/// A package whose factor decays after a trigger, and is set anew in every frame while it is toggled on.
+/// <summary>A package whose factor decays after a trigger, and is set anew in every frame while it is toggled on.</summary>
 public abstract class SFXDecayingPackage : SFXPackage
 {
-    /// Exponential, per second.
+    /// <summary>Exponential, per second.</summary>
     public float DecayRate { get; init; } = 3;
 
     public override void Trigger(SceneObject? anchor)
@@ -77,7 +79,7 @@ public abstract class SFXDecayingPackage : SFXPackage
     }
 }
 
-/// Flashes the whole screen. The colors' alphas say how strongly.
+/// <summary>Flashes the whole screen. The colors' alphas say how strongly.</summary>
 public sealed class SFXLighting : SFXDecayingPackage
 {
     public Colour OverColor { get; init; } = Colour.Clear;
@@ -88,10 +90,10 @@ public sealed class SFXLighting : SFXDecayingPackage
         SFXLightingManager.Instance?.SetLightingFactor(SfxID, OverColor, UnderColor, DecayRate, EaseInCurve);
 }
 
-/// Makes the anchor tremble.
+/// <summary>Makes the anchor tremble.</summary>
 public sealed class SFXShakeObject : SFXDecayingPackage
 {
-    /// Interface units.
+    /// <summary>Interface units.</summary>
     public float ValueMultiplier { get; init; } = 5;
     public Curve ValueCurve { get; init; } = Steady;
 
@@ -99,10 +101,10 @@ public sealed class SFXShakeObject : SFXDecayingPackage
         Applier<SFXApplier_Translate>()?.SetShakeFactor(SfxID, ValueCurve.Evaluate(time) * ValueMultiplier, DecayRate);
 }
 
-/// Lets the anchor swell and shrink. While toggled on its size follows `ValueCurve` and doesn't swing.
+/// <summary>Lets the anchor swell and shrink. While toggled on its size follows `ValueCurve` and doesn't swing.</summary>
 public sealed class SFXSizePulse : SFXDecayingPackage
 {
-    /// The share of its size that the anchor gains.
+    /// <summary>The share of its size that the anchor gains.</summary>
     public float ValueMultiplier { get; init; } = .6f;
     public Curve ValueCurve { get; init; } = Steady;
     public Curve EaseInCurve { get; init; } = UsualEaseIn;

@@ -1,13 +1,13 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Runs the particles below its object. A trigger throws at once as many as their `Rate` makes in a second.
+/// <summary>Runs the particles below its object. A trigger throws at once as many as their `Rate` makes in a second.</summary>
 public sealed class SFXParticles : SFXPackage
 {
     Particles[] systemList = [];
     Canvas? lift;
 
-    /// Lifts the anchor in front of the whole interface, for as long as the effect exists.
+    /// <summary>Lifts the anchor in front of the whole interface, for as long as the effect exists.</summary>
     public bool RendersUnderAnchor { get; init; } = true;
 
     public override void SetUp(SceneObject? anchor)

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Audio;
 
-/// Plays one of the audio sources on its object, a little higher or lower each time.
+/// <summary>Plays one of the audio sources on its object, a little higher or lower each time.</summary>
 public sealed class SFXSound : SFXPackage
 {
     readonly Random random = new(1);
@@ -11,7 +11,7 @@ public sealed class SFXSound : SFXPackage
     public float Volume { get; init; } = 1;
     public float Pitch { get; init; } = 1;
 
-    /// The share of the pitch that chance may add or take.
+    /// <summary>The share of the pitch that chance may add or take.</summary>
     public float PitchRandomness { get; init; } = .08f;
 
     public override void SetUp(SceneObject? anchor)

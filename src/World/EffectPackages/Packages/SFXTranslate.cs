@@ -1,7 +1,7 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Moves the anchor along a curve: once for a trigger, over and over while toggled on.
+/// <summary>Moves the anchor along a curve: once for a trigger, over and over while toggled on.</summary>
 public sealed class SFXTranslate : SFXPackage
 {
     SFXApplier_Translate? loopingIn;
@@ -10,7 +10,7 @@ public sealed class SFXTranslate : SFXPackage
     public float DecayRate { get; init; } = 3;
     public Vector2 DirectionVector { get; init; }
 
-    /// Interface units over seconds.
+    /// <summary>Interface units over seconds.</summary>
     public Curve ValueCurve { get; init; } = Steady;
 
     public override void Trigger(SceneObject? anchor)
@@ -37,7 +37,7 @@ public sealed class SFXTranslate : SFXPackage
         BeginLoop();
     }
 
-    /// A loop doesn't decay: it would outlive its effect.
+    /// <summary>A loop doesn't decay: it would outlive its effect.</summary>
     protected override void OnDisable() => EndLoop();
 
     void BeginLoop() => (loopingIn, loopID) = (SetFactor(loops: true), SfxID);

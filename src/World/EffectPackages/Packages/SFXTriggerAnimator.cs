@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// Pulls a trigger of the first animator in the anchor.
+/// <summary>Pulls a trigger of the first animator in the anchor.</summary>
 public sealed class SFXTriggerAnimator : SFXPackage
 {
     Animator? animator;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// The flat shape of a fin: rays from a root line to their tips, in side view. Paired fins have a plane of their own.
+/// <summary>The flat shape of a fin: rays from a root line to their tips, in side view. Paired fins have a plane of their own.</summary>
 public sealed class FinFan
 {
     public FinShape Shape { get; }
@@ -11,7 +11,7 @@ public sealed class FinFan
     public Vector2[] Tips { get; }
     public float Longest { get; }
 
-    /// Two or more fans for a row of finlets, one for any other fin.
+    /// <summary>Two or more fans for a row of finlets, one for any other fin.</summary>
     public static IEnumerable<FinFan> Grow(FishForm form, string name, FinShape shape)
     {
         var kind = KindOf(name);
@@ -81,7 +81,9 @@ public sealed class FinFan
         }
     }
 
+    /// <summary>
     /// A point of the fin: `across` runs from the first ray to the last, `out` from the root to the tip. Beyond 0..1 it goes on straight.
+    /// </summary>
     public Vector2 At(float across, float outwards)
     {
         var cells = Roots.Length - 1;
@@ -90,7 +92,7 @@ public sealed class FinFan
         return Vector2.Lerp(Vector2.Lerp(Roots[i], Tips[i], outwards), Vector2.Lerp(Roots[i + 1], Tips[i + 1], outwards), at - i);
     }
 
-    /// A soft line through evenly spread values.
+    /// <summary>A soft line through evenly spread values.</summary>
     static float Sample(float[] values, float t)
     {
         if (values.Length == 1)

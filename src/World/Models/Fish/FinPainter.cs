@@ -1,7 +1,7 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Paints a fin: skin between rays that fork towards the rim.
+/// <summary>Paints a fin: skin between rays that fork towards the rim.</summary>
 public sealed class FinPainter(SkinCanvas canvas, FishForm form)
 {
     public void Paint(FinFan fin, Func<Vector2, Vector2> toPixel)

@@ -1,8 +1,10 @@
 using System.Numerics;
 using Vantor.Engine;
 
+/// <summary>
 /// Makes a fish swim: the tail beats as fast as the object moves, the body bends into turns, a fighting fish thrashes.
 /// Runs before the fishing line, which may end in the fish's mouth.
+/// </summary>
 [LateOrder(-40)]
 public sealed class FishAnimator : Component
 {
@@ -15,23 +17,23 @@ public sealed class FishAnimator : Component
         rising,
         thrash;
 
-    /// Moves with the middle of the mouth.
+    /// <summary>Moves with the middle of the mouth.</summary>
     public SceneObject? Mouth { get; init; }
 
-    /// How sharply the fish is turning, 0 to 1. The side comes from its motion.
+    /// <summary>How sharply the fish is turning, 0 to 1. The side comes from its motion.</summary>
     public float TurnAmount { get; set; }
 
-    /// How wildly it fights, 0 to 1, while it is `Fighting`.
+    /// <summary>How wildly it fights, 0 to 1, while it is `Fighting`.</summary>
     public float FightAmount { get; set; }
     public bool Fighting { get; set; }
 
-    /// 1 is normal; a strong fish beats its tail up to three times as fast.
+    /// <summary>1 is normal; a strong fish beats its tail up to three times as fast.</summary>
     public float Speed { get; set; } = 1;
 
-    /// A steady bend on top of all that, in radians along the body: to the right, and upwards.
+    /// <summary>A steady bend on top of all that, in radians along the body: to the right, and upwards.</summary>
     public Vector2 Bend { get; set; }
 
-    /// A free fish finds the lure with the mouth that it really has, a hooked one hangs by the one that is drawn.
+    /// <summary>A free fish finds the lure with the mouth that it really has, a hooked one hangs by the one that is drawn.</summary>
     public bool MouthIsDrawn { get; set; }
 
     protected override void OnCreate()
@@ -70,7 +72,7 @@ public sealed class FishAnimator : Component
             Mouth.Transform.Position = MouthIsDrawn ? body.Mouth : body.TrueMouth;
     }
 
-    /// Reads pace and turns from how the object moved.
+    /// <summary>Reads pace and turns from how the object moved.</summary>
     void Follow(float time)
     {
         var (place, turn) = (Transform.Position, Transform.Rotation);

@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// The body records of all species.
+/// <summary>The body records of all species.</summary>
 public static class FishBodies
 {
     static SortedDictionary<string, FishBody>? all;
@@ -10,10 +10,10 @@ public static class FishBodies
 
     public static IReadOnlyDictionary<string, FishBody> All => all ??= ModelRecords.Read<FishBody>("fish");
 
-    /// By the name that the catalogue knows the model by.
+    /// <summary>By the name that the catalogue knows the model by.</summary>
     public static FishBody? FindTemplate(string name) =>
         (templates ??= All.Values.ToDictionary(body => body.Template)).GetValueOrDefault(name);
 
-    /// By id; a species without a body of its own swims as a bass.
+    /// <summary>By id; a species without a body of its own swims as a bass.</summary>
     public static FishBody Find(string id) => All.GetValueOrDefault(id) ?? All["largemouthbass"];
 }

@@ -1,25 +1,27 @@
 using System.Numerics;
 
+/// <summary>
 /// The look of one species: a record in content/fish. Lengths are hundredths of the body's length, measured from the
 /// snout (0) to the root of the tail fin (100); heights from the body's axis; heights "on the body" from 0 (belly) to 1 (back).
+/// </summary>
 public sealed record FishBody
 {
     public string Id { get; init; } = "";
     public string Name { get; init; } = "";
 
-    /// Metres from snout to tail root of a fish of scale 1.
+    /// <summary>Metres from snout to tail root of a fish of scale 1.</summary>
     public float Length { get; init; } = .5f;
 
-    /// The outline in side view, and half the thickness.
+    /// <summary>The outline in side view, and half the thickness.</summary>
     public required Outline Back { get; init; }
     public required Outline Belly { get; init; }
     public required Outline Width { get; init; }
 
-    /// Make the whole outline deeper or thicker.
+    /// <summary>Make the whole outline deeper or thicker.</summary>
     public float Deep { get; init; } = 1;
     public float Thick { get; init; } = 1;
 
-    /// Swims on its side, with both eyes on the upper one, as flounders do.
+    /// <summary>Swims on its side, with both eyes on the upper one, as flounders do.</summary>
     public bool Flat { get; init; }
 
     public MouthShape Mouth { get; init; } = new();
@@ -32,30 +34,30 @@ public sealed record FishBody
     public SortedDictionary<string, Mark> Marks { get; init; } = [];
     public SortedDictionary<string, Barbel> Barbels { get; init; } = [];
 
-    /// The name that the catalogue knows the model by: "FishLargemouthBass".
+    /// <summary>The name that the catalogue knows the model by: "FishLargemouthBass".</summary>
     public string Template => ModelRecords.TemplateName("Fish", Name);
 }
 
 public sealed record MouthShape
 {
-    /// Where the lips meet in front; behind a snout or bill the mouth begins underneath.
+    /// <summary>Where the lips meet in front; behind a snout or bill the mouth begins underneath.</summary>
     public float Start { get; init; }
     public float Height { get; init; }
 
-    /// The corner: place and height. A corner near the start is a mouth that does not open.
+    /// <summary>The corner: place and height. A corner near the start is a mouth that does not open.</summary>
     public Vector2 Corner { get; init; } = new(12, -3);
 
-    /// How far the lower jaw reaches beyond the upper one.
+    /// <summary>How far the lower jaw reaches beyond the upper one.</summary>
     public float Underbite { get; init; }
 
-    /// The loose bone above the lip of basses and groupers.
+    /// <summary>The loose bone above the lip of basses and groupers.</summary>
     public bool Plate { get; init; }
 
-    /// Their length; 0 for none to be seen.
+    /// <summary>Their length; 0 for none to be seen.</summary>
     public float Teeth { get; init; }
     public int ToothCount { get; init; } = 9;
 
-    /// Fangs that show when the mouth is shut.
+    /// <summary>Fangs that show when the mouth is shut.</summary>
     public bool ShowsTeeth { get; init; }
     public Vector3? Lip { get; init; }
 }
@@ -67,7 +69,7 @@ public sealed record EyeShape
     public Vector3 Iris { get; init; } = new(.85f, .64f, .25f);
     public float Pupil { get; init; } = .48f;
 
-    /// How far out the eyes sit, for heads that carry them on wings.
+    /// <summary>How far out the eyes sit, for heads that carry them on wings.</summary>
     public float Aside { get; init; }
 }
 
@@ -75,7 +77,7 @@ public sealed record GillShape
 {
     public float At { get; init; } = 27;
 
-    /// Open slits, as sharks have, instead of a cover.
+    /// <summary>Open slits, as sharks have, instead of a cover.</summary>
     public int Slits { get; init; }
 }
 
@@ -87,34 +89,34 @@ public sealed record SkinColours
     public Vector3 Fins { get; init; } = new(.5f, .52f, .35f);
     public Vector3 FinEdge { get; init; } = new(.62f, .64f, .45f);
 
-    /// Heights on the body where the belly's colour ends and the back's begins, and how softly.
+    /// <summary>Heights on the body where the belly's colour ends and the back's begins, and how softly.</summary>
     public float BellyTo { get; init; } = .3f;
     public float BackFrom { get; init; } = .72f;
     public float Soft { get; init; } = .14f;
     public float Gloss { get; init; } = 1;
 
-    /// How much the flank mirrors like polished metal.
+    /// <summary>How much the flank mirrors like polished metal.</summary>
     public float Silver { get; init; }
 }
 
 public sealed record ScaleRows
 {
-    /// From belly to back; 0 for smooth skin.
+    /// <summary>From belly to back; 0 for smooth skin.</summary>
     public float Rows { get; init; } = 26;
     public float Strength { get; init; } = 1;
 
-    /// Coloured rims, from a place on towards the tail.
+    /// <summary>Coloured rims, from a place on towards the tail.</summary>
     public Vector3? Rim { get; init; }
     public float RimFrom { get; init; }
 }
 
 public sealed record SwimStyle
 {
-    /// 0 waves with the whole body like an eel, 1 only with the tail like a tuna.
+    /// <summary>0 waves with the whole body like an eel, 1 only with the tail like a tuna.</summary>
     public float Stiff { get; init; } = .4f;
     public float Strength { get; init; } = 1;
 
-    /// Tail beats a second at a leisurely pace.
+    /// <summary>Tail beats a second at a leisurely pace.</summary>
     public float Pace { get; init; } = 1.2f;
 }
 
@@ -128,47 +130,49 @@ public enum FinKind
     Wing,
 }
 
-/// A fin is a fan of rays between a first and a last one. Its name in the record says where it grows.
+/// <summary>A fin is a fan of rays between a first and a last one. Its name in the record says where it grows.</summary>
 public sealed record FinShape
 {
-    /// Dorsal and anal fins: from where to where they stand on the outline.
+    /// <summary>Dorsal and anal fins: from where to where they stand on the outline.</summary>
     public Vector2 Along { get; init; }
 
-    /// Pectoral and pelvic fins: the place of the root and its length.
+    /// <summary>Pectoral and pelvic fins: the place of the root and its length.</summary>
     public Vector2 At { get; init; }
     public float Root { get; init; } = 3;
 
+    /// <summary>
     /// Angle of the first and the last ray in degrees: 0 points backwards, 90 away from the body (up, for tail and pectoral fins).
+    /// </summary>
     public Vector2 Slant { get; init; } = new(65, 30);
 
-    /// Lengths from the first ray to the last, evenly spread.
+    /// <summary>Lengths from the first ray to the last, evenly spread.</summary>
     public float[] Rays { get; init; } = [6, 8, 6];
 
-    /// Rays that can be seen; 0 for a fin of skin.
+    /// <summary>Rays that can be seen; 0 for a fin of skin.</summary>
     public int Count { get; init; } = 12;
 
-    /// How deep the skin is cut between the spines.
+    /// <summary>How deep the skin is cut between the spines.</summary>
     public float Spines { get; init; }
 
-    /// How far paired fins stand out, in degrees.
+    /// <summary>How far paired fins stand out, in degrees.</summary>
     public float Splay { get; init; } = 28;
     public float Thick { get; init; } = .6f;
     public Vector3? Colour { get; init; }
     public Vector3? Edge { get; init; }
 
-    /// Rows of dark spots, and their strength.
+    /// <summary>Rows of dark spots, and their strength.</summary>
     public float Spots { get; init; }
     public Vector3 SpotColour { get; init; } = new(.07f, .08f, .05f);
 
-    /// A soft dark blotch near the last rays.
+    /// <summary>A soft dark blotch near the last rays.</summary>
     public Vector3? Blotch { get; init; }
 
-    /// The first ray's colour, the outer margin's, and the last ray's tip.
+    /// <summary>The first ray's colour, the outer margin's, and the last ray's tip.</summary>
     public Vector3? Lead { get; init; }
     public Vector3? Margin { get; init; }
     public Vector3? Tip { get; init; }
 
-    /// Small fins in a row, as behind a mackerel's, and how long each is.
+    /// <summary>Small fins in a row, as behind a mackerel's, and how long each is.</summary>
     public int Finlets { get; init; }
 }
 
@@ -188,14 +192,14 @@ public enum MarkKind
     Streak,
 }
 
-/// Something painted on the skin.
+/// <summary>Something painted on the skin.</summary>
 public sealed record Mark
 {
     public MarkKind Kind { get; init; }
     public Vector3 Colour { get; init; }
     public float Strength { get; init; } = 1;
 
-    /// Heights on the body, and places along it. A streak runs from the first of both to the second.
+    /// <summary>Heights on the body, and places along it. A streak runs from the first of both to the second.</summary>
     public Vector2 Height { get; init; } = new(0, 1);
     public Vector2 Along { get; init; } = new(0, 105);
     public float Size { get; init; } = 3;
@@ -203,17 +207,17 @@ public sealed record Mark
     public int Seed { get; init; } = 1;
     public float Soft { get; init; } = .1f;
 
-    /// A pale ring round spots.
+    /// <summary>A pale ring round spots.</summary>
     public Vector3? Halo { get; init; }
 
-    /// How far bars lean back, in body lengths from belly to back.
+    /// <summary>How far bars lean back, in body lengths from belly to back.</summary>
     public float Lean { get; init; }
 
-    /// Painted over the scales' shading rather than under it; for what lies on top, such as a black ear.
+    /// <summary>Painted over the scales' shading rather than under it; for what lies on top, such as a black ear.</summary>
     public int Layer { get; init; }
 }
 
-/// A whisker: where it grows on the head, and how it hangs.
+/// <summary>A whisker: where it grows on the head, and how it hangs.</summary>
 public sealed record Barbel
 {
     public Vector2 At { get; init; }
@@ -221,7 +225,7 @@ public sealed record Barbel
     public float Down { get; init; } = .6f;
     public float Out { get; init; } = .3f;
 
-    /// 1 at the side of the head, 0 in the middle.
+    /// <summary>1 at the side of the head, 0 in the middle.</summary>
     public float Side { get; init; } = 1;
     public float Thick { get; init; } = .7f;
 }

@@ -1,13 +1,15 @@
 using System.Numerics;
 using Vantor.Engine;
 
+/// <summary>
 /// A body record as geometry: where skin, lips and fins lie. Everything in body lengths; "place" runs from the snout (0)
 /// to the tail root (1), heights are measured from the body's axis.
+/// </summary>
 public sealed class FishForm
 {
     const int Samples = 768;
 
-    /// The model's origin along the body.
+    /// <summary>The model's origin along the body.</summary>
     public const float Middle = .46f;
 
     readonly float[] back = new float[Samples + 2],
@@ -48,7 +50,7 @@ public sealed class FishForm
 
     public float Belly(float place) => Read(belly, place);
 
-    /// Half the thickness at a place, where `sine` runs from -1 at the belly's middle to 1 on the back's.
+    /// <summary>Half the thickness at a place, where `sine` runs from -1 at the belly's middle to 1 on the back's.</summary>
     public float HalfWidth(float place, float sine) => Read(width, place) * MathF.Pow(MathF.Max(0, 1 - sine * sine), .46f);
 
     public float HalfWidthAt(float place, float height) => HalfWidth(place, Sine(place, height));
@@ -59,7 +61,7 @@ public sealed class FishForm
         return Math.Clamp((2 * height - top - bottom) / MathF.Max(top - bottom, 1e-5f), -1, 1);
     }
 
-    /// The line between the lips, from where they meet in front to the corner.
+    /// <summary>The line between the lips, from where they meet in front to the corner.</summary>
     public float MouthLine(float place)
     {
         var t = Maths.Clamp01((place - MouthStart) / MathF.Max(Corner.X - MouthStart, 1e-4f));
@@ -68,17 +70,17 @@ public sealed class FishForm
         return float.Lerp(front, Corner.Y, MouthStart > 0 ? 1 - (1 - t) * (1 - t) : t * t * .55f + t * .45f);
     }
 
-    /// How much a place on the lower side follows the lower jaw.
+    /// <summary>How much a place on the lower side follows the lower jaw.</summary>
     public float JawShare(float place)
     {
         var length = Corner.X - MouthStart;
         return Opens && place >= MouthStart - 1e-5f ? 1 - Maths.SmoothRamp(MouthStart + length * .55f, Corner.X + length * .45f, place) : 0;
     }
 
-    /// Skin is painted in side view, a little unrolled, so that back and belly get their share of the picture.
+    /// <summary>Skin is painted in side view, a little unrolled, so that back and belly get their share of the picture.</summary>
     public static float Unroll(float sine) => (sine + MathF.Asin(Math.Clamp(sine, -1, 1)) * (2 / MathF.PI)) / 2;
 
-    /// The height in the picture for a height on the body.
+    /// <summary>The height in the picture for a height on the body.</summary>
     public float Painted(float place, float height)
     {
         var (top, bottom) = (Back(place), Belly(place));

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// What the fish shader does with a triangle; kept in the green part of a vertex's colour.
+/// <summary>What the fish shader does with a triangle; kept in the green part of a vertex's colour.</summary>
 public static class FishMaterial
 {
     public const float Skin = 0,
@@ -11,8 +11,10 @@ public static class FishMaterial
         Mouth = 1;
 }
 
+/// <summary>
 /// Builds a fish's mesh. The head looks along +z. A vertex's colour says how it moves and shines: red is how far it trails
 /// (fins), green the `FishMaterial`, blue how far it follows the lower jaw, alpha how solid it is. `Extra` is shade and flutter phase.
+/// </summary>
 public sealed class FishMesher
 {
     readonly FishForm form;
@@ -23,7 +25,7 @@ public sealed class FishMesher
 
     FishMesher(FishForm form, SkinLayout layout, bool near) => (this.form, this.layout, this.near) = (form, layout, near);
 
-    /// `near` gives a model for close-ups; the other one has a third of the triangles.
+    /// <summary>`near` gives a model for close-ups; the other one has a third of the triangles.</summary>
     public static MeshData Build(FishForm form, SkinLayout layout, bool near = true)
     {
         var mesher = new FishMesher(form, layout, near);
@@ -90,7 +92,7 @@ public sealed class FishMesher
         Triangle(a, c, d);
     }
 
-    /// A quad whose front looks that way.
+    /// <summary>A quad whose front looks that way.</summary>
     void QuadFacing(Vector3 way, int a, int b, int c, int d)
     {
         var normal = Vector3.Cross(At(b) - At(a), At(c) - At(a)) + Vector3.Cross(At(c) - At(a), At(d) - At(a));
@@ -100,7 +102,9 @@ public sealed class FishMesher
             Quad(a, d, c, b);
     }
 
+    /// <summary>
     /// Rings of skin from snout to tail. One row of points follows the lips; along the mouth it is double, so that the jaw can open.
+    /// </summary>
     void AddBody()
     {
         int rings = near ? 58 : 28,
@@ -187,7 +191,7 @@ public sealed class FishMesher
         return float.Lerp(atLips, resting, Maths.SmoothRamp(form.Corner.X, form.Corner.X + .22f, place));
     }
 
-    /// How far the lower jaw is drawn out; its tip moves as a whole, or it would end in a needle.
+    /// <summary>How far the lower jaw is drawn out; its tip moves as a whole, or it would end in a needle.</summary>
     float Reach(float place)
     {
         var t = Maths.Clamp01((place - form.MouthStart) / (form.Corner.X - form.MouthStart));
@@ -204,7 +208,7 @@ public sealed class FishMesher
         vertices[vertex] = vertices[vertex] with { Position = At(vertex) + new Vector3(0, rise, forward) };
     }
 
-    /// Palate and floor of the mouth, meeting in a dark throat.
+    /// <summary>Palate and floor of the mouth, meeting in a dark throat.</summary>
     void AddMouth(float[] places, int[,] upper, int[,] lower, int first, int corner, int left, int right)
     {
         const int steps = 6;
@@ -250,7 +254,7 @@ public sealed class FishMesher
         }
     }
 
-    /// The skin that stretches between the jaws; folded flat while the mouth is shut.
+    /// <summary>The skin that stretches between the jaws; folded flat while the mouth is shut.</summary>
     void AddCheek(int side)
     {
         const int rows = 6,
@@ -330,7 +334,7 @@ public sealed class FishMesher
                 Triangle(foot[(k + 1) % 3], foot[k], tip);
     }
 
-    /// Low domes set on the skin.
+    /// <summary>Low domes set on the skin.</summary>
     void AddEyes()
     {
         var (place, height, radius) = (form.Eye.X, form.Eye.Y, form.EyeRadius);
@@ -392,7 +396,7 @@ public sealed class FishMesher
         }
     }
 
-    /// An upright fin: two skins that meet at the rim. Back faces are not drawn, so the two never fight.
+    /// <summary>An upright fin: two skins that meet at the rim. Back faces are not drawn, so the two never fight.</summary>
     void AddFin(FinFan fin)
     {
         int cells = near ? fin.Roots.Length - 1 : Math.Min(fin.Roots.Length - 1, fin.Shape.Spines > 0 ? 40 : 11),
@@ -495,7 +499,7 @@ public sealed class FishMesher
             QuadFacing(facing, grid[i, k], grid[i, k + 1], grid[i + 1, k + 1], grid[i + 1, k]);
     }
 
-    /// Thick at the root, nothing at the rim.
+    /// <summary>Thick at the root, nothing at the rim.</summary>
     static float FinThickness(FinFan fin, float across, float outwards, float thick)
     {
         var edge = MathF.Min(1, MathF.Min(across, 1 - across) * 9);
@@ -564,7 +568,7 @@ public sealed class FishMesher
         return finished;
     }
 
-    /// The points that meet at the tip of the snout share one normal.
+    /// <summary>The points that meet at the tip of the snout share one normal.</summary>
     static void RoundSnout(Vertex[] finished)
     {
         var tip = finished[0].Position;

@@ -1,30 +1,30 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
 
-/// A species ready to be drawn: its mesh and pictures. Made on any thread, shared by all fish of the species.
+/// <summary>A species ready to be drawn: its mesh and pictures. Made on any thread, shared by all fish of the species.</summary>
 public sealed class FishModel : IDisposable
 {
-    /// How wide the mouth opens, in radians.
+    /// <summary>How wide the mouth opens, in radians.</summary>
     const float WidestJaw = .80f;
 
     public FishForm Form { get; }
     public FishBody Body => Form.Body;
     public GpuMesh Mesh { get; }
 
-    /// The bounding box of the straight fish, in body lengths.
+    /// <summary>The bounding box of the straight fish, in body lengths.</summary>
     public Vector3 Center { get; }
     public Vector3 Extents { get; }
 
-    /// A third of the triangles, for fish that look small.
+    /// <summary>A third of the triangles, for fish that look small.</summary>
     public GpuMesh FarMesh { get; }
     public Texture Colours { get; }
     public Texture Relief { get; }
 
-    /// Living fish that show it, and whether it was given back in the meantime.
+    /// <summary>Living fish that show it, and whether it was given back in the meantime.</summary>
     internal int Users;
     internal bool IsGone { get; private set; }
 
-    /// The jaw's hinge as the shader and `FishPose.Bend` take it: towards the head, and up.
+    /// <summary>The jaw's hinge as the shader and `FishPose.Bend` take it: towards the head, and up.</summary>
     public Vector2 Hinge { get; }
 
     public FishModel(FishBody body, int pictureWidth = 1024)
@@ -42,7 +42,7 @@ public sealed class FishModel : IDisposable
         Hinge = new Vector2(FishForm.Middle - Form.Corner.X, Form.Corner.Y);
     }
 
-    /// Where a lure hangs in the mouth, in body lengths.
+    /// <summary>Where a lure hangs in the mouth, in body lengths.</summary>
     public Vector3 MouthPoint(in FishPose pose, float deep = .3f)
     {
         var place = Form.MouthStart + JawLength * deep;

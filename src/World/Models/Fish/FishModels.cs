@@ -1,11 +1,13 @@
 using Vantor.Engine;
 
+/// <summary>
 /// The models of the species that are in use, each built once. What no fish has shown for longest is given back by itself.
+/// </summary>
 public static class FishModels
 {
     const int MostKept = 24;
 
-    /// The one that was asked for last is at the end.
+    /// <summary>The one that was asked for last is at the end.</summary>
     static readonly List<(string Id, Lazy<FishModel> Model)> Known = [];
 
     static FishModels() =>
@@ -17,7 +19,7 @@ public static class FishModels
             Known.Clear();
         });
 
-    /// Builds the species in this call unless it is there. Any thread.
+    /// <summary>Builds the species in this call unless it is there. Any thread.</summary>
     public static FishModel Get(string species)
     {
         Lazy<FishModel> model;
@@ -33,10 +35,10 @@ public static class FishModels
         return model.Value;
     }
 
-    /// Builds it beside the game's frames. Stepped runs repeat exactly: there, nothing arrives "some time later".
+    /// <summary>Builds it beside the game's frames. Stepped runs repeat exactly: there, nothing arrives "some time later".</summary>
     public static Task<FishModel> Load(string species) => Clock.IsStepped ? Task.FromResult(Get(species)) : Task.Run(() => Get(species));
 
-    /// Main thread only: it makes GPU calls.
+    /// <summary>Main thread only: it makes GPU calls.</summary>
     internal static void GiveBackUnused()
     {
         lock (Known)

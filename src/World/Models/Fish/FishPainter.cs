@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// The pictures that cover a fish: colours, and the relief that makes scales and rays glint.
+/// <summary>The pictures that cover a fish: colours, and the relief that makes scales and rays glint.</summary>
 public sealed record FishSkin(int Width, int Height, byte[] Colours, byte[] Relief)
 {
     public (Texture Colours, Texture Relief) ToTextures()
@@ -13,7 +13,7 @@ public sealed record FishSkin(int Width, int Height, byte[] Colours, byte[] Reli
     }
 }
 
-/// Paints a fish from its record, on one core in a few dozen milliseconds.
+/// <summary>Paints a fish from its record, on one core in a few dozen milliseconds.</summary>
 public sealed class FishPainter
 {
     readonly FishForm form;
@@ -21,7 +21,7 @@ public sealed class FishPainter
     readonly SkinLayout layout;
     readonly SkinCanvas canvas;
 
-    /// Per column: place, the skin's edges in side view, and scales from the snout to here.
+    /// <summary>Per column: place, the skin's edges in side view, and scales from the snout to here.</summary>
     readonly float[] places,
         tops,
         bottoms,
@@ -125,7 +125,7 @@ public sealed class FishPainter
         }
     }
 
-    /// Rows of scales that follow the body; each laps over the one behind it.
+    /// <summary>Rows of scales that follow the body; each laps over the one behind it.</summary>
     void AddScales(int x, float up, float covered, ref Vector3 colour, ref float relief, ref float silver)
     {
         float u = scales[x],

@@ -1,25 +1,27 @@
 using System.Numerics;
 
+/// <summary>
 /// How a fish is bent at one moment. The shader bends the mesh; `Bend` does the same for single points,
 /// so that lure, hook and line sit on the mouth.
+/// </summary>
 public record struct FishPose()
 {
-    /// Where the tail beat is, in radians, and how strong it is.
+    /// <summary>Where the tail beat is, in radians, and how strong it is.</summary>
     public float Phase { get; set; }
     public float Beat { get; set; } = 1;
 
-    /// Steady bends: to the right and upwards, in radians along the body.
+    /// <summary>Steady bends: to the right and upwards, in radians along the body.</summary>
     public float Aside { get; set; }
     public float Up { get; set; }
 
-    /// How far the lower jaw hangs, in radians.
+    /// <summary>How far the lower jaw hangs, in radians.</summary>
     public float Jaw { get; set; }
 
-    /// Waves along the body, and how much of the body stays stiff.
+    /// <summary>Waves along the body, and how much of the body stays stiff.</summary>
     public float Waves { get; set; } = 5.2f;
     public float Stiff { get; set; }
 
-    /// Where a point of the resting body goes. Points are in the model's own space, x to the right, head towards +z.
+    /// <summary>Where a point of the resting body goes. Points are in the model's own space, x to the right, head towards +z.</summary>
     public readonly Vector3 Bend(Vector3 point, Vector2 hinge, float jawShare = 0)
     {
         var (x, y, z) = (point.Z, point.Y, point.X);

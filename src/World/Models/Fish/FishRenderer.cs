@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Shows a fish at the object's place, bent as it swims. Its nose looks along the object's forward axis.
+/// <summary>Shows a fish at the object's place, bent as it swims. Its nose looks along the object's forward axis.</summary>
 public sealed class FishRenderer : Renderer
 {
     static readonly ShaderProgram Shader = new("fish");
@@ -14,7 +14,7 @@ public sealed class FishRenderer : Renderer
         Relief = Shader.Sampler("relief");
     static readonly RenderState State = new(Blend.Alpha, Cull.Back);
 
-    /// Body lengths per distance below which nobody sees the difference.
+    /// <summary>Body lengths per distance below which nobody sees the difference.</summary>
     const float SmallFromHere = .09f;
 
     const float Deepest = .36f;
@@ -24,21 +24,23 @@ public sealed class FishRenderer : Renderer
     public FishModel Model { get; private set; }
     public FishPose Pose { get; set; }
 
-    /// 0 is shut, 100 wide open.
+    /// <summary>0 is shut, 100 wide open.</summary>
     public float MouthWeight { get; set; }
 
-    /// 0 to 1: a light of its own and a bright rim, and no fading near the eye.
+    /// <summary>0 to 1: a light of its own and a bright rim, and no fading near the eye.</summary>
     public float Limelight { get; set; }
 
+    /// <summary>
     /// Only for the picture: how much larger it is drawn, a turn in the world about the object's place, and a way from there.
+    /// </summary>
     public float Magnification { get; set; } = 1;
     public Quaternion Turn { get; set; } = Quaternion.Identity;
     public Vector3 Shift { get; set; }
 
-    /// Metres from nose to tail, as drawn.
+    /// <summary>Metres from nose to tail, as drawn.</summary>
     public float Length => 2 * Model.Extents.Z * Model.Body.Length * Magnification * Transform.WorldScale.Z;
 
-    /// The bounding box in the world.
+    /// <summary>The bounding box in the world.</summary>
     public Vector3 Center => Vector3.Transform(Model.Center, ToWorld);
     public Vector3 Extents
     {
@@ -51,7 +53,7 @@ public sealed class FishRenderer : Renderer
         }
     }
 
-    /// Where it ends to each side: nose, tail, back, belly and flanks are 1 and -1 of z, y and x.
+    /// <summary>Where it ends to each side: nose, tail, back, belly and flanks are 1 and -1 of z, y and x.</summary>
     public Vector3 End(Vector3 side) => Vector3.Transform(Model.Center + Model.Extents * side, ToWorld);
 
     public FishRenderer(FishModel model)
@@ -77,18 +79,18 @@ public sealed class FishRenderer : Renderer
 
     public override Sphere Bounds => (Model.Mesh.Bounds with { Radius = Model.Mesh.Bounds.Radius * 1.08f }).Transformed(ToWorld);
 
-    /// The middle of the mouth in the world, where lure and line belong.
+    /// <summary>The middle of the mouth in the world, where lure and line belong.</summary>
     public Vector3 Mouth => Vector3.Transform(Model.MouthPoint(FullPose), ToWorld);
 
-    /// Metres from the axis down to the belly and up to the back where the body is deepest, without fins.
+    /// <summary>Metres from the axis down to the belly and up to the back where the body is deepest, without fins.</summary>
     public (float Down, float Up) Girth =>
         (-Model.Form.Belly(Deepest) * Length / (2 * Model.Extents.Z), Model.Form.Back(Deepest) * Length / (2 * Model.Extents.Z));
 
-    /// A point under the belly, at a share of the way from the snout to the root of the tail.
+    /// <summary>A point under the belly, at a share of the way from the snout to the root of the tail.</summary>
     public Vector3 Belly(float place) =>
         Vector3.Transform(FullPose.Bend(new Vector3(0, Model.Form.Belly(place), FishForm.Middle - place), Model.Hinge), ToWorld);
 
-    /// Out of the mouth, in the world.
+    /// <summary>Out of the mouth, in the world.</summary>
     public Vector3 HeadDirection
     {
         get
@@ -99,10 +101,10 @@ public sealed class FishRenderer : Renderer
         }
     }
 
-    /// The mouth of the fish that swims there, however it is turned and moved for the picture.
+    /// <summary>The mouth of the fish that swims there, however it is turned and moved for the picture.</summary>
     public Vector3 TrueMouth => Vector3.Transform(Model.MouthPoint(FullPose), Place(Quaternion.Identity, Vector3.Zero));
 
-    /// From body lengths to the world.
+    /// <summary>From body lengths to the world.</summary>
     public Matrix4x4 ToWorld => Place(Turn, Shift);
 
     Matrix4x4 Place(Quaternion turn, Vector3 shift)

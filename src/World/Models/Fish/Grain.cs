@@ -1,13 +1,13 @@
 using Vantor.Engine;
 
-/// Soft random patterns, computed once and read from a table that repeats every 32 units.
+/// <summary>Soft random patterns, computed once and read from a table that repeats every 32 units.</summary>
 public static class Grain
 {
     const int Size = 512,
         PerUnit = 16;
     static readonly float[] Table = Make();
 
-    /// 0..1, mostly near a half; a new unit brings a new value.
+    /// <summary>0..1, mostly near a half; a new unit brings a new value.</summary>
     public static float At(float x, float y, int seed)
     {
         x = (x + seed * 7.31f) * PerUnit;
@@ -25,7 +25,7 @@ public static class Grain
         return upper + (lower - upper) * fy;
     }
 
-    /// A random number for a cell of a grid, 0..1.
+    /// <summary>A random number for a cell of a grid, 0..1.</summary>
     public static float Hash(int x, int y, int seed) => (Noise.Bits(x, y, seed) & 0xffff) / 65535f;
 
     static float[] Make()
@@ -41,7 +41,7 @@ public static class Grain
         return table;
     }
 
-    /// Slopes in random directions rather than random heights: no squares show.
+    /// <summary>Slopes in random directions rather than random heights: no squares show.</summary>
     static float Layer(float x, float y, int seed, int period)
     {
         int ix = (int)x,

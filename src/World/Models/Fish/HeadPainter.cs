@@ -1,7 +1,7 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Draws a fish's face: lips, gill cover, cheek, nostril and the socket of the eye.
+/// <summary>Draws a fish's face: lips, gill cover, cheek, nostril and the socket of the eye.</summary>
 public readonly struct HeadPainter
 {
     readonly FishForm form;
@@ -35,7 +35,7 @@ public readonly struct HeadPainter
         nostril = new Vector2(nose, form.Painted(nose, float.Lerp(form.MouthLine(nose), form.Back(nose), .62f)));
     }
 
-    /// The gill cover and the cheek. The answer is how much of the scales shows there.
+    /// <summary>The gill cover and the cheek. The answer is how much of the scales shows there.</summary>
     public float Cover(float place, float up, float height, ref Vector3 colour, ref float relief)
     {
         if (place > gill + .09f)
@@ -84,7 +84,7 @@ public readonly struct HeadPainter
         return 1;
     }
 
-    /// Lines that lie over everything else.
+    /// <summary>Lines that lie over everything else.</summary>
     public void Draw(float place, float height, ref Vector3 colour, ref float relief)
     {
         if (place > MathF.Max(mouthTo, eye.X) + .06f)
@@ -120,7 +120,7 @@ public readonly struct HeadPainter
         relief -= .3f * dark;
     }
 
-    /// The loose bone above the lip, widest near the corner.
+    /// <summary>The loose bone above the lip, widest near the corner.</summary>
     void Plate(float place, float height, ref Vector3 colour, ref float relief)
     {
         var t = ((place - mouthFrom) / (mouthTo - mouthFrom) - .15f) / .95f;

@@ -1,8 +1,10 @@
 using System.Numerics;
 using Vantor.Engine;
 
+/// <summary>
 /// Patterns of the skin. Each answers how much of a mark's colour lies at a point: `place` along the body,
 /// `height` in side view, `up` from belly (0) to back (1).
+/// </summary>
 public readonly struct MarkPainter
 {
     readonly Mark mark;
@@ -65,7 +67,7 @@ public readonly struct MarkPainter
         return Maths.SmoothRamp(low - soft, low + soft * .6f, up) * (1 - Maths.SmoothRamp(high - soft * .6f, high + soft, up));
     }
 
-    /// A row of diamonds that run together into a ragged stripe.
+    /// <summary>A row of diamonds that run together into a ragged stripe.</summary>
     float Blotches(float place, float up)
     {
         float middle = (low + high) / 2 + .015f * MathF.Sin(place * 11),
@@ -76,7 +78,7 @@ public readonly struct MarkPainter
         return 1 - Maths.SmoothRamp(reach * .82f, reach * 1.16f, MathF.Abs(up - middle));
     }
 
-    /// Upright bars, widest at the back, that end in a point below.
+    /// <summary>Upright bars, widest at the back, that end in a point below.</summary>
     float Bars(float place, float up)
     {
         place -= mark.Lean / 100 * up;
@@ -93,7 +95,7 @@ public readonly struct MarkPainter
             * (1 - Maths.SmoothRamp(high, high + .06f, up));
     }
 
-    /// A row of bony diamonds.
+    /// <summary>A row of bony diamonds.</summary>
     float Plates(float place, float up)
     {
         var phase = (place - from) / (to - from) * mark.Count;
@@ -102,7 +104,7 @@ public readonly struct MarkPainter
         return 1 - Maths.SmoothRamp(.72f, 1.02f, away);
     }
 
-    /// Fine lines from head to tail, here and there broken.
+    /// <summary>Fine lines from head to tail, here and there broken.</summary>
     float Lines(float place, float up)
     {
         var phase = (up - low) / (high - low) * mark.Count;
@@ -174,7 +176,7 @@ public readonly struct MarkPainter
         return halo ? 1 - Maths.SmoothRamp(1.35f, 1.6f, away) : 1 - Maths.SmoothRamp(1 - mark.Soft * 1.5f, 1.05f, away);
     }
 
-    /// A straight stroke between two points.
+    /// <summary>A straight stroke between two points.</summary>
     float Streak(float place, float up)
     {
         // A height on the body is worth about a quarter of its length.

@@ -1,5 +1,7 @@
+/// <summary>
 /// A smooth line along a body, given as pairs of place and height in hundredths of the body's length.
 /// It runs over the square root of the place, which makes snouts come out round.
+/// </summary>
 public sealed class Outline
 {
     readonly float[] at,
@@ -29,7 +31,7 @@ public sealed class Outline
                 : throw new FormatException("The places of an outline must grow.");
     }
 
-    /// The height at a place, both in body lengths.
+    /// <summary>The height at a place, both in body lengths.</summary>
     public float this[float place]
     {
         get

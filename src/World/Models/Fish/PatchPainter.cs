@@ -1,7 +1,7 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// The strip under the side view: eye, inside of the mouth, whiskers, teeth.
+/// <summary>The strip under the side view: eye, inside of the mouth, whiskers, teeth.</summary>
 public static class PatchPainter
 {
     static readonly Vector3 Black = new(.043f, .047f, .055f),
@@ -41,7 +41,7 @@ public static class PatchPainter
         return Vector3.Lerp(Vector3.Lerp(lip, Gum, Maths.SmoothRamp(.08f, .30f, depth)), Throat, Maths.SmoothRamp(.3f, 1, depth));
     }
 
-    /// A wet eye that looks up and forward, on both sides.
+    /// <summary>A wet eye that looks up and forward, on both sides.</summary>
     static Vector3 Eye(EyeShape eye, Vector2 at)
     {
         var away = at.Length();

@@ -1,7 +1,7 @@
 using System.Buffers;
 using System.Numerics;
 
-/// The picture while it is being painted: colours, how high the surface stands, and how solid it is.
+/// <summary>The picture while it is being painted: colours, how high the surface stands, and how solid it is.</summary>
 public sealed class SkinCanvas : IDisposable
 {
     public int Width { get; }
@@ -10,7 +10,7 @@ public sealed class SkinCanvas : IDisposable
     public float[] Heights { get; }
     public float[] Solid { get; }
 
-    /// How much each point shines like metal.
+    /// <summary>How much each point shines like metal.</summary>
     public float[] Silver { get; }
 
     public SkinCanvas(int width, int height, Vector3 ground)
@@ -35,7 +35,7 @@ public sealed class SkinCanvas : IDisposable
         ArrayPool<float>.Shared.Return(Silver);
     }
 
-    /// Red, green, blue and how solid.
+    /// <summary>Red, green, blue and how solid.</summary>
     public byte[] TakeColours()
     {
         var pixels = new byte[Width * Height * 4];
@@ -52,7 +52,7 @@ public sealed class SkinCanvas : IDisposable
         return pixels;
     }
 
-    /// Slopes to the right and upwards around 128, then the metal.
+    /// <summary>Slopes to the right and upwards around 128, then the metal.</summary>
     public byte[] TakeRelief()
     {
         var pixels = new byte[Width * Height * 4];

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// Where things lie in a fish's picture: the side view above, and a strip at the bottom for what the body would hide.
+/// <summary>Where things lie in a fish's picture: the side view above, and a strip at the bottom for what the body would hide.</summary>
 public sealed class SkinLayout
 {
     readonly float left,
@@ -10,7 +10,7 @@ public sealed class SkinLayout
     public int Height { get; }
     public int StripTop { get; }
 
-    /// Pixels in a body length.
+    /// <summary>Pixels in a body length.</summary>
     public float Scale { get; }
 
     public SkinLayout(FishForm form, int width)
@@ -43,7 +43,7 @@ public sealed class SkinLayout
     public Vector2 EyeCenter => new(Width * .055f, (StripTop + Height) / 2f);
     public float EyeRadius => MathF.Min(Width * .045f, (Height - StripTop) * .46f);
 
-    /// The mouth's inside runs from the lips to the throat.
+    /// <summary>The mouth's inside runs from the lips to the throat.</summary>
     public Vector2 Mouth(float depth) => new(Width * (.1135f + .028f * depth), (StripTop + Height) / 2f);
 
     public Vector2 Whisker => new(Width * .158f, (StripTop + Height) / 2f);
@@ -56,7 +56,7 @@ public sealed class SkinLayout
     public Vector2 Uv(Vector2 pixel) => new(pixel.X / Width, pixel.Y / Height);
 }
 
-/// The corner of the picture that shows a paired fin.
+/// <summary>The corner of the picture that shows a paired fin.</summary>
 public sealed class FinPatch
 {
     readonly Vector2 origin,

@@ -1,9 +1,9 @@
 using System.Numerics;
 
-/// A step of a family of rods or reels: its trim, and what the shop says.
+/// <summary>A step of a family of rods or reels: its trim, and what the shop says.</summary>
 public sealed record GearStep(Vector3 Accent, string Text);
 
-/// The steps of a family are told apart by their paint: the make's own, then green, blue, violet, gold and red.
+/// <summary>The steps of a family are told apart by their paint: the make's own, then green, blue, violet, gold and red.</summary>
 static class GradePaint
 {
     static readonly Vector3[] Colours =
@@ -33,14 +33,14 @@ public enum Grip
     Wood,
 }
 
-/// Rods that are alike but for their trim: a record in content/gear/rods.
+/// <summary>Rods that are alike but for their trim: a record in content/gear/rods.</summary>
 public sealed record RodFamily
 {
     public string Id { get; init; } = "";
     public string Name { get; init; } = "";
     public TackleStyle Style { get; init; }
 
-    /// Metres from the hand to the tip, and how stout the blank is.
+    /// <summary>Metres from the hand to the tip, and how stout the blank is.</summary>
     public float Length { get; init; } = 2;
     public float Power { get; init; } = 1;
     public Vector3 Blank { get; init; }
@@ -50,7 +50,7 @@ public sealed record RodFamily
     public GearStep[] Steps { get; init; } = [];
 }
 
-/// Reels that are alike but for their trim: a record in content/gear/reels.
+/// <summary>Reels that are alike but for their trim: a record in content/gear/reels.</summary>
 public sealed record ReelFamily
 {
     public string Id { get; init; } = "";
@@ -63,7 +63,7 @@ public sealed record ReelFamily
     public GearStep[] Steps { get; init; } = [];
 }
 
-/// Lines of one make, from the weakest to the strongest: a record in content/gear/lines.
+/// <summary>Lines of one make, from the weakest to the strongest: a record in content/gear/lines.</summary>
 public sealed record LineFamily
 {
     public string Id { get; init; } = "";
@@ -72,18 +72,18 @@ public sealed record LineFamily
     public Vector3 Line { get; init; }
     public Vector3 Label { get; init; }
 
-    /// Pounds.
+    /// <summary>Pounds.</summary>
     public float[] Strengths { get; init; } = [];
 }
 
-/// One rod or reel that can be bought: `Step` counts from 0.
+/// <summary>One rod or reel that can be bought: `Step` counts from 0.</summary>
 public readonly record struct RodBody(RodFamily Family, int Step)
 {
     public string Id => $"{Family.Id}{Step + 1}";
     public string Name => $"{Family.Name} - {GearRecords.Roman(Step + 1)}";
     public GearStep Trim => Family.Steps[Step];
 
-    /// The name that the catalogue knows the model by: "RodReedmasterII".
+    /// <summary>The name that the catalogue knows the model by: "RodReedmasterII".</summary>
     public string Template => ModelRecords.TemplateName("Rod", Name);
 }
 

@@ -1,7 +1,7 @@
 using System.Collections.Concurrent;
 using Vantor.Engine;
 
-/// Models of tackle by the ids of their records, each built once. Any thread.
+/// <summary>Models of tackle by the ids of their records, each built once. Any thread.</summary>
 public static class GearModels
 {
     static readonly ConcurrentDictionary<string, Lazy<object>> Known = [];

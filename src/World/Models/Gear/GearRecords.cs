@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// The records of all tackle by id.
+/// <summary>The records of all tackle by id.</summary>
 public static class GearRecords
 {
     static SortedDictionary<string, LureBody>? lures;
@@ -39,14 +39,14 @@ public static class GearRecords
             line => line.Id
         );
 
-    /// By the name that the catalogue knows the model by.
+    /// <summary>By the name that the catalogue knows the model by.</summary>
     public static LureBody? FindLure(string template) =>
         (lureTemplates ??= Lures.Values.ToLookup(lure => lure.Template))[template].FirstOrDefault();
 
     public static RodBody? FindRod(string template) =>
         (rodTemplates ??= Rods.Values.ToLookup(rod => rod.Template, rod => (RodBody?)rod))[template].FirstOrDefault();
 
-    /// What is sold beside a rod: the reel of the same make and step, or one of its kind at least.
+    /// <summary>What is sold beside a rod: the reel of the same make and step, or one of its kind at least.</summary>
     public static ReelBody ReelFor(RodBody rod) =>
         Reels.GetValueOrDefault(rod.Id.Replace("rod_", "reel_")) is { Family: not null } same
             ? same

@@ -2,14 +2,14 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Shows a piece of tackle.
+/// <summary>Shows a piece of tackle.</summary>
 public sealed class GearRenderer : Renderer
 {
     static readonly ShaderProgram Shader = new("gear");
     static readonly Uniform<Vector4> SwayBy = Shader.Uniform<Vector4>("sway");
     static readonly RenderState State = new(Blend.Alpha, Cull.None);
 
-    /// Skirts, feathers and legs move with the water.
+    /// <summary>Skirts, feathers and legs move with the water.</summary>
     public float Sway { get; set; } = 1;
 
     public GearRenderer(GpuMesh mesh)

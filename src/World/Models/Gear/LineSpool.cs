@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// A spool of line as the shop sells it: more rings on the label for stronger line.
+/// <summary>A spool of line as the shop sells it: more rings on the label for stronger line.</summary>
 public sealed class LineSpool : IDisposable
 {
     readonly GpuMesh mesh;

@@ -1,29 +1,29 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Makes a lure wobble in its own way, the more the faster it moves.
+/// <summary>Makes a lure wobble in its own way, the more the faster it moves.</summary>
 public sealed class LureAnimation : Component
 {
-    /// One swing about an axis.
+    /// <summary>One swing about an axis.</summary>
     public sealed record AnimationEntry
     {
         public Vector3 Axis { get; init; } = Vector3.UnitY;
 
-        /// Swings a second.
+        /// <summary>Swings a second.</summary>
         public float Frequency { get; init; } = 1;
 
-        /// Degrees from one end to the other.
+        /// <summary>Degrees from one end to the other.</summary>
         public float Magnitude { get; init; } = 15;
 
-        /// Above 0 the lure's speed, 0 to 1, scales the frequency or the magnitude.
+        /// <summary>Above 0 the lure's speed, 0 to 1, scales the frequency or the magnitude.</summary>
         public float FrequencyVelocityMultiplier { get; init; }
         public float MagnitudeVelocityMultiplier { get; init; } = 1;
 
-        /// Degrees that a fast lure leans.
+        /// <summary>Degrees that a fast lure leans.</summary>
         public float AdditionalAngleVelocityMultiplier { get; init; }
     }
 
-    /// By the family of the lure: crankbaits shiver and dig, spoons roll, jigs nod.
+    /// <summary>By the family of the lure: crankbaits shiver and dig, spoons roll, jigs nod.</summary>
     static readonly Dictionary<string, AnimationEntry[]> Ways = new()
     {
         ["crankbait"] = [Swing(Vector3.UnitY, 5, 34), Swing(Vector3.UnitZ, 5, 26), Swing(Vector3.UnitX, .4f, 5, lean: 14)],
@@ -36,28 +36,28 @@ public sealed class LureAnimation : Component
         ["fly"] = [Swing(Vector3.UnitX, 1.4f, 26), Swing(Vector3.UnitZ, .9f, 16)],
     };
 
-    /// Degrees from the line of sight.
+    /// <summary>Degrees from the line of sight.</summary>
     const float ThreeQuarters = 62;
 
     Vector3 lastPos;
     float sideTurn,
         side = -1;
 
-    /// Where each swing is, in radians.
+    /// <summary>Where each swing is, in radians.</summary>
     float[] periodOffsets = [];
 
     public required SceneObject Target { get; init; }
     public AnimationEntry[] Animations { get; init; } = [];
     public float VelocityMultiplier { get; set; } = 50;
 
-    /// How fast the wobble dies away, a second.
+    /// <summary>How fast the wobble dies away, a second.</summary>
     public float MaxSpeedDecay { get; init; } = .5f;
     public float DecayingSpeed { get; set; }
 
-    /// Wobbles as it did last, whatever the lure does: for lures on show.
+    /// <summary>Wobbles as it did last, whatever the lure does: for lures on show.</summary>
     public bool IgnorePosition { get; set; }
 
-    /// Once cast, the model is turned so far from the line of sight that one sees its side.
+    /// <summary>Once cast, the model is turned so far from the line of sight that one sees its side.</summary>
     public bool ShowsSide { get; set; }
     public Vector3 Velocity { get; private set; }
 

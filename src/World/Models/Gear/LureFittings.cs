@@ -2,12 +2,12 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Builds the parts of a lure. Lengths are in lure lengths, the nose looks along +z.
+/// <summary>Builds the parts of a lure. Lengths are in lure lengths, the nose looks along +z.</summary>
 public sealed class LureFittings
 {
     readonly MeshBuilder still = new();
 
-    /// Parts that turn around a point of their own.
+    /// <summary>Parts that turn around a point of their own.</summary>
     public List<(string Name, MeshBuilder Mesh, Vector3 Pivot, bool IsPropeller)> Turning { get; } = [];
     public MeshBuilder Still => still;
 
@@ -111,7 +111,7 @@ public sealed class LureFittings
         }
     }
 
-    /// The clear plate that makes a crankbait dive.
+    /// <summary>The clear plate that makes a crankbait dive.</summary>
     void AddLip(LurePart part, Vector3 at, float size)
     {
         var from = still.Mark;
@@ -143,7 +143,7 @@ public sealed class LureFittings
         still.Smooth(from);
     }
 
-    /// The outline of blades and spoons; `lean` below 1 puts the widest part near the front.
+    /// <summary>The outline of blades and spoons; `lean` below 1 puts the widest part near the front.</summary>
     static float Almond(float t, float lean, float round) => MathF.Pow(MathF.Max(0, MathF.Sin(MathF.PI * MathF.Pow(t, lean))), round);
 
     static Vector3 Stripe(Vector3[] colours, float t) =>
@@ -207,7 +207,7 @@ public sealed class LureFittings
         }
     }
 
-    /// A soft body along its path, ringed like a worm.
+    /// <summary>A soft body along its path, ringed like a worm.</summary>
     void AddWorm(LurePart part, Vector3[] colours)
     {
         var corners = Path(part);
@@ -236,7 +236,7 @@ public sealed class LureFittings
         return .5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
     }
 
-    /// The sickle tail of a grub: a thin band that curls up and flutters.
+    /// <summary>The sickle tail of a grub: a thin band that curls up and flutters.</summary>
     void AddCurl(LurePart part, Vector3 at, float size, Vector3[] colours)
     {
         const int steps = 20;
@@ -262,7 +262,7 @@ public sealed class LureFittings
         still.Extra = before;
     }
 
-    /// Legs and claws on both sides, as crayfish and frogs have.
+    /// <summary>Legs and claws on both sides, as crayfish and frogs have.</summary>
     void AddClaws(LurePart part, Vector3 at, float size, Vector3[] colours)
     {
         foreach (var side in (ReadOnlySpan<int>)[1, -1])

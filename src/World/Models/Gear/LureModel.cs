@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// A lure ready to be shown, as a tree of objects: the painted body, its fittings, and blades that turn.
+/// <summary>A lure ready to be shown, as a tree of objects: the painted body, its fittings, and blades that turn.</summary>
 public sealed class LureModel : IDisposable
 {
     readonly FishModel? body;
@@ -11,7 +11,7 @@ public sealed class LureModel : IDisposable
 
     public LureBody Record { get; }
 
-    /// Made on any thread.
+    /// <summary>Made on any thread.</summary>
     public LureModel(LureBody lure)
     {
         Record = lure;
@@ -31,7 +31,7 @@ public sealed class LureModel : IDisposable
         }
     }
 
-    /// Everything visible, where the line is tied, and what turns as the lure moves.
+    /// <summary>Everything visible, where the line is tied, and what turns as the lure moves.</summary>
     public (SceneObject Model, SceneObject Eyelet, List<prop> Propellers) Place()
     {
         var lure = new SceneObject("Model");
@@ -78,7 +78,7 @@ public sealed class LureModel : IDisposable
     }
 }
 
-/// Turns around the object's forward axis, as spinner blades do.
+/// <summary>Turns around the object's forward axis, as spinner blades do.</summary>
 public sealed class Spinning : Component
 {
     public float TurnsPerSecond { get; set; } = 4;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// A reel: its foot at the origin, the rod above it along z. The handle and what it drives turn.
+/// <summary>A reel: its foot at the origin, the rod above it along z. The handle and what it drives turn.</summary>
 public sealed class ReelModel : IDisposable
 {
     readonly GpuMesh frame,
@@ -61,14 +61,14 @@ public sealed class ReelModel : IDisposable
     }
 }
 
-/// Turns a reel's handle and spool.
+/// <summary>Turns a reel's handle and spool.</summary>
 public sealed class ReelTurning : Component
 {
     SceneObject? handle,
         rotor;
     float angle;
 
-    /// Turns of the handle a second; negative when a fish takes line.
+    /// <summary>Turns of the handle a second; negative when a fish takes line.</summary>
     public float Speed { get; set; }
 
     protected override void OnCreate() => (handle, rotor) = (Object.Find("Handle"), Object.Find("Rotor"));
@@ -84,6 +84,6 @@ public sealed class ReelTurning : Component
             rotor.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(SpinsForward ? Vector3.UnitZ : Vector3.UnitX, angle * 4);
     }
 
-    /// Spinning reels drive a rotor that looks along the rod.
+    /// <summary>Spinning reels drive a rotor that looks along the rod.</summary>
     public bool SpinsForward { get; init; }
 }

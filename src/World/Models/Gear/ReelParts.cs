@@ -1,7 +1,7 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
 
-/// Shapes of the four kinds of reels. Lengths are in spool radii; x is the angler's right, z the way to the rod's tip.
+/// <summary>Shapes of the four kinds of reels. Lengths are in spool radii; x is the angler's right, z the way to the rod's tip.</summary>
 sealed class ReelParts(MeshBuilder still, MeshBuilder handle, MeshBuilder driven, ReelBody reel)
 {
     static readonly Vector3 Dark = new(.13f, .13f, .15f),
@@ -12,7 +12,7 @@ sealed class ReelParts(MeshBuilder still, MeshBuilder handle, MeshBuilder driven
         knob = reel.Family.Knob,
         accent = reel.Trim.Accent;
 
-    /// A drum along an axis, from rings of place and radius.
+    /// <summary>A drum along an axis, from rings of place and radius.</summary>
     static void Drum(MeshBuilder mesh, Vector3 from, Vector3 axis, ReadOnlySpan<float> placeAndRadius, Vector3 colour, int sides = 28)
     {
         var start = mesh.Mark;
@@ -33,7 +33,7 @@ sealed class ReelParts(MeshBuilder still, MeshBuilder handle, MeshBuilder driven
         mesh.Transform(start, Matrix4x4.CreateFromQuaternion(MeshBuilder.FromTo(Vector3.UnitY, axis)) * Matrix4x4.CreateTranslation(from));
     }
 
-    /// Soft around the drum, sharp between its steps.
+    /// <summary>Soft around the drum, sharp between its steps.</summary>
     static void RoundNormals(MeshBuilder mesh, int from) =>
         mesh.Change(
             from,
@@ -77,7 +77,7 @@ sealed class ReelParts(MeshBuilder still, MeshBuilder handle, MeshBuilder driven
         }
     }
 
-    /// Open face, hanging under the rod: spool and rotor look along the rod.
+    /// <summary>Open face, hanging under the rod: spool and rotor look along the rod.</summary>
     public (Vector3 Handle, Vector3 Rotor) Spinning()
     {
         still.Extra = new Vector2(.55f, 0);
@@ -113,7 +113,7 @@ sealed class ReelParts(MeshBuilder still, MeshBuilder handle, MeshBuilder driven
         return (new Vector3(.5f, -1.95f, -.62f), new Vector3(0, -1.95f, .22f));
     }
 
-    /// Round or low barrels that sit on the rod, the spool across it.
+    /// <summary>Round or low barrels that sit on the rod, the spool across it.</summary>
     public (Vector3 Handle, Vector3 Rotor) Barrel(float wide, float high, bool lever)
     {
         var up = 1.02f * high / .72f;
@@ -195,7 +195,7 @@ sealed class ReelParts(MeshBuilder still, MeshBuilder handle, MeshBuilder driven
         return (new Vector3(.62f * wide + .42f, up, 0), new Vector3(0, up, 0));
     }
 
-    /// A big narrow wheel with holes, under the rod.
+    /// <summary>A big narrow wheel with holes, under the rod.</summary>
     public (Vector3 Handle, Vector3 Rotor) Fly()
     {
         still.Extra = new Vector2(.7f, 0);

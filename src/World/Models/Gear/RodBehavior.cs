@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// A rod in the hand: it bends under its load, and knows where the line leaves it.
+/// <summary>A rod in the hand: it bends under its load, and knows where the line leaves it.</summary>
 public sealed class RodBehavior : Component
 {
     const int Joints = 24;
@@ -22,10 +22,10 @@ public sealed class RodBehavior : Component
 
     public RodModel Model { get; }
 
-    /// Where the line is tied to: the ring at the tip. Follows the bend.
+    /// <summary>Where the line is tied to: the ring at the tip. Follows the bend.</summary>
     public SceneObject Nub { get; }
 
-    /// The reel on it.
+    /// <summary>The reel on it.</summary>
     public ReelTurning? Reel { get; private set; }
 
     RodBehavior(RodModel model)
@@ -36,7 +36,7 @@ public sealed class RodBehavior : Component
         line = new LineRenderer(threaded.Length) { StartWidth = .0012f, EndWidth = .0012f };
     }
 
-    /// The object to put into a hand: the rod, its reel when there is one, and the tip.
+    /// <summary>The object to put into a hand: the rod, its reel when there is one, and the tip.</summary>
     public static SceneObject Place(RodModel model, ReelModel? reel = null)
     {
         var rod = new RodBehavior(model);
@@ -46,7 +46,7 @@ public sealed class RodBehavior : Component
         return place;
     }
 
-    /// Puts a reel on the rod, in place of the one that is there.
+    /// <summary>Puts a reel on the rod, in place of the one that is there.</summary>
     public void Mount(ReelModel reel)
     {
         Reel?.Object.Destroy();
@@ -56,7 +56,7 @@ public sealed class RodBehavior : Component
         Reel = Object.Add(place).Get<ReelTurning>();
     }
 
-    /// How far the tip is pulled aside, in metres in the rod's own space; only what lies across the rod counts.
+    /// <summary>How far the tip is pulled aside, in metres in the rod's own space; only what lies across the rod counts.</summary>
     public Vector3 Load
     {
         get => load;
@@ -68,7 +68,7 @@ public sealed class RodBehavior : Component
         }
     }
 
-    /// Puts the chosen reel and line on, as far as there are models of them.
+    /// <summary>Puts the chosen reel and line on, as far as there are models of them.</summary>
     public void Equip(string? reel, string? spool)
     {
         if (reel != null && GearRecords.Reels.ContainsKey(reel))

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// A rod's straight mesh: the reel seat at the origin, the tip along +z.
+/// <summary>A rod's straight mesh: the reel seat at the origin, the tip along +z.</summary>
 public sealed class RodModel : IDisposable
 {
     static readonly Vector3 Cork = new(.80f, .62f, .42f),
@@ -14,11 +14,11 @@ public sealed class RodModel : IDisposable
     readonly RodFamily family;
     readonly Vector3 accent;
 
-    /// Where the line runs: from the reel to the tip.
+    /// <summary>Where the line runs: from the reel to the tip.</summary>
     public IReadOnlyList<Vector3> Guides { get; }
     public MeshData Mesh { get; }
 
-    /// For rods that nobody bends.
+    /// <summary>For rods that nobody bends.</summary>
     internal GpuMesh Straight { get; }
     public RodBody Body { get; }
 
@@ -35,7 +35,7 @@ public sealed class RodModel : IDisposable
 
     public void Dispose() => Straight.Dispose();
 
-    /// The blank's radius, stout enough to be seen from afar.
+    /// <summary>The blank's radius, stout enough to be seen from afar.</summary>
     float Radius(float z) => (.0048f + .0135f * MathF.Pow(MathF.Max(0, 1 - z / family.Length), 1.2f)) * MathF.Sqrt(family.Power);
 
     void Tube(ReadOnlySpan<float> placeAndRadius, Vector3 colour, int sides = 12)

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Small solids that tackle is made of. The builder's `Extra` says how metallic a part is and how far it sways.
+/// <summary>Small solids that tackle is made of. The builder's `Extra` says how metallic a part is and how far it sways.</summary>
 public static class Tackle
 {
     public static readonly Vector3 Steel = new(.62f, .66f, .70f),
@@ -21,7 +21,7 @@ public static class Tackle
         mesh.Tube(path, radii, sides, _ => colour);
     }
 
-    /// A closed loop of wire around an axis.
+    /// <summary>A closed loop of wire around an axis.</summary>
     public static void Loop(this MeshBuilder mesh, Vector3 center, float radius, float wire, Vector3 axis, Vector3 colour, int around = 14)
     {
         var turn = MeshBuilder.FromTo(Vector3.UnitY, Vector3.Normalize(axis));
@@ -34,7 +34,7 @@ public static class Tackle
         mesh.Wire(path, wire, colour, 5);
     }
 
-    /// One bent hook from its eye: `down` is the way of the shank, `side` the way the point lies.
+    /// <summary>One bent hook from its eye: `down` is the way of the shank, `side` the way the point lies.</summary>
     public static void Hook(this MeshBuilder mesh, Vector3 eye, Vector3 down, Vector3 side, float size, Vector3 colour, float wire = .045f)
     {
         const int bend = 9;
@@ -66,7 +66,7 @@ public static class Tackle
             mesh.Hook(eye, down, Vector3.Transform(across, Quaternion.CreateFromAxisAngle(down, i * MathF.Tau / 3 + .5f)), size, colour);
     }
 
-    /// A bunch of strands from one point: soft rubber, hair or feathers. They spread around `way` and hang a little.
+    /// <summary>A bunch of strands from one point: soft rubber, hair or feathers. They spread around `way` and hang a little.</summary>
     public static void Strands(
         this MeshBuilder mesh,
         Vector3 root,
@@ -127,7 +127,7 @@ public static class Tackle
         mesh.Extra = before;
     }
 
-    /// A thin, hollow leaf of metal or plastic: spinner blades, spoons, diving lips. It lies along -z from the origin.
+    /// <summary>A thin, hollow leaf of metal or plastic: spinner blades, spoons, diving lips. It lies along -z from the origin.</summary>
     public static void Leaf(
         this MeshBuilder mesh,
         float length,

@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// Turns the propeller of a lure: at once when the lure is pulled, and slower and slower afterwards.
+/// <summary>Turns the propeller of a lure: at once when the lure is pulled, and slower and slower afterwards.</summary>
 public sealed class @prop : Component
 {
     LureAnimation? animation;
@@ -8,7 +8,7 @@ public sealed class @prop : Component
     public required SceneObject propeller { get; init; }
     public float SpeedMultiplier { get; init; } = 10;
 
-    /// A second.
+    /// <summary>A second.</summary>
     public float DecaySpeed { get; init; } = .25f;
     public float CurrentSpeed { get; private set; }
 

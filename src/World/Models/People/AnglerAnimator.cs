@@ -2,7 +2,9 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+/// <summary>
 /// Moves an angler: breathing, casting, fighting, showing a catch. The rod in the hand loads and springs back with each move.
+/// </summary>
 public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, SceneObject hand) : Component
 {
     const float PhysicsStep = 1 / 240f;
@@ -24,43 +26,45 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         bendSpeed;
     int tipsSeen;
 
-    /// What bends as the angler moves.
+    /// <summary>What bends as the angler moves.</summary>
     public RodBehavior? Rod { get; set; }
 
-    /// The rod is drawn back for a cast and stays there; false lowers it again.
+    /// <summary>The rod is drawn back for a cast and stays there; false lowers it again.</summary>
     public bool Swing { get; set; }
 
-    /// A fish pulls: the angler leans into it.
+    /// <summary>A fish pulls: the angler leans into it.</summary>
     public bool Fighting { get; set; }
 
-    /// Where the fish pulls, -1 left to 1 right, and how hard, 0 to 1.
+    /// <summary>Where the fish pulls, -1 left to 1 right, and how hard, 0 to 1.</summary>
     public float PullSide { get; set; }
     public float Tension { get; set; }
 
-    /// Turns of the reel's handle a second.
+    /// <summary>Turns of the reel's handle a second.</summary>
     public float Reeling { get; set; }
 
-    /// How a catch is held up; the rod is put away meanwhile.
+    /// <summary>How a catch is held up; the rod is put away meanwhile.</summary>
     public CatchHold? Holds { get; set; }
 
-    /// Where the hands take hold of it, in the body's own space.
+    /// <summary>Where the hands take hold of it, in the body's own space.</summary>
     public Vector3 RightHold { get; set; }
     public Vector3 LeftHold { get; set; }
 
-    /// A fish is still being landed, and eyes and hands are busy with it.
+    /// <summary>A fish is still being landed, and eyes and hands are busy with it.</summary>
     public bool IsLanding { get; set; }
 
-    /// 0 is a catch to cheer about, 1 one that can hardly be held.
+    /// <summary>0 is a catch to cheer about, 1 one that can hardly be held.</summary>
     public float Burden { get; set; }
 
-    /// Where the right hand is, in the body's own space.
+    /// <summary>Where the right hand is, in the body's own space.</summary>
     public Vector3 Grip => rig.Grip;
     public Vector3 LeftGrip => rig.LeftGrip;
 
-    /// What hangs on the line while it is short, in metres of bend at the tip.
+    /// <summary>What hangs on the line while it is short, in metres of bend at the tip.</summary>
     public float LureWeight { get; set; } = .06f;
 
+    /// <summary>
     /// Throws. `toTheRight` is 0 for the left end of the water, 1 for the right one; the lure leaves the rod when `atTheTop` is called.
+    /// </summary>
     public void Cast(float toTheRight, Action? atTheTop = null)
     {
         (isCasting, hasReleased, Swing, released) = (true, false, false, atTheTop);
@@ -76,7 +80,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         MakeSkin();
     }
 
-    /// Goes on with the same movement in another body.
+    /// <summary>Goes on with the same movement in another body.</summary>
     public void ChangeMesh(AnglerMesh other)
     {
         character.Mesh.Dispose();
@@ -145,7 +149,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
             (isCasting, castTime) = (false, 0);
     }
 
-    /// Turns the whole throw towards where it goes.
+    /// <summary>Turns the whole throw towards where it goes.</summary>
     AnglerStance Aim(AnglerStance stance)
     {
         var turn = direction * (isCasting ? Maths.SmoothRamp(.45f, .80f, castTime) * Maths.SmoothRamp(CastMotion.End, 1.8f, castTime) : 0);
@@ -180,7 +184,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         };
     }
 
-    /// The left hand turns the reel.
+    /// <summary>The left hand turns the reel.</summary>
     void HoldHandle(ref AnglerStance stance)
     {
         var (sin, cos) = MathF.SinCos(reelAngle);
@@ -198,10 +202,10 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
             _ => Lead(now),
         };
 
-    /// From the lens to the fish and back, under the brim of the hat.
+    /// <summary>From the lens to the fish and back, under the brim of the hat.</summary>
     static float Glance(float now) => 22 + 16 * Maths.SmoothRamp(.2f, .7f, MathF.Sin(now * .9f));
 
-    /// Held out to whoever looks on, and a fist in the air.
+    /// <summary>Held out to whoever looks on, and a fist in the air.</summary>
     AnglerStance Cheer(float now) =>
         new()
         {
@@ -217,7 +221,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
             HeadPitch = -4,
         };
 
-    /// Leaning back against the weight, and trembling under it.
+    /// <summary>Leaning back against the weight, and trembling under it.</summary>
     AnglerStance Cradle(float now) =>
         new()
         {
@@ -233,7 +237,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
             HeadPitch = -6,
         };
 
-    /// Crouched at the side, with the fish by its jaw.
+    /// <summary>Crouched at the side, with the fish by its jaw.</summary>
     AnglerStance Lead(float now) =>
         new()
         {
@@ -249,7 +253,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
             HeadPitch = IsLanding ? 22 : -8,
         };
 
-    /// Each corner follows its two bones.
+    /// <summary>Each corner follows its two bones.</summary>
     void DressBones()
     {
         var bones = rig.Bones;
@@ -271,7 +275,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         character.Mesh.Rewrite(skin);
     }
 
-    /// The tip is a damped spring, driven by its own acceleration and by what pulls at it.
+    /// <summary>The tip is a damped spring, driven by its own acceleration and by what pulls at it.</summary>
     void LoadRod(float time, in AnglerStance stance)
     {
         if (Rod.OrNull() is not { } rod)

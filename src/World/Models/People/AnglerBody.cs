@@ -12,13 +12,13 @@ public enum HatStyle
     Bucket,
 }
 
-/// How a person looks: a record in content/people.
+/// <summary>How a person looks: a record in content/people.</summary>
 public sealed record AnglerBody
 {
     public string Id { get; init; } = "";
     public float Height { get; init; } = 1.75f;
 
-    /// Compared with an average build.
+    /// <summary>Compared with an average build.</summary>
     public float Shoulders { get; init; } = 1;
     public float Waist { get; init; } = 1;
     public float Hips { get; init; } = 1;
@@ -26,18 +26,18 @@ public sealed record AnglerBody
     public Vector3 Hair { get; init; }
     public Vector3 Eyes { get; init; }
 
-    /// Stubble, 0 to 1.
+    /// <summary>Stubble, 0 to 1.</summary>
     public float Beard { get; init; }
     public HairStyle HairStyle { get; init; }
     public HatStyle Hat { get; init; }
 
-    /// In the order of `PlayerSkinColor`, from `White` on.
+    /// <summary>In the order of `PlayerSkinColor`, from `White` on.</summary>
     public Outfit[] Outfits { get; init; } = [];
 }
 
 public sealed record Outfit
 {
-    /// Skin, hair and eyes replace the body's own where they are given.
+    /// <summary>Skin, hair and eyes replace the body's own where they are given.</summary>
     public Vector3? Skin { get; init; }
     public Vector3? Hair { get; init; }
     public Vector3? Eyes { get; init; }

@@ -2,13 +2,13 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// What a corner of the mesh hangs on: two bones, and the second one's share.
+/// <summary>What a corner of the mesh hangs on: two bones, and the second one's share.</summary>
 public readonly record struct SkinWeight(byte First, byte Second, float Share);
 
-/// An angler's mesh as it was built, with the bones that move it. Shared by all who look alike.
+/// <summary>An angler's mesh as it was built, with the bones that move it. Shared by all who look alike.</summary>
 public sealed record AnglerMesh(MeshData Mesh, SkinWeight[] Weights);
 
-/// Builds a person, upright with the arms held out, looking along +z.
+/// <summary>Builds a person, upright with the arms held out, looking along +z.</summary>
 public sealed class AnglerMesher
 {
     readonly MeshBuilder mesh = new() { Extra = default };
@@ -30,7 +30,7 @@ public sealed class AnglerMesher
         return Separate(mesher.mesh.Build());
     }
 
-    /// The bones travel through the builder in the part of a corner that the shader does not read.
+    /// <summary>The bones travel through the builder in the part of a corner that the shader does not read.</summary>
     static AnglerMesh Separate(MeshData mesh)
     {
         var weights = new SkinWeight[mesh.Vertices.Length];
@@ -49,7 +49,7 @@ public sealed class AnglerMesher
     void Hang(int from, Bone bone, float gloss = .04f) =>
         mesh.Change(from, v => v with { Extra = new Vector2(Code(bone, bone, 0), gloss) });
 
-    /// Hands over from one bone to the next around a joint.
+    /// <summary>Hands over from one bone to the next around a joint.</summary>
     void Hang(int from, Bone first, Bone second, Func<Vector3, float> share, float gloss = .04f) =>
         mesh.Change(from, v => v with { Extra = new Vector2(Code(first, second, share(v.Position)), gloss) });
 
@@ -139,7 +139,7 @@ public sealed class AnglerMesher
         Hang(from, at.Y > 1.15f ? Bone.Chest : Bone.Hem);
     }
 
-    /// Lays the torso's part of the picture around the body; triangles across the seam at the back are kept whole.
+    /// <summary>Lays the torso's part of the picture around the body; triangles across the seam at the back are kept whole.</summary>
     void WrapTorso(int from)
     {
         var corner = 0;
@@ -229,7 +229,7 @@ public sealed class AnglerMesher
         Hang(from, Bone.Tail);
     }
 
-    /// The face lies flat on the front of the head; what looks back is plain skin.
+    /// <summary>The face lies flat on the front of the head; what looks back is plain skin.</summary>
     void MapFace(int from)
     {
         var triangle = new Vertex[3];
@@ -399,7 +399,7 @@ public sealed class AnglerMesher
         }
     }
 
-    /// A hand closed around a rod that points along +z.
+    /// <summary>A hand closed around a rod that points along +z.</summary>
     void AddHand(int side, Bone hand)
     {
         var from = mesh.Mark;
@@ -472,7 +472,7 @@ public sealed class AnglerMesher
         }
     }
 
-    /// The landing net hangs from the belt, handle up: the back belongs to the sponsors.
+    /// <summary>The landing net hangs from the belt, handle up: the back belongs to the sponsors.</summary>
     void AddNet()
     {
         var from = mesh.Mark;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// A person ready to stand in a boat.
+/// <summary>A person ready to stand in a boat.</summary>
 public sealed class AnglerModel
 {
     static SortedDictionary<string, AnglerBody>? bodies;
@@ -16,14 +16,14 @@ public sealed class AnglerModel
     public AnglerBody Body { get; }
     public AnglerMesh Mesh { get; }
 
-    /// Made on any thread.
+    /// <summary>Made on any thread.</summary>
     public AnglerModel(AnglerBody body)
     {
         (Body, Mesh) = (body, AnglerMesher.Build(body));
         still = new GpuMesh(Mesh.Mesh) { Bounds = new Sphere(new Vector3(0, .95f, 0), 1.25f) };
     }
 
-    /// The person with an empty hand; see `Fisherman` for the parts.
+    /// <summary>The person with an empty hand; see `Fisherman` for the parts.</summary>
     public SceneObject Place(Texture clothes)
     {
         var character = new MeshRenderer(still, Material.Plain(clothes))

@@ -1,10 +1,10 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Puts an angler's bones where a stance wants them: feet stay where they are, hands reach the rod, cloth follows late.
+/// <summary>Puts an angler's bones where a stance wants them: feet stay where they are, hands reach the rod, cloth follows late.</summary>
 public sealed class AnglerRig
 {
-    /// A friendly face wants to be seen: heads are larger than life.
+    /// <summary>A friendly face wants to be seen: heads are larger than life.</summary>
     const float HeadSize = 1.15f;
 
     readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.Bones];
@@ -15,10 +15,10 @@ public sealed class AnglerRig
         lastYaw;
     bool isFirst = true;
 
-    /// From the mesh as it was built to where it is now.
+    /// <summary>From the mesh as it was built to where it is now.</summary>
     public ReadOnlySpan<Matrix4x4> Bones => bones;
 
-    /// The rod's grip: where it is, and how it is held.
+    /// <summary>The rod's grip: where it is, and how it is held.</summary>
     public Vector3 Grip { get; private set; }
     public Quaternion GripRotation { get; private set; }
     public Vector3 LeftGrip { get; private set; }
@@ -31,7 +31,7 @@ public sealed class AnglerRig
 
     static Matrix4x4 TurnZ(float degrees) => Matrix4x4.CreateRotationZ(degrees * Maths.ToRadians);
 
-    /// Moves a bone by a turn about its joint, which then lies at `place`.
+    /// <summary>Moves a bone by a turn about its joint, which then lies at `place`.</summary>
     void Set(Bone bone, in Matrix4x4 turn, Vector3 place) =>
         bones[(int)bone] = Matrix4x4.CreateTranslation(-Joint(bone)) * turn * Matrix4x4.CreateTranslation(place);
 
@@ -87,7 +87,7 @@ public sealed class AnglerRig
     static Matrix4x4 About(Bone bone, in Matrix4x4 turn) =>
         Matrix4x4.CreateTranslation(-Joint(bone)) * turn * Matrix4x4.CreateTranslation(Joint(bone));
 
-    /// Shoulder, elbow and hand; the elbow points to the pole. Answers where the hand really got to.
+    /// <summary>Shoulder, elbow and hand; the elbow points to the pole. Answers where the hand really got to.</summary>
     Vector3 SolveLimb(Bone arm, int side, Vector3 target, Vector3 pole)
     {
         var shoulder = Vector3.Transform(Joint(arm), bones[(int)Bone.Chest]);
@@ -109,7 +109,7 @@ public sealed class AnglerRig
         Set(thigh + 2, TurnY(14 * side), ankle);
     }
 
-    /// The middle joint of two bones that reach from a to b; b comes nearer when it is out of reach.
+    /// <summary>The middle joint of two bones that reach from a to b; b comes nearer when it is out of reach.</summary>
     static Vector3 Bend(Vector3 a, ref Vector3 b, float first, float second, Vector3 pole, out Vector3 hinge)
     {
         var way = b - a;
@@ -129,7 +129,7 @@ public sealed class AnglerRig
         return a + way * along + towards * aside;
     }
 
-    /// The turn that brings one direction and hinge to another.
+    /// <summary>The turn that brings one direction and hinge to another.</summary>
     static Matrix4x4 FromBasis(Vector3 along, Vector3 hinge, Vector3 newAlong, Vector3 newHinge)
     {
         newAlong = Vector3.Normalize(newAlong);

@@ -1,8 +1,10 @@
 using System.Numerics;
 using Vantor.Engine;
 
+/// <summary>
 /// How an angler stands at one moment: what an animator would set by hand; the limbs follow. Degrees and metres,
 /// x to the right, y up, z ahead. Yaw turns to the right, lean forward, roll to the left.
+/// </summary>
 public record struct AnglerStance
 {
     public float HipYaw,
@@ -13,12 +15,12 @@ public record struct AnglerStance
         Lean,
         Roll;
 
-    /// The right hand, and the rod in it: 90 points straight up, more than that backwards.
+    /// <summary>The right hand, and the rod in it: 90 points straight up, more than that backwards.</summary>
     public Vector3 Hand;
     public float RodUp,
         RodSide;
 
-    /// How far the left hand has let go of the rod, and where it is then.
+    /// <summary>How far the left hand has let go of the rod, and where it is then.</summary>
     public float LeftFree;
     public Vector3 Left;
     public float HeadYaw,
@@ -53,10 +55,10 @@ public record struct AnglerStance
     }
 }
 
-/// One cast, from the first lift of the rod to the line in the water.
+/// <summary>One cast, from the first lift of the rod to the line in the water.</summary>
 public static class CastMotion
 {
-    /// Seconds: the rod is fully back, the lure leaves, the angler stands still again.
+    /// <summary>Seconds: the rod is fully back, the lure leaves, the angler stands still again.</summary>
     public const float Back = .56f,
         Release = .855f,
         End = 2.9f;
@@ -95,7 +97,7 @@ public static class CastMotion
             Left = new Vector3(-.24f, 1.14f, .30f + HipZ.Evaluate(time)),
         };
 
-    /// A line through the values that never overshoots them.
+    /// <summary>A line through the values that never overshoots them.</summary>
     static Curve Line(params float[] values)
     {
         var keys = new CurveKey[Times.Length];

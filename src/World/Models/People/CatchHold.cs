@@ -1,35 +1,37 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// How an angler takes hold of a catch.
+/// <summary>How an angler takes hold of a catch.</summary>
 public enum CatchHold
 {
-    /// A small one lies in the right hand.
+    /// <summary>A small one lies in the right hand.</summary>
     InHand,
 
-    /// A large one lies across both arms.
+    /// <summary>A large one lies across both arms.</summary>
     OnArms,
 
-    /// A giant stays in the water, along the boat, with its head held up by the line.
+    /// <summary>A giant stays in the water, along the boat, with its head held up by the line.</summary>
     Alongside,
 }
 
-/// How large a catch is shown, and how it is held because of that.
+/// <summary>How large a catch is shown, and how it is held because of that.</summary>
 public readonly record struct CatchSize(float Inches, float Pounds)
 {
-    /// Metres; and the pounds above which nobody lifts one aboard.
+    /// <summary>Metres; and the pounds above which nobody lifts one aboard.</summary>
     const float LongestInHand = .52f,
         LongestOnArms = 1.62f,
         HeaviestOnArms = 125;
 
     public static CatchSize Of(FishEntry caught) => new(caught.ReferenceFish!.Length[caught], caught.ReferenceFish.Weight[caught]);
 
+    /// <summary>
     /// Metres from nose to tail as drawn. Dwarfs gain a little, and one that lies beside the boat looks as large as it felt.
+    /// </summary>
     public float Length => LiftedLength * (Hold == CatchHold.Alongside ? 1.2f : 1);
 
     float LiftedLength => 1.08f * MathF.Pow(Inches * .0254f, .78f);
 
-    /// 0 is a catch to cheer about, 1 one that can hardly be held.
+    /// <summary>0 is a catch to cheer about, 1 one that can hardly be held.</summary>
     public float Burden => Maths.InverseLerp(8, 80, Pounds);
 
     public CatchHold Hold =>

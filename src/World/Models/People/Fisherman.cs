@@ -3,34 +3,36 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Util;
 
-/// The angler in the boat, as the fishing commands it.
+/// <summary>The angler in the boat, as the fishing commands it.</summary>
 public sealed class Fisherman : Component
 {
+    /// <summary>
     /// Degrees: with a catch the angler turns to whoever looks on from astern. The boat lies broadside for a landing, and
     /// turns so many degrees a second.
+    /// </summary>
     const float FacesOnlooker = 160,
         Broadside = -75,
         TurnSpeed = 110;
 
-    /// Where the middle of a catch is in the angler's own space, for a height of 1.75 metres.
+    /// <summary>Where the middle of a catch is in the angler's own space, for a height of 1.75 metres.</summary>
     static readonly Vector3 OnHand = new(.47f, 1.46f, .40f),
         OnArms = new(.04f, 1.14f, .36f);
 
-    /// Metres above the deck: the highest that a catch may reach, so that the face stays free.
+    /// <summary>Metres above the deck: the highest that a catch may reach, so that the face stays free.</summary>
     const float HighestOnHand = 1.48f,
         HighestOnArms = 1.40f;
 
-    /// Brightness of a scene that needs no fill light.
+    /// <summary>Brightness of a scene that needs no fill light.</summary>
     const float FullLight = .96f;
 
-    /// The share of a giant's body that is under water.
+    /// <summary>The share of a giant's body that is under water.</summary>
     const float Afloat = .20f;
 
-    /// Metres: the thickness of a hand, and how far one reaches along a fish.
+    /// <summary>Metres: the thickness of a hand, and how far one reaches along a fish.</summary>
     const float Palm = .035f,
         Reach = .44f;
 
-    /// Where the right hand waves after a catch; the left one mirrors it.
+    /// <summary>Where the right hand waves after a catch; the left one mirrors it.</summary>
     static readonly Vector3 Goodbye = new(.42f, 1.42f, .26f);
 
     Pose? place;
@@ -40,21 +42,21 @@ public sealed class Fisherman : Component
 
     public required AnglerAnimator Animator { get; init; }
 
-    /// Where a rod goes: an empty object first, then the rod itself, which the next one replaces.
+    /// <summary>Where a rod goes: an empty object first, then the rod itself, which the next one replaces.</summary>
     public required SceneObject RodPlaceholder { get; set; }
 
     public required AnglerModel Model { get; set; }
     public AnglerBody Body => Model.Body;
     public required MeshRenderer Character { get; init; }
 
-    /// What the aiming camera circles.
+    /// <summary>What the aiming camera circles.</summary>
     public required SceneObject CameraPivot { get; init; }
 
-    /// Above the hat, while a catch is shown.
+    /// <summary>Above the hat, while a catch is shown.</summary>
     public Vector3 Crown =>
         Character.Transform.TransformPoint(Animator.Holds == CatchHold.Alongside ? new Vector3(0, 1.44f, .2f) : new Vector3(0, 1.88f, 0));
 
-    /// The right one, in the world.
+    /// <summary>The right one, in the world.</summary>
     public Vector3 Hand => Character.Transform.TransformPoint(Animator.Grip);
     public Vector3 LeftHand => Character.Transform.TransformPoint(Animator.LeftGrip);
 
@@ -74,7 +76,7 @@ public sealed class Fisherman : Component
         }
     }
 
-    /// Somebody else stands there from now on, with the same rod in the same hand.
+    /// <summary>Somebody else stands there from now on, with the same rod in the same hand.</summary>
     public void Become(AnglerModel other)
     {
         if (other == Model)
@@ -90,7 +92,7 @@ public sealed class Fisherman : Component
         Character.Transform.LocalScale = new(scale);
     }
 
-    /// Puts on what `Wardrobe.Paint` made, and keeps it.
+    /// <summary>Puts on what `Wardrobe.Paint` made, and keeps it.</summary>
     public void Wear(Texture clothes)
     {
         worn?.Dispose();
@@ -99,14 +101,14 @@ public sealed class Fisherman : Component
 
     protected override void OnDestroy() => worn?.Dispose();
 
-    /// Crouches at the boat's side for a fish, which pulls the boat round until its flank faces the onlooker.
+    /// <summary>Crouches at the boat's side for a fish, which pulls the boat round until its flank faces the onlooker.</summary>
     public void Land(CatchSize size)
     {
         StepAside(CatchHold.Alongside, size);
         Animator.IsLanding = true;
     }
 
-    /// Giants stay in the water beside the boat, which lies as it did when they were landed.
+    /// <summary>Giants stay in the water beside the boat, which lies as it did when they were landed.</summary>
     public void ShowCatch(CatchSize size)
     {
         StepAside(size.Hold, size);
@@ -123,7 +125,7 @@ public sealed class Fisherman : Component
         Boat?.LiesStill = true;
     }
 
-    /// Whoever is in the picture with a catch gets as much light as the catch, whatever the hour.
+    /// <summary>Whoever is in the picture with a catch gets as much light as the catch, whatever the hour.</summary>
     void SetFillLight(bool on)
     {
         var light = Vector3.Dot(SceneLight.AmbientSides + .5f * SceneLight.SunColour, new(.3f, .6f, .1f));
@@ -131,14 +133,14 @@ public sealed class Fisherman : Component
         Character.Material.Set("tint", new Vector4(tint, tint, tint, 1));
     }
 
-    /// The boat to a heading, and the angler in it to the onlooker.
+    /// <summary>The boat to a heading, and the angler in it to the onlooker.</summary>
     void Turn(float heading)
     {
         Boat?.Heading = heading;
         Transform.LocalRotation = Maths.Yaw(FacesOnlooker - heading);
     }
 
-    /// Waves after a catch that is gone.
+    /// <summary>Waves after a catch that is gone.</summary>
     public void LetGo() => hasLetGo = true;
 
     protected override void OnUpdate()
@@ -153,7 +155,7 @@ public sealed class Fisherman : Component
             Turn(Maths.MoveTowards(Boat?.Heading ?? 0, Broadside, TurnSpeed * Clock.DeltaTime));
     }
 
-    /// One hand on the line, the other on the pole of a net whose rim is at a place in the world.
+    /// <summary>One hand on the line, the other on the pole of a net whose rim is at a place in the world.</summary>
     public void HoldNet(Vector3 rim)
     {
         var way = Character.Transform.InverseTransformPoint(rim);
@@ -161,7 +163,7 @@ public sealed class Fisherman : Component
         Animator.LeftHold = new Vector3(-.22f, .92f, .36f) + Vector3.UnitY * (.25f * MathF.Max(0, way.Y));
     }
 
-    /// Where a giant lies while it is shown.
+    /// <summary>Where a giant lies while it is shown.</summary>
     public Vector3 AlongBoat(FishRenderer fish)
     {
         var mouth = Transform.TransformPoint(new Vector3(.25f, 0, .95f));
@@ -170,7 +172,7 @@ public sealed class Fisherman : Component
         return place with { Y = LakeWaves.HeightAt(place.X, place.Z) + down - Afloat * (down + up) };
     }
 
-    /// How a catch is turned while it is shown: its flank to the onlooker, a flat one's upper side.
+    /// <summary>How a catch is turned while it is shown: its flank to the onlooker, a flat one's upper side.</summary>
     public Quaternion CatchRotation(FishRenderer fish)
     {
         var isFlat = fish.Model.Body.Flat;
@@ -179,7 +181,7 @@ public sealed class Fisherman : Component
             : Transform.Rotation * Maths.LookRotation(new Vector3(isFlat ? -1 : 1, .10f, 0), isFlat ? Vector3.UnitZ : Vector3.UnitY);
     }
 
-    /// Brings a catch to where it is held, and the hands to the catch.
+    /// <summary>Brings a catch to where it is held, and the hands to the catch.</summary>
     public void Carry(FishRenderer fish)
     {
         var scale = Character.Transform.LocalScale.X;
@@ -215,14 +217,14 @@ public sealed class Fisherman : Component
 
     public void ChangeMind() => Animator.Swing = false;
 
-    /// `direction` is 0 for the left end of the water, 1 for the right one; the call comes when the line leaves the rod.
+    /// <summary>`direction` is 0 for the left end of the water, 1 for the right one; the call comes when the line leaves the rod.</summary>
     public void Cast(float direction, Action? onApexOfCast)
     {
         apexCallback = onApexOfCast;
         Animator.Cast(direction, LineHasBeenCast);
     }
 
-    /// Once for each cast.
+    /// <summary>Once for each cast.</summary>
     public void LineHasBeenCast()
     {
         var call = apexCallback;

@@ -3,12 +3,12 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// The net that is held beneath a fish on its way out of the water.
+/// <summary>The net that is held beneath a fish on its way out of the water.</summary>
 public sealed class LandingNet : Component
 {
     const int Meshes = 14;
 
-    /// Of the model, whose hoop has a radius of 1.
+    /// <summary>Of the model, whose hoop has a radius of 1.</summary>
     const float BagDepth = 1.25f;
 
     SceneObject hoop = null!,
@@ -21,7 +21,7 @@ public sealed class LandingNet : Component
         return net;
     }
 
-    /// The hoop's middle, the way it opens, its radius and the bag's depth in metres; the pole ends in `hand`.
+    /// <summary>The hoop's middle, the way it opens, its radius and the bag's depth in metres; the pole ends in `hand`.</summary>
     public void Hold(Vector3 center, Vector3 opening, float radius, float depth, Vector3 hand)
     {
         var toHand = hand - center;

@@ -3,17 +3,19 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Art = Vantor.Engine.Interface.Art;
 
+/// <summary>
 /// Sews the sponsors' badges onto the vest as round patches: all of them on the back, which the player sees most, and the first
 /// two also above the breast pockets.
+/// </summary>
 public static class ShirtBadges
 {
-    /// In metres of the mesh: the free cloth between the shoulder blades and the hem.
+    /// <summary>In metres of the mesh: the free cloth between the shoulder blades and the hem.</summary>
     const float BackWidth = .29f,
         BackHeight = .33f,
         BackTop = 1.375f,
         LargestPatch = .19f;
 
-    /// How many stand in each row on the back, for one badge, two badges and so on.
+    /// <summary>How many stand in each row on the back, for one badge, two badges and so on.</summary>
     static readonly int[][] PlacementsByCount =
     [
         [1],
@@ -31,7 +33,7 @@ public static class ShirtBadges
     static readonly Vector3 Felt = new(.09f, .31f, .42f),
         Thread = new(1, .96f, .89f);
 
-    /// `Center` is to the right of the middle and above the soles, as somebody sees it who looks at that side.
+    /// <summary>`Center` is to the right of the middle and above the soles, as somebody sees it who looks at that side.</summary>
     public readonly record struct Patch(int Badge, Vector2 Center, float Radius, bool OnBack);
 
     public static IEnumerable<Patch> Lay(int count)
@@ -56,7 +58,9 @@ public static class ShirtBadges
             yield return new(badge, new(badge == 0 ? .112f : -.112f, 1.326f), .036f, OnBack: false);
     }
 
+    /// <summary>
     /// Each texel of the unrolled torso is taken to where it lies on the body, so that a patch looks round however the cloth is stretched.
+    /// </summary>
     internal static void Sew(byte[] pixels, int size, AnglerBody body, IReadOnlyList<string> badges)
     {
         var logos = badges.Select(static name => Art.Paint(name, 128)).ToArray();
@@ -80,7 +84,7 @@ public static class ShirtBadges
         }
     }
 
-    /// `at` is 1 long at the patch's rim.
+    /// <summary>`at` is 1 long at the patch's rim.</summary>
     static void Stitch(Span<byte> texel, Bitmap? logo, Vector2 at)
     {
         var radius = at.Length();

@@ -23,7 +23,9 @@ public enum Bone
     Tail,
 }
 
+/// <summary>
 /// Where the joints are in the mesh as it was built: upright, arms held out to the sides, in metres for a height of 1.75.
+/// </summary>
 public static class Skeleton
 {
     public const int Bones = (int)Bone.Tail + 1;
@@ -32,7 +34,7 @@ public static class Skeleton
         Thigh = .41f,
         Shin = .40f;
 
-    /// The joint that each bone turns around.
+    /// <summary>The joint that each bone turns around.</summary>
     public static readonly Vector3[] Joints = new Vector3[Bones];
 
     static Skeleton()

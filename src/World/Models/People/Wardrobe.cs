@@ -24,7 +24,7 @@ public enum Cloth
     Cuff,
 }
 
-/// The one picture that dresses an angler: the torso unrolled at the top, the face, and a patch for each plain cloth.
+/// <summary>The one picture that dresses an angler: the torso unrolled at the top, the face, and a patch for each plain cloth.</summary>
 public static class Wardrobe
 {
     const int Size = 1024;
@@ -32,7 +32,7 @@ public static class Wardrobe
         TorsoHigh = 1.50f,
         TorsoShare = .45f;
 
-    /// The face's middle and half its size, in metres of the mesh.
+    /// <summary>The face's middle and half its size, in metres of the mesh.</summary>
     public static readonly Vector2 FaceCenter = new(0, 1.565f),
         FaceHalf = new(.155f, .155f);
     static readonly Vector2 FaceAt = new(.16f, .62f);
@@ -40,13 +40,13 @@ public static class Wardrobe
 
     public static Vector2 Patch(Cloth cloth) => new(.40f + ((int)cloth % 8 + .5f) * .07f, .50f + ((int)cloth / 8 + .5f) * .07f);
 
-    /// Around the body, the middle of the chest at a half.
+    /// <summary>Around the body, the middle of the chest at a half.</summary>
     public static Vector2 Torso(Vector3 point) =>
         new(MathF.Atan2(point.X, point.Z) / MathF.Tau + .5f, (point.Y - TorsoLow) / (TorsoHigh - TorsoLow) * TorsoShare);
 
     public static Vector2 Face(Vector3 point) => FaceAt + (new Vector2(point.X, point.Y) - FaceCenter) / FaceHalf * FaceShare;
 
-    /// `badges` are drawn art, worn as `ShirtBadges` lays them out. Any thread.
+    /// <summary>`badges` are drawn art, worn as `ShirtBadges` lays them out. Any thread.</summary>
     public static Texture Paint(AnglerBody body, int outfit, IReadOnlyList<string> badges)
     {
         var pixels = new byte[Size * Size * 4];
@@ -100,7 +100,7 @@ public static class Wardrobe
     }
 }
 
-/// A fishing vest over a shirt, unrolled: `around` has the chest in the middle, `up` runs from the hips to the neck.
+/// <summary>A fishing vest over a shirt, unrolled: `around` has the chest in the middle, `up` runs from the hips to the neck.</summary>
 static class TorsoPainter
 {
     public static Vector3 Colour(Outfit clothes, AnglerBody body, float around, float up)
@@ -145,7 +145,7 @@ static class TorsoPainter
     static Vector3 Collar(Outfit clothes, float side, float up) => clothes.Shirt * (up > .97f ? .82f : .95f) * (side > .47f ? .9f : 1);
 }
 
-/// A friendly face; x and y run from -1 to 1.
+/// <summary>A friendly face; x and y run from -1 to 1.</summary>
 static class FacePainter
 {
     public static Vector3 Colour(AnglerBody body, Vector2 at)
@@ -200,7 +200,7 @@ static class FacePainter
         colour = Vector3.Lerp(colour, new Vector3(.16f, .10f, .07f), Maths.SmoothRamp(.20f, .08f, lash) * Maths.SmoothRamp(-.02f, .03f, y));
     }
 
-    /// 1 inside an ellipse, soft at its rim.
+    /// <summary>1 inside an ellipse, soft at its rim.</summary>
     static float Disc(float x, float y, float width, float height, float soft) =>
         1 - Maths.SmoothRamp(1 - soft, 1 + soft * .3f, new Vector2(x / width, y / height).Length());
 }

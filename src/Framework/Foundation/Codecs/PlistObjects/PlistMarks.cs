@@ -10,11 +10,11 @@ public enum InclusionStrategyLevel
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class PlistIgnoreAttribute : Attribute;
 
-/// Written whatever the level of the type says, unless it is static or cannot be set.
+/// <summary>Written whatever the level of the type says, unless it is static or cannot be set.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class PlistIncludeAttribute : Attribute;
 
-/// A type without this mark has all its members written.
+/// <summary>A type without this mark has all its members written.</summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct, Inherited = false)]
 public sealed class PlistInclusionStrategyAttribute(InclusionStrategyLevel includeProperties, InclusionStrategyLevel includeFields)
     : Attribute

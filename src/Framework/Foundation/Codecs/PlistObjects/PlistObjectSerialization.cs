@@ -3,14 +3,14 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Vantor.Util;
 
-/// Says what an object is in a property list, and the other way round.
+/// <summary>Says what an object is in a property list, and the other way round.</summary>
 public interface IPlistSerializerStrategy
 {
     bool TrySerializeNonPrimitiveObject(object input, out object? output);
     object? DeserializeObject(object? value, Type type);
 }
 
-/// Turns plain objects into property lists and back. What does not convert is an exception.
+/// <summary>Turns plain objects into property lists and back. What does not convert is an exception.</summary>
 public static class PlistObjectSerialization
 {
     [AllowNull]
@@ -20,7 +20,7 @@ public static class PlistObjectSerialization
         set;
     }
 
-    /// Null when there is nothing to write.
+    /// <summary>Null when there is nothing to write.</summary>
     public static PropertyListWriter? SerializeObject(object? plistData, IPlistSerializerStrategy? strategy = null) =>
         ConvertObject(plistData, strategy ?? CurrentPlistSerializerStrategy) is { } tree ? new(tree) : null;
 
@@ -43,7 +43,7 @@ public static class PlistObjectSerialization
             _ => strategy.TrySerializeNonPrimitiveObject(value, out var output) ? ConvertObject(output, strategy) : null,
         };
 
-    /// With keys that are no texts it becomes a list of "Key" and "Value" pairs.
+    /// <summary>With keys that are no texts it becomes a list of "Key" and "Value" pairs.</summary>
     public static object ConvertDictionary(IDictionary dict, IPlistSerializerStrategy strategy)
     {
         var keys = dict.Keys.Cast<object>();

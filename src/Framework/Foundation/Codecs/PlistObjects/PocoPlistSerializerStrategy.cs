@@ -5,12 +5,12 @@ using System.Reflection;
 
 namespace Vantor.Util;
 
-/// An object is the dictionary of its members: properties first, then fields.
+/// <summary>An object is the dictionary of its members: properties first, then fields.</summary>
 public class PocoPlistSerializerStrategy : IPlistSerializerStrategy
 {
     const DateTimeStyles AsUtc = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
 
-    /// The first is written.
+    /// <summary>The first is written.</summary>
     static readonly string[] Iso8601Format = [@"yyyy-MM-dd\THH:mm:ss.FFFFFFF\Z", @"yyyy-MM-dd\THH:mm:ss\Z", @"yyyy-MM-dd\THH:mm:ssK"];
     static readonly CultureInfo Invariant = CultureInfo.InvariantCulture;
 
@@ -139,7 +139,7 @@ public class PocoPlistSerializerStrategy : IPlistSerializerStrategy
         (T)(target.Type.IsInterface ? TypeDescription.Of(forAnInterface) : target).Create();
 }
 
-/// Knows types that are stored in a form of their own, such as a secure value as its plain number.
+/// <summary>Knows types that are stored in a form of their own, such as a secure value as its plain number.</summary>
 public class SaveDataPlistSerializerStrategy : PocoPlistSerializerStrategy
 {
     public delegate object? Serializer(object input);

@@ -4,10 +4,10 @@ using Vantor.Engine;
 
 namespace Vantor.Util.Net;
 
-/// Hands the whole request to somebody else as JSON, and gets the whole answer back the same way.
+/// <summary>Hands the whole request to somebody else as JSON, and gets the whole answer back the same way.</summary>
 public abstract class PluginWebRequest(string requestUri) : VantorWebRequest(requestUri)
 {
-    /// Null when there is no answer.
+    /// <summary>Null when there is no answer.</summary>
     protected abstract string? SendRequest(string jsonData);
 
     public override VantorWebResponse GetResponse()
@@ -29,7 +29,7 @@ public abstract class PluginWebRequest(string requestUri) : VantorWebRequest(req
     }
 }
 
-/// The device around the game sends it.
+/// <summary>The device around the game sends it.</summary>
 public sealed class AndroidWebRequest(string requestUri) : PluginWebRequest(requestUri)
 {
     protected override string? SendRequest(string jsonData)
@@ -46,7 +46,7 @@ public sealed class AndroidWebRequest(string requestUri) : PluginWebRequest(requ
     }
 }
 
-/// No answer at all is status 400.
+/// <summary>No answer at all is status 400.</summary>
 public sealed class PluginWebResponse : VantorWebResponse
 {
     readonly byte[]? body;
@@ -66,7 +66,7 @@ public sealed class PluginWebResponse : VantorWebResponse
     public override Stream GetResponseStream() => new MemoryStream(body ?? [], writable: false);
 }
 
-/// Headers and bodies as both ends write them: {"key", "value"} objects, and a number for each byte.
+/// <summary>Headers and bodies as both ends write them: {"key", "value"} objects, and a number for each byte.</summary>
 public static class PluginJson
 {
     public const string HeadersKey = "headers",

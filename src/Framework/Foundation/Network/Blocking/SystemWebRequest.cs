@@ -3,7 +3,7 @@ using System.Net;
 
 namespace Vantor.Util.Net;
 
-/// Travels over the program's own HTTP client. A failure on the way is an HttpRequestException.
+/// <summary>Travels over the program's own HTTP client. A failure on the way is an HttpRequestException.</summary>
 public sealed class SystemWebRequest(string requestUri) : VantorWebRequest(requestUri)
 {
     static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(100);

@@ -3,7 +3,7 @@ using System.Net;
 
 namespace Vantor.Util.Net;
 
-/// An HTTP request that blocks its thread until the answer is there. It is used once. Game code uses `NetworkRequest`.
+/// <summary>An HTTP request that blocks its thread until the answer is there. It is used once. Game code uses `NetworkRequest`.</summary>
 public abstract class VantorWebRequest(string requestUri) : IDisposable
 {
     MemoryStream? body;
@@ -15,12 +15,12 @@ public abstract class VantorWebRequest(string requestUri) : IDisposable
     public string? Host { get; set; }
     public string? Accept { get; set; }
 
-    /// -1 when it is not set.
+    /// <summary>-1 when it is not set.</summary>
     public long ContentLength { get; set; } = -1;
     public NameValueCollection Headers { get; } = [];
     public bool Disposed { get; private set; }
 
-    /// Null when nothing was written.
+    /// <summary>Null when nothing was written.</summary>
     public byte[]? RequestData => body?.ToArray();
 
     public static VantorWebRequest Create(string requestUri) => new AndroidWebRequest(requestUri);
@@ -48,7 +48,7 @@ public abstract class VantorWebResponse : IDisposable
     public abstract HttpStatusCode StatusCode { get; }
     public abstract NameValueCollection Headers { get; }
 
-    /// Empty when nothing went wrong on the way.
+    /// <summary>Empty when nothing went wrong on the way.</summary>
     public abstract string Error { get; }
 
     public abstract Stream GetResponseStream();

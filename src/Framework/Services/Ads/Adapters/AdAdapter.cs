@@ -7,18 +7,20 @@ namespace Vantor.Orvane;
 
 public enum AdLoadFailureType
 {
-    /// The network had no advertisement.
+    /// <summary>The network had no advertisement.</summary>
     NotFilled,
 
-    /// The request failed.
+    /// <summary>The request failed.</summary>
     MiscFail,
 
-    /// A time limit, an exception, a network that is missing.
+    /// <summary>A time limit, an exception, a network that is missing.</summary>
     AdditionalFail,
 }
 
+/// <summary>
 /// One source of advertisements as ad points see it. This class owns the load state, the time limit and the notifications;
 /// a subclass loads and shows, and calls the protected operations when its source reports.
+/// </summary>
 public abstract class AdAdapter
 {
     public const string AdapterLoadedNotification = "AdapterLoadedNotification";
@@ -35,7 +37,7 @@ public abstract class AdAdapter
     public const string FailureReasonKey = "FailureReason";
     public const string IncentivizedActionExtraRewardKey = "reward";
 
-    /// Seconds for a load, with and without the internet.
+    /// <summary>Seconds for a load, with and without the internet.</summary>
     readonly float timeout,
         disconnectedTimeout;
     readonly AdTimer timeLimit = new();
@@ -50,13 +52,13 @@ public abstract class AdAdapter
     public virtual string AdNetwork => Type;
     public abstract AnalyticsAdCategory CurrentAdCategory { get; }
 
-    /// What the advertisement is about, where the source knows.
+    /// <summary>What the advertisement is about, where the source knows.</summary>
     public virtual string? AdContentName => null;
     public virtual int AdContentID => 0;
 
     public bool AdLoading { get; private set; }
 
-    /// It holds an advertisement that has not been shown.
+    /// <summary>It holds an advertisement that has not been shown.</summary>
     public bool AdReady { get; protected set; }
 
     protected virtual float DefaultTimeout => 40;
@@ -64,14 +66,14 @@ public abstract class AdAdapter
 
     public virtual bool RequiresNetworkConnection() => true;
 
-    /// A hook for a source that has to abandon a load itself.
+    /// <summary>A hook for a source that has to abandon a load itself.</summary>
     protected virtual void TimeoutLoad() { }
 
     protected virtual bool ShouldLogAdNotFilled() => true;
 
     private protected abstract void StartLoading(int maxBannerWidth, int maxBannerHeight);
 
-    /// Sizes are pixels, -1 for no limit.
+    /// <summary>Sizes are pixels, -1 for no limit.</summary>
     public void EnsureAdLoading(int maxBannerWidth, int maxBannerHeight)
     {
         if (AdLoading || AdReady)
@@ -100,7 +102,7 @@ public abstract class AdAdapter
         FailedToLoadAd("Failed to load an ad in a timely manner.", false, AdLoadFailureType.AdditionalFail);
     }
 
-    /// Also after the time limit: the next point that comes to this adapter takes the advertisement at once.
+    /// <summary>Also after the time limit: the next point that comes to this adapter takes the advertisement at once.</summary>
     protected virtual void LoadedAd()
     {
         timeLimit.Stop();
@@ -109,7 +111,7 @@ public abstract class AdAdapter
         VantorAnalyticsEvents.AdFilled(Type);
     }
 
-    /// With `dontRetry` the ad point drops the configuration for good.
+    /// <summary>With `dontRetry` the ad point drops the configuration for good.</summary>
     protected void FailedToLoadAd(object? error, bool dontRetry, AdLoadFailureType type)
     {
         timeLimit.Stop();
@@ -122,7 +124,7 @@ public abstract class AdAdapter
             ReportFailure(Type, type, error?.ToString() ?? "null");
     }
 
-    /// Networks say only in words that they have nothing to show.
+    /// <summary>Networks say only in words that they have nothing to show.</summary>
     public static AdLoadFailureType ClassifyFailure(string message) =>
         message.Contains("fill", StringComparison.OrdinalIgnoreCase) ? AdLoadFailureType.NotFilled : AdLoadFailureType.MiscFail;
 
@@ -155,7 +157,7 @@ public abstract class AdAdapter
 
     protected virtual void DidHideModalView() => Post(AdapterDidHideModalNotification);
 
-    /// The value for this platform wins over the general one.
+    /// <summary>The value for this platform wins over the general one.</summary>
     protected static string? GetConfigValue(ObjectDictionary config, string key, string? defaultValue) =>
         config.GetStringValue(key + "Android", null) ?? config.GetStringValue(key, defaultValue);
 

@@ -2,7 +2,9 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
+/// <summary>
 /// Makes adapters by the "type" of a configuration and keeps them. One that is shared has the configuration of the first point that needed it.
+/// </summary>
 public sealed class AdAdapterFactory
 {
     public enum CreationRule
@@ -33,7 +35,7 @@ public sealed class AdAdapterFactory
             ? CreationRule.OnePerAdPoint
             : CreationRule.OnlyOne;
 
-    /// Null for a type that nobody registered.
+    /// <summary>Null for a type that nobody registered.</summary>
     internal AdAdapter? GetAdapter(AdPoint? adPoint, string? type, ObjectDictionary config, string adPointName = "")
     {
         if (type == null || !types.TryGetValue(type, out var known))

@@ -3,7 +3,9 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
+/// <summary>
 /// Connects the waterfall to one full-screen advertisement of the network behind `AdDoors`. The configuration's "key" is the ad unit.
+/// </summary>
 abstract class AdMobAdapter(ObjectDictionary configuration) : InterstitialAdAdapter(configuration)
 {
     readonly string? adUnitID = GetConfigValue(configuration, "key", null);

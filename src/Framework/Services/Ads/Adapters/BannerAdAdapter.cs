@@ -3,10 +3,10 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// A source of banners. It stays ready while its banner is on the screen. Sizes are pixels, -1 for no limit.
+/// <summary>A source of banners. It stays ready while its banner is on the screen. Sizes are pixels, -1 for no limit.</summary>
 public abstract class BannerAdAdapter(ObjectDictionary configuration) : AdAdapter(configuration)
 {
-    /// Loads since the last request; the second one is the source's own refresh.
+    /// <summary>Loads since the last request; the second one is the source's own refresh.</summary>
     int adRefreshes;
 
     public override AnalyticsAdCategory CurrentAdCategory => AnalyticsAdCategory.Banner;

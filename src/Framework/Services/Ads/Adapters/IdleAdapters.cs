@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// A network that a configuration may name but that is not part of the game.
+/// <summary>A network that a configuration may name but that is not part of the game.</summary>
 class UnavailableAdapter(ObjectDictionary configuration, string type, string reason) : AdAdapter(configuration)
 {
     public override string Type => type;
@@ -13,14 +13,16 @@ class UnavailableAdapter(ObjectDictionary configuration, string type, string rea
         FailedToLoadAd(reason, true, AdLoadFailureType.AdditionalFail);
 }
 
-/// No configuration's type leads to it.
+/// <summary>No configuration's type leads to it.</summary>
 sealed class AmazonBannerAdapter(ObjectDictionary configuration)
     : UnavailableAdapter(configuration, "Amazon", "Amazon class was not found.")
 {
     public override AnalyticsAdCategory CurrentAdCategory => AnalyticsAdCategory.Banner;
 }
 
+/// <summary>
 /// Never answers, to try the waterfall's time limits. The factory knows such a type only once somebody has registered it.
+/// </summary>
 public abstract class TestInterstitialAdapter(ObjectDictionary configuration) : InterstitialAdAdapter(configuration)
 {
     protected override void LoadAd() { }

@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// A source of advertisements that cover the screen.
+/// <summary>A source of advertisements that cover the screen.</summary>
 public abstract class InterstitialAdAdapter : AdAdapter
 {
     Action? runOnClose;
@@ -15,7 +15,7 @@ public abstract class InterstitialAdAdapter : AdAdapter
 
     protected bool IsShowing { get; private set; }
 
-    /// Otherwise an advertisement that is still showing when the application resumes counts as closed.
+    /// <summary>Otherwise an advertisement that is still showing when the application resumes counts as closed.</summary>
     protected virtual bool AlwaysReportsClose => false;
 
     protected abstract void LoadAd();
@@ -23,7 +23,7 @@ public abstract class InterstitialAdAdapter : AdAdapter
 
     private protected sealed override void StartLoading(int maxBannerWidth, int maxBannerHeight) => LoadAd();
 
-    /// `runWhenDone` runs once: after the close, or at once when there is nothing to show.
+    /// <summary>`runWhenDone` runs once: after the close, or at once when there is nothing to show.</summary>
     public void DoShowInterstitial(Action? runWhenDone)
     {
         if (!AdReady)

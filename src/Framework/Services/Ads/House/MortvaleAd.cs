@@ -7,10 +7,10 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// Keeps one list of house ads, fetches the first whose condition holds, and shows it. The server decides the order.
+/// <summary>Keeps one list of house ads, fetches the first whose condition holds, and shows it. The server decides the order.</summary>
 public sealed partial class MortvaleAd : ContentListDownloader<MortvaleAdContent>
 {
-    /// `LoadSuccessful` holds also when the list came and had nothing to show.
+    /// <summary>`LoadSuccessful` holds also when the list came and had nothing to show.</summary>
     public sealed record AdLoadEventArgs(string? Error, bool LoadSuccessful);
 
     public const string Path = "/mortvaleAd",
@@ -19,7 +19,7 @@ public sealed partial class MortvaleAd : ContentListDownloader<MortvaleAdContent
         LastAdIDKey = "lastAdID",
         NoInventory = "No available ad inventory";
 
-    /// Of the canvas for an ad without a parent: in front of the dialogs.
+    /// <summary>Of the canvas for an ad without a parent: in front of the dialogs.</summary>
     public const int Order = 2000;
     const string LastAdKey = "lastAd";
 
@@ -30,7 +30,7 @@ public sealed partial class MortvaleAd : ContentListDownloader<MortvaleAdContent
         refreshAllTokens;
     (MortvaleAdContent Entry, RemoteContentToken Token, SceneObject Object)? current;
 
-    /// The ad's object or the canvas around it, once it has been shown.
+    /// <summary>The ad's object or the canvas around it, once it has been shown.</summary>
     SceneObject? activeAdObject;
 
     public MortvaleAd(string adPoint, bool refreshAutomatically)
@@ -48,12 +48,12 @@ public sealed partial class MortvaleAd : ContentListDownloader<MortvaleAdContent
         WillClose,
         DidClose;
 
-    /// With the app action of the button.
+    /// <summary>With the app action of the button.</summary>
     public event Action<string>? AdClicked;
 
     public string AdPointName { get; }
 
-    /// Seconds, for the list and for the bundle.
+    /// <summary>Seconds, for the list and for the bundle.</summary>
     public float RequestTimeout { get; set; } = float.PositiveInfinity;
     public string? CurrentAd => current?.Entry.RCI.ContentName;
     public int CurrentAdID => current?.Entry.ID ?? 0;
@@ -88,7 +88,7 @@ public sealed partial class MortvaleAd : ContentListDownloader<MortvaleAdContent
 
     protected override string GetContentTag() => ContentTag;
 
-    /// The name may come from the server: it must not lead out of the folder.
+    /// <summary>The name may come from the server: it must not lead out of the folder.</summary>
     protected override string GetContentPath() => DataFolder.File("MortvaleAds", UnsafeInFileName().Replace(AdPointName, "_") + ".json");
 
     [GeneratedRegex("[^A-Za-z0-9_-]")]
@@ -112,7 +112,7 @@ public sealed partial class MortvaleAd : ContentListDownloader<MortvaleAdContent
             ChooseOnline();
     }
 
-    /// What is on this machine is shown with the token that it has, however old: no new one can be had.
+    /// <summary>What is on this machine is shown with the token that it has, however old: no new one can be had.</summary>
     protected override void DownloadCanceled(string error)
     {
         refreshingList = false;
@@ -139,7 +139,7 @@ public sealed partial class MortvaleAd : ContentListDownloader<MortvaleAdContent
             Fail(NoInventory, loadSuccessful: true);
     }
 
-    /// The same bundle again leaves an ad that is showing as it is.
+    /// <summary>The same bundle again leaves an ad that is showing as it is.</summary>
     void Loaded(MortvaleAdContent entry, AssetBundle bundle, RemoteContentToken token)
     {
         var isSame = current?.Token.Equals(token) == true;
@@ -164,7 +164,7 @@ public sealed partial class MortvaleAd : ContentListDownloader<MortvaleAdContent
         AdLoadFailed?.Invoke(new(error, loadSuccessful));
     }
 
-    /// Needs a loaded ad. `position` counts from where the template would stand; without a layer it keeps its own.
+    /// <summary>Needs a loaded ad. `position` counts from where the template would stand; without a layer it keeps its own.</summary>
     public void Show(Vector2 position, int baseLayerOrder, string? layer, SceneObject? parent)
     {
         var (entry, _, ad) = current ?? throw new InvalidOperationException("No ad is loaded.");

@@ -2,7 +2,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// One house ad of a list: its bundle, and when it may be shown.
+/// <summary>One house ad of a list: its bundle, and when it may be shown.</summary>
 public sealed class MortvaleAdContent : ContentListItem
 {
     public const string IDKey = "adID";

@@ -2,7 +2,7 @@ using Vantor.Engine;
 
 namespace Vantor.Orvane;
 
-/// Sits on the template of a house ad, whose buttons call it.
+/// <summary>Sits on the template of a house ad, whose buttons call it.</summary>
 public class MortvaleAdDisplayer : Component
 {
     public MortvaleAd? Ad { get; private set; }

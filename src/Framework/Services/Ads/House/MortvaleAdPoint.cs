@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// Shows a house ad in its own place on a screen, and `StaticAd` when there is none.
+/// <summary>Shows a house ad in its own place on a screen, and `StaticAd` when there is none.</summary>
 public sealed class MortvaleAdPoint : Component
 {
     static readonly HashSet<string> AdsToNotRefresh = [];
@@ -16,13 +16,13 @@ public sealed class MortvaleAdPoint : Component
     public SceneObject? LoadingIndicator { get; init; }
     public SceneObject? StaticAd { get; init; }
 
-    /// Whose layer and order the ad takes on; this object when it is not set.
+    /// <summary>Whose layer and order the ad takes on; this object when it is not set.</summary>
     public SceneObject? AdLayerBase { get; init; }
 
-    /// Only the first such point of a name asks the server; later ones use the list that it got.
+    /// <summary>Only the first such point of a name asks the server; later ones use the list that it got.</summary>
     public bool OnlyLoadOnce { get; init; }
 
-    /// Null until it has started.
+    /// <summary>Null until it has started.</summary>
     public MortvaleAd? Ad { get; private set; }
 
     protected override void OnStart()

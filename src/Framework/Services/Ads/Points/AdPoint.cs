@@ -5,13 +5,15 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
+/// <summary>
 /// A named place for advertisements. It runs a waterfall: a pass tries each of its configurations once, until an adapter has loaded.
 /// After a pass without success it waits longer and longer before the next, or, when it does not retry, tells the manager.
+/// </summary>
 public abstract class AdPoint
 {
     const int DefaultFrequency = 100;
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     const float ShortestRetryDelay = 10,
         LongestRetryDelay = 900;
 
@@ -19,10 +21,10 @@ public abstract class AdPoint
     readonly AdTimer rolloverAdsTimer = new();
     readonly Random random = new(GlobalRandom.NewSeed());
 
-    /// Highest frequency first. Null until the point has found its entry in the app configuration.
+    /// <summary>Highest frequency first. Null until the point has found its entry in the app configuration.</summary>
     List<ObjectDictionary>? configurations;
 
-    /// Those not yet tried in this pass.
+    /// <summary>Those not yet tried in this pass.</summary>
     List<ObjectDictionary>? validConfigurations;
     ObjectDictionary? loadingConfiguration;
     float lastRolloverDelay;
@@ -41,7 +43,7 @@ public abstract class AdPoint
     public string? AdContentName => CurrentAdapter?.AdContentName;
     public int AdContentID => CurrentAdapter?.AdContentID ?? 0;
 
-    /// The last one that loaded; it may have shown its advertisement since.
+    /// <summary>The last one that loaded; it may have shown its advertisement since.</summary>
     private protected AdAdapter? CurrentAdapter { get; private set; }
     private protected AdAdapter? LoadingAdapter { get; private set; }
     private protected List<string>? ConfigurationTypes => configurations?.ConvertAll(TypeForStatus);
@@ -49,14 +51,14 @@ public abstract class AdPoint
 
     static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
 
-    /// False for an adapter of the other kind: a banner at an interstitial point, or the reverse.
+    /// <summary>False for an adapter of the other kind: a banner at an interstitial point, or the reverse.</summary>
     private protected abstract bool CanShowAdsOf(AdAdapter adapter);
     private protected abstract void TellAdapterToLoad(AdAdapter adapter);
 
-    /// The waterfall has come to an adapter that holds an advertisement already.
+    /// <summary>The waterfall has come to an adapter that holds an advertisement already.</summary>
     private protected virtual void TakeHeldAd(AdAdapter adapter) => AdReady(adapter);
 
-    /// Reads the app configuration as soon as there is one, and only once.
+    /// <summary>Reads the app configuration as soon as there is one, and only once.</summary>
     internal void FinishLoading()
     {
         if (finishedLoading || manager.AppConfiguration is not { } app)
@@ -70,7 +72,7 @@ public abstract class AdPoint
 
     public void AppConfigRefreshed() => FinishLoading();
 
-    /// This point's entry in the app configuration as it is now. Null without an app configuration.
+    /// <summary>This point's entry in the app configuration as it is now. Null without an app configuration.</summary>
     public ObjectDictionary? GetConfigDict() => manager.AppConfiguration?.GetChildDictionary("adPoints", AdPointName);
 
     private protected virtual void FinishInitWithData(ObjectDictionary adPointInfo)
@@ -92,7 +94,7 @@ public abstract class AdPoint
         StartPass();
     }
 
-    /// Starts a pass in the next frame, unless one is under way.
+    /// <summary>Starts a pass in the next frame, unless one is under way.</summary>
     private protected void RequestFreshAd()
     {
         if (LoadingAdapter != null || isPassQueued)
@@ -117,7 +119,7 @@ public abstract class AdPoint
         RolloverAds();
     }
 
-    /// Goes on to the next configuration that has an adapter.
+    /// <summary>Goes on to the next configuration that has an adapter.</summary>
     void RolloverAds()
     {
         StopFollowingLoad();
@@ -206,7 +208,7 @@ public abstract class AdPoint
         RolloverAds();
     }
 
-    /// The loading adapter becomes the current one.
+    /// <summary>The loading adapter becomes the current one.</summary>
     private protected virtual void AdReady(AdAdapter adapter)
     {
         rolloverAdsTimer.Stop();
@@ -238,7 +240,7 @@ public abstract class AdPoint
         );
     }
 
-    /// A pause interrupts the wait for the next pass; the resume begins again with the shortest one.
+    /// <summary>A pause interrupts the wait for the next pass; the resume begins again with the shortest one.</summary>
     internal virtual void HandleOnApplicationPauseEvent(bool paused)
     {
         if (!waitingForRollover)

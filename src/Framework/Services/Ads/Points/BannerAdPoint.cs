@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// A banner that stays while its owner wants it, makes way for full-screen advertisements and is renewed now and then.
+/// <summary>A banner that stays while its owner wants it, makes way for full-screen advertisements and is renewed now and then.</summary>
 public sealed class BannerAdPoint : AdPoint
 {
     const int AdAlignment = 0;
@@ -12,7 +12,7 @@ public sealed class BannerAdPoint : AdPoint
         maxBannerHeight;
     readonly AdTimer refreshTimer = new();
 
-    /// Seconds; 0 for never.
+    /// <summary>Seconds; 0 for never.</summary>
     float refreshInterval = 60;
     bool visible,
         allowViewOnScreen = true,

@@ -3,7 +3,9 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
+/// <summary>
 /// An interstitial ad point at one moment. The lists hold the types of its configurations, and of those left in this pass.
+/// </summary>
 public sealed record InterstitialAdPointStatus(
     string AdPointName,
     bool Incentivized,
@@ -14,8 +16,10 @@ public sealed record InterstitialAdPointStatus(
     IReadOnlyList<string>? ValidConfigurations
 );
 
+/// <summary>
 /// A place for a full-screen advertisement. A plain one picks networks by weight and retries by itself;
 /// a rewarded one takes them in order and gives up after a pass, since a player is waiting.
+/// </summary>
 public sealed class InterstitialAdPoint : AdPoint
 {
     bool isShowingInterstitial,
@@ -35,7 +39,7 @@ public sealed class InterstitialAdPoint : AdPoint
     public InterstitialAdPointStatus GetStatus() =>
         new(AdPointName, Incentivized, AdType, LoadingAdapter?.Type, IsInterstitialAdReady(), ConfigurationTypes, ValidConfigurationTypes);
 
-    /// Loads unless it holds an advertisement; during a show, after the close.
+    /// <summary>Loads unless it holds an advertisement; during a show, after the close.</summary>
     public void RequestInterstitialAd()
     {
         loadNewInterstitialWhenDone = isShowingInterstitial;
@@ -43,7 +47,7 @@ public sealed class InterstitialAdPoint : AdPoint
             RequestFreshAd();
     }
 
-    /// `runWhenDone` runs after the close or, when the answer is false, in the next frame.
+    /// <summary>`runWhenDone` runs after the close or, when the answer is false, in the next frame.</summary>
     public bool ShowInterstitialAd(Action? runWhenDone)
     {
         if (!IsInterstitialAdReady())

@@ -4,13 +4,15 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
+/// <summary>
 /// Keeps one rewarded video loaded in advance, for all places of the game: shows it when asked, loads the next after every
 /// show, and retries failed loads more and more slowly.
+/// </summary>
 public sealed class AdMobVideoLoader
 {
     public const string AdType = "AdMobVideo";
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     const int RetryStep = 5,
         LongestRetryDelay = 60;
 
@@ -35,7 +37,7 @@ public sealed class AdMobVideoLoader
         Zereze.Instance.OnResume += RetryFailedLoadOnResume;
     }
 
-    /// Null before `Initialize`, and without an ad network.
+    /// <summary>Null before `Initialize`, and without an ad network.</summary>
     public static AdMobVideoLoader? Instance { get; private set; }
 
     public static event Action? DidStartLoadAd;
@@ -47,7 +49,7 @@ public sealed class AdMobVideoLoader
 
     internal IFullScreenAd Video { get; }
 
-    /// A second call does nothing.
+    /// <summary>A second call does nothing.</summary>
     public static void Initialize(AdMobIdentifiers adMobIds, bool preloadAd)
     {
         if (Instance != null || AdDoors.Network is not { } network)
@@ -74,7 +76,7 @@ public sealed class AdMobVideoLoader
         DidStartLoadAd?.Invoke();
     }
 
-    /// Now, or as soon as it is loaded. The name only labels logs and analytics.
+    /// <summary>Now, or as soon as it is loaded. The name only labels logs and analytics.</summary>
     public void ShowAd(string adPointName)
     {
         invokedAdPoint = adPointName;

@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// Only `Completed` has earned the reward.
+/// <summary>Only `Completed` has earned the reward.</summary>
 public enum IncentivizedAdResult
 {
     Canceled,
@@ -14,25 +14,27 @@ public enum IncentivizedAdResult
     NoMoreAvailable,
 }
 
-/// Supplies the message that is shown while a video loads.
+/// <summary>Supplies the message that is shown while a video loads.</summary>
 public interface IWaitMessageHandler
 {
     IQueueableMessage CreateWaitMessage();
 
-    /// Without an animation: the video is opening over it.
+    /// <summary>Without an animation: the video is opening over it.</summary>
     void HideWaitMessageWithExtremePrejudice(IQueueableMessage message);
 }
 
+/// <summary>
 /// One offer of a rewarded video. Every `LoadVideo` ends in exactly one result, on the main thread and in a later frame.
 /// The ad point's name only labels logs and analytics.
+/// </summary>
 public class IncentivizedVideoLoader
 {
-    /// Waits without a message.
+    /// <summary>Waits without a message.</summary>
     const string SilentAdPoint = "offerwall";
     const float WaitMessageDelay = .1f;
     public const string PauseTitle = "No more videos for now";
 
-    /// The attempt that the shared video plays for: one video must never pay two callers.
+    /// <summary>The attempt that the shared video plays for: one video must never pay two callers.</summary>
     static IncentivizedVideoLoader? served;
 
     readonly string adPointName;
@@ -47,15 +49,15 @@ public class IncentivizedVideoLoader
             (served, OnVideoLoad, WillHandleResult, DidHandleResult, WaitMessageFactory) = (null, null, null, null, null)
         );
 
-    /// The caller deals with every result itself.
+    /// <summary>The caller deals with every result itself.</summary>
     public IncentivizedVideoLoader(string adPointName, Action<IncentivizedAdResult> callback) =>
         (this.adPointName, this.callback) = (adPointName, callback);
 
-    /// The caller hears whether the reward is due; when there is no video, the player is asked first what to do.
+    /// <summary>The caller hears whether the reward is due; when there is no video, the player is asked first what to do.</summary>
     public IncentivizedVideoLoader(string adPointName, Action<bool> resultCallback) =>
         (this.adPointName, callback, ResultCallback) = (adPointName, DefaultCallbackHandler, resultCallback);
 
-    /// The same for a caller that only wants to hear of success.
+    /// <summary>The same for a caller that only wants to hear of success.</summary>
     public IncentivizedVideoLoader(string adPointName, Action successCallback)
         : this(
             adPointName,
@@ -72,7 +74,7 @@ public class IncentivizedVideoLoader
 
     public static IWaitMessageHandler? WaitMessageFactory { get; set; }
 
-    /// For the player, when it is of no use to try again now; null otherwise.
+    /// <summary>For the player, when it is of no use to try again now; null otherwise.</summary>
     public static string? PauseText =>
         (int)Math.Ceiling(AdDoors.Network?.RewardedVideoPause.TotalMinutes ?? 0) switch
         {
@@ -81,7 +83,7 @@ public class IncentivizedVideoLoader
             var minutes => $"You have seen all videos for now. There will be more in {minutes} minutes.",
         };
 
-    /// From `LoadVideo` until the result is delivered.
+    /// <summary>From `LoadVideo` until the result is delivered.</summary>
     public bool Loading { get; private set; }
     public IncentivizedAdResult Result { get; private set; }
     public bool ShowedVideo => Result is IncentivizedAdResult.NotCompleted or IncentivizedAdResult.Completed;
@@ -91,7 +93,7 @@ public class IncentivizedVideoLoader
 
     static MessageQueue WaitQueue => MessageQueueManager.Instance.SystemMessages;
 
-    /// Does nothing while this attempt is under way; while another one is, it ends as `Canceled`.
+    /// <summary>Does nothing while this attempt is under way; while another one is, it ends as `Canceled`.</summary>
     public void LoadVideo()
     {
         if (Loading)
@@ -208,7 +210,7 @@ public class IncentivizedVideoLoader
         });
     }
 
-    /// What the two simpler forms do with a result.
+    /// <summary>What the two simpler forms do with a result.</summary>
     protected virtual void DefaultCallbackHandler(IncentivizedAdResult result)
     {
         DebugLog($"Ad finished for: {adPointName} with result: {result}");
@@ -221,13 +223,13 @@ public class IncentivizedVideoLoader
     public void PerformDefaultContentUnavailableAction() =>
         MessageQueueManager.Instance.GameMessages.InsertMessage(0, ExplainUnavailable(), RetryOrGiveUp);
 
-    /// Yes tries again. During a pause there is only a way on.
+    /// <summary>Yes tries again. During a pause there is only a way on.</summary>
     public static DialogMessage ExplainUnavailable() =>
         PauseText is { } pause
             ? new(pause, PauseTitle, yes: null, no: "OK")
             : new("Sorry, no videos could be found to play. Please try again.", "Content Unavailable", "Retry", "Cancel");
 
-    /// Yes tries again.
+    /// <summary>Yes tries again.</summary>
     protected void RetryOrGiveUp(MessageQueue.MessageResult answer)
     {
         if (answer.Result == DialogResult.Yes)

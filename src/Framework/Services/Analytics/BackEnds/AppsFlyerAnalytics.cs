@@ -4,7 +4,9 @@ using Vantor.Util;
 
 namespace Vantor.Analytics;
 
+/// <summary>
 /// Names get a prefix and all values are texts. It is the one back end that verifies purchases: without it the ledger marks none.
+/// </summary>
 public sealed class AppsFlyerAnalytics : DiaryAnalytics
 {
     public const string Service = "appsflyer";
@@ -20,7 +22,7 @@ public sealed class AppsFlyerAnalytics : DiaryAnalytics
 
     public override bool IsTransactionVerifier => true;
 
-    /// The static configuration lists the player among those whose data no partner may have.
+    /// <summary>The static configuration lists the player among those whose data no partner may have.</summary>
     public bool IsOptedOut { get; private set; }
 
     public override void LogTransaction(Product product, PurchaseReceipt? receipt)

@@ -3,12 +3,14 @@ using Vantor.Orvane;
 
 namespace Vantor.Analytics;
 
+/// <summary>
 /// A back end that takes the events with one of its target bits, rewrites them for its service and puts them into the diary.
+/// </summary>
 public abstract class DiaryAnalytics(string service, AnalyticsTarget bits) : IAnalytics
 {
     public virtual bool IsTransactionVerifier => false;
 
-    /// What the service calls the player; it stands in each of its lines.
+    /// <summary>What the service calls the player; it stands in each of its lines.</summary>
     protected string? UserID { get; set; }
 
     protected static ulong BackendUserID => RequestParameters.Instance.UserID;
@@ -41,7 +43,7 @@ public abstract class DiaryAnalytics(string service, AnalyticsTarget bits) : IAn
     protected virtual void Write(DiaryEntryKind kind, string name, params (string, object?)[] values) =>
         EventDiary.Add(service, kind, name, values, UserID);
 
-    /// Of an event or a parameter.
+    /// <summary>Of an event or a parameter.</summary>
     protected virtual string FormatName(string name) => name;
 
     protected virtual object FormatItem(IItem item) => item.ID;

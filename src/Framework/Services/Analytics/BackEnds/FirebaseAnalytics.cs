@@ -3,7 +3,9 @@ using Vantor.Util;
 
 namespace Vantor.Analytics;
 
+/// <summary>
 /// Underscores for spaces; values are whole numbers, reals or texts. It collects only while the player's consent is unrestricted.
+/// </summary>
 public sealed class FirebaseAnalytics() : DiaryAnalytics(Service, AnalyticsTarget.Firebase)
 {
     public const string Service = "firebase";
@@ -13,7 +15,7 @@ public sealed class FirebaseAnalytics() : DiaryAnalytics(Service, AnalyticsTarge
 
     static bool Collects => !ConsentManager.Instance.HasNotExplicitlyConsented();
 
-    /// Straight to the service: it is neither queued nor seen by other back ends.
+    /// <summary>Straight to the service: it is neither queued nor seen by other back ends.</summary>
     public static void SetUserProperty(string name, string? value)
     {
         if (Collects)

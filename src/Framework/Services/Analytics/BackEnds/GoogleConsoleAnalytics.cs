@@ -3,12 +3,12 @@ using Vantor.Util;
 
 namespace Vantor.Analytics;
 
-/// The counters of the game services: only for the events that the static configuration lists, and only while signed in.
+/// <summary>The counters of the game services: only for the events that the static configuration lists, and only while signed in.</summary>
 public sealed class GoogleConsoleAnalytics() : DiaryAnalytics(Service, AnalyticsTarget.Console)
 {
     public const string Service = "console";
 
-    /// The ids of the counters, by event name.
+    /// <summary>The ids of the counters, by event name.</summary>
     public IReadOnlyDictionary<string, string?> GoogleConsoleEvents { get; } =
         StaticConfigurationFile
             .StaticConfig.GetChildDictionary("Analytics", "GoogleConsoleEvents")

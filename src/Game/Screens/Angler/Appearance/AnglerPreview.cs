@@ -4,12 +4,12 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 
-/// The figure as it will stand in the boat. Dragging turns it.
+/// <summary>The figure as it will stand in the boat. Dragging turns it.</summary>
 public sealed class AnglerPreview : ModelView, IDraggable
 {
     const float DegreesPerUnit = .6f;
 
-    /// The studio's light is set for fish, which are darker than shirts and faces.
+    /// <summary>The studio's light is set for fish, which are darker than shirts and faces.</summary>
     static readonly Vector4 Exposure = new(.74f, .74f, .76f, 1);
 
     float yaw = 208;
@@ -17,7 +17,7 @@ public sealed class AnglerPreview : ModelView, IDraggable
 
     public AnglerPreview() => (Name, TakesPointer, Zoom) = ("Figure", true, 1.8f);
 
-    /// Choices that come faster than clothes are painted are passed over.
+    /// <summary>Choices that come faster than clothes are painted are passed over.</summary>
     public void Show(SaveGame save) => wanted = save;
 
     protected override void OnStart() => StartRoutine(FollowChoices());

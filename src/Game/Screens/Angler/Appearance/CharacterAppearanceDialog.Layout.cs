@@ -28,10 +28,10 @@ public sealed partial class CharacterAppearanceDialog
     public Button EditNameButton { get; }
     public Toggle ShareAvatar { get; }
 
-    /// In the order of `PlayerCharacterType`, from `HumanMale` on.
+    /// <summary>In the order of `PlayerCharacterType`, from `HumanMale` on.</summary>
     public LookTile[] Characters { get; }
 
-    /// In the order of `PlayerSkinColor`, from `White` on.
+    /// <summary>In the order of `PlayerSkinColor`, from `White` on.</summary>
     public LookTile[] SkinColors { get; }
 
     public static SceneObject Build()
@@ -77,7 +77,7 @@ public sealed partial class CharacterAppearanceDialog
         static Heading Label(string text) => new(text, 36) { Align = TextAlign.Left, Height = 34 };
     }
 
-    /// Each tile shows what choosing it would give.
+    /// <summary>Each tile shows what choosing it would give.</summary>
     void ShowLook()
     {
         foreach (var (index, tile) in Characters.Index())

@@ -6,7 +6,7 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// Name and looks. A look is stored as it is chosen; the name, which may cost something, only when it is accepted.
+/// <summary>Name and looks. A look is stored as it is chosen; the name, which may cost something, only when it is accepted.</summary>
 public sealed partial class CharacterAppearanceDialog : SaveGameDialog
 {
     public const string Template = "CharacterAppearanceDialog";
@@ -14,10 +14,10 @@ public sealed partial class CharacterAppearanceDialog : SaveGameDialog
     const int DefaultRenameCost = 160;
     const string Source = "changeName";
 
-    /// The player's card comes back afterwards.
+    /// <summary>The player's card comes back afterwards.</summary>
     public bool RedisplayPlayerCard { get; private set; }
 
-    /// The first naming, which is free.
+    /// <summary>The first naming, which is free.</summary>
     public bool Initial { get; private set; }
 
     PlayerData Angler => SaveGame.GameData.Player;
@@ -94,7 +94,7 @@ public sealed partial class CharacterAppearanceDialog : SaveGameDialog
         }
     }
 
-    /// Makes way for the offer. The dialog comes back when the shop closes, or at once when none was opened.
+    /// <summary>Makes way for the offer. The dialog comes back when the shop closes, or at once when none was opened.</summary>
     void OfferCurrency(CurrencyType currency, int shortage)
     {
         var redisplayPlayerCard = RedisplayPlayerCard;
@@ -161,7 +161,7 @@ public sealed partial class CharacterAppearanceDialog : SaveGameDialog
         base.Yes();
     }
 
-    /// False when the name stays: it differs in case at most, or the balance has fallen since the player was asked.
+    /// <summary>False when the name stays: it differs in case at most, or the balance has fallen since the player was asked.</summary>
     bool PayForRename()
     {
         // The field cuts a long name that was given elsewhere, which is no change.

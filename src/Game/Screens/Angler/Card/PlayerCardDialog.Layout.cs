@@ -115,7 +115,7 @@ public sealed partial class PlayerCardDialog
             },
         };
 
-    /// The header hangs in the padding of the row, so that it is hidden with it.
+    /// <summary>The header hangs in the padding of the row, so that it is hidden with it.</summary>
     static Row Headed(Sprite icon, string title, Row figures)
     {
         var header = Header(icon, title);
@@ -137,7 +137,7 @@ public sealed partial class PlayerCardDialog
             },
         };
 
-    /// As high as the column has room for, however long it is.
+    /// <summary>As high as the column has room for, however long it is.</summary>
     static ScrollView NewList() => new(new Column(10) { Align = Align.Stretch, Pack = Align.Start }) { Height = 0, Grow = 1 };
 
     static Text OneLine(float fontSize, float width, Font font = Font.Heavy) =>

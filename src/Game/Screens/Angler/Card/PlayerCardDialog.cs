@@ -6,7 +6,7 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using TeamPlayer = Vantor.Orvane.TeamPlay.Player;
 
-/// One angler as everybody sees them. It knows only the public profile, also of the player's own angler.
+/// <summary>One angler as everybody sees them. It knows only the public profile, also of the player's own angler.</summary>
 public sealed partial class PlayerCardDialog : Dialog
 {
     public const string Template = "PlayerCard";
@@ -18,11 +18,11 @@ public sealed partial class PlayerCardDialog : Dialog
     static SaveGame CurrentSave => (SaveGame)Vantor.Saving.SaveGameExtensions.CurrentSaveGame!;
     static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
 
-    /// `editable` counts on the player's own card only.
+    /// <summary>`editable` counts on the player's own card only.</summary>
     public static void Show(TeamPlayer player, bool editable = false) =>
         Messages.QueueMessage(new PrefabDialogMessage(Template, made => made.Require<PlayerCardDialog>().Initialize(player, editable)));
 
-    /// `loadPlayer` answers with the player or with null. Whoever closes the wait dialog first sees neither.
+    /// <summary>`loadPlayer` answers with the player or with null. Whoever closes the wait dialog first sees neither.</summary>
     public static void LoadAndShowPlayer(Action<Action<TeamPlayer?>> loadPlayer)
     {
         var isCancelled = false;
@@ -72,7 +72,7 @@ public sealed partial class PlayerCardDialog : Dialog
             Border.PlayerFace.Sprite = AnglerPortraits.Of(character, skin);
     }
 
-    /// The social network has no pictures; the game services may.
+    /// <summary>The social network has no pictures; the game services may.</summary>
     void LoadAvatar(TeamPlayer player)
     {
         if (IsLocalPlayer)

@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// One of an angler's best fish. Legends lie on gold and monsters on green.
+/// <summary>One of an angler's best fish. Legends lie on gold and monsters on green.</summary>
 public sealed class PlayerCardDialogFishRow : Row
 {
     public enum Kind

@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// A sponsor that the angler has, or the achievement that would win it.
+/// <summary>A sponsor that the angler has, or the achievement that would win it.</summary>
 public sealed class PlayerCardSponsorCell : Row, ISurface
 {
     public const string AchievementRequiredFormat = "Complete\n<color=white><size=32>{0}</size></color>\nTo Unlock";
@@ -47,7 +47,7 @@ public sealed class PlayerCardSponsorCell : Row, ISurface
     Colour ISurface.NoteInk => Palette.Note;
     Colour ISurface.InkShadow => Colour.Clear;
 
-    /// A sponsor that the angler lacks and no achievement awards is hidden.
+    /// <summary>A sponsor that the angler lacks and no achievement awards is hidden.</summary>
     public void Initialize(Sponsorship sponsorship, bool unlocked)
     {
         sponsorship.LoadIcon(SponsorIcon);

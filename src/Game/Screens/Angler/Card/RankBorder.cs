@@ -2,10 +2,10 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// A portrait in the frame of its rank, from bronze to diamond.
+/// <summary>A portrait in the frame of its rank, from bronze to diamond.</summary>
 public sealed class RankBorder : Graphic
 {
-    /// How far inside the frame's picture its window begins.
+    /// <summary>How far inside the frame's picture its window begins.</summary>
     const float Margin = 72;
 
     static readonly (Sprite Frame, Gradient Ground)[] Ranks =
@@ -27,7 +27,7 @@ public sealed class RankBorder : Graphic
 
     public Picture PlayerFace { get; } = new() { At = Place.Fill(Margin) };
 
-    /// 0 for bronze. Level 0 has no rank yet and gets that too.
+    /// <summary>0 for bronze. Level 0 has no rank yet and gets that too.</summary>
     public int Rank { get; private set; }
 
     public int Level

@@ -37,7 +37,7 @@ public sealed partial class SettingsDialog
     public VolumeSlider MusicVolume { get; }
     public VolumeSlider BackgroundVolume { get; }
 
-    /// On is imperial.
+    /// <summary>On is imperial.</summary>
     public Toggle MetricImperialUnits { get; }
     public Toggle Vibration { get; }
     public Toggle PatternDisplay { get; }
@@ -124,7 +124,7 @@ public sealed partial class SettingsDialog
         public VolumeSlider(string name, Action changed)
             : base(0, Quietest, 0, _ => changed()) => (Name, Grow) = ($"{name} volume", 1);
 
-        /// The left end is silence.
+        /// <summary>The left end is silence.</summary>
         public float Decibels => Value <= Min ? MixerGroup.Silence : Value;
     }
 }

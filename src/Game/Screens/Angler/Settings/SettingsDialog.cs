@@ -4,7 +4,7 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// How the player likes their game. Every change acts at once and is part of the save.
+/// <summary>How the player likes their game. Every change acts at once and is part of the save.</summary>
 public sealed partial class SettingsDialog : SaveGameDialog
 {
     public const string Template = "SettingsDialog";
@@ -109,7 +109,7 @@ public sealed partial class SettingsDialog : SaveGameDialog
         }
     }
 
-    /// The overlay hides itself when its scene has gone.
+    /// <summary>The overlay hides itself when its scene has gone.</summary>
     static void RestartWithoutDownloads()
     {
         LakeDownloadManager.Instance.DeleteDownloadedContent();

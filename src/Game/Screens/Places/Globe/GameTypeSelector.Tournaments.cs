@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
-/// The two sides of the dialog, and the list of the lake's tournaments on the second.
+/// <summary>The two sides of the dialog, and the list of the lake's tournaments on the second.</summary>
 public sealed partial class GameTypeSelector
 {
     const string TournamentsVisible = "TournamentsVisible",
@@ -24,14 +24,14 @@ public sealed partial class GameTypeSelector
         }
     );
 
-    /// Counts the requests: only the answers to the latest one are shown.
+    /// <summary>Counts the requests: only the answers to the latest one are shown.</summary>
     int fetch;
 
     public Button SoloTrip { get; private set; } = null!;
     public Button Tournaments { get; private set; } = null!;
     public Widget TournamentList => tournamentView.Content;
 
-    /// The list opens at it.
+    /// <summary>The list opens at it.</summary>
     public HalvikTournament? DefaultTournament { get; private set; }
 
     public SaveGame SaveGame => Owner?.SaveGame ?? HalvikSaveManager.Instance!.CurrentSaveGame;
@@ -93,7 +93,7 @@ public sealed partial class GameTypeSelector
         (SoloTrip.Face, Tournaments.Face) = tournaments ? (Face.Blue, Face.Gold) : (Face.Gold, Face.Blue);
     }
 
-    /// Pressed again, it puts the list away.
+    /// <summary>Pressed again, it puts the list away.</summary>
     public void ShowTournamentList()
     {
         if (sides.GetBool(TournamentsVisible))
@@ -143,7 +143,7 @@ public sealed partial class GameTypeSelector
         }
     }
 
-    /// Those that the level allows come first, and in either half the running ones.
+    /// <summary>Those that the level allows come first, and in either half the running ones.</summary>
     public static IEnumerable<HalvikTournament> Sort(IEnumerable<HalvikTournament> tournaments, int level, DateTime now) =>
         tournaments.OrderBy(tournament =>
         {

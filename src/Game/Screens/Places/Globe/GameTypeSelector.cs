@@ -1,7 +1,9 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+/// <summary>
 /// The dialog of a lake on the globe: its picture, the panel for a solo trip, and the way to its records and tournaments.
+/// </summary>
 public sealed partial class GameTypeSelector : Component
 {
     public const string Template = "GameTypeSelector";
@@ -15,7 +17,7 @@ public sealed partial class GameTypeSelector : Component
         Leaderboards = new Button("Records", Face.Blue, Icons.Leaderboard, LakeRecords) { At = Place.TopLeft(26, 26), Height = 54 };
     }
 
-    /// Null where the dialog is shown alone.
+    /// <summary>Null where the dialog is shown alone.</summary>
     public GlobeMapController? Owner { get; private set; }
     public Lake? Lake { get; private set; }
     public MapPanelController SoloLakeInfo { get; }

@@ -3,8 +3,10 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+/// <summary>
 /// The earth as a ball that the player turns by dragging. It keeps its pins in place and paints stars, trees and clouds; the
 /// ball itself is drawn by `GlobeRenderer`. Places are longitude and latitude in degrees.
+/// </summary>
 public sealed class Globe : Graphic, IDraggable, IWheelTaker
 {
     public const float Radius = 520;
@@ -13,7 +15,7 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
         MostTilt = 55,
         MostSpeed = 420;
 
-    /// Share of its speed that a turning ball loses in a second, as an exponent; and the same for the way to a pin.
+    /// <summary>Share of its speed that a turning ball loses in a second, as an exponent; and the same for the way to a pin.</summary>
     const float Friction = 2.6f,
         Haste = 5;
 
@@ -45,18 +47,20 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
 
     public Globe() => (At, TakesPointer) = (Place.Fill(), true);
 
-    /// The place that faces the viewer.
+    /// <summary>The place that faces the viewer.</summary>
     public Vector2 Facing { get; private set; } = new(-60, 25);
 
-    /// The ball makes room for the lake's card.
+    /// <summary>The ball makes room for the lake's card.</summary>
     public bool StandsAside { get; set; }
 
-    /// Of the ball, in units from the middle of the window.
+    /// <summary>Of the ball, in units from the middle of the window.</summary>
     public Vector2 Center => new(-shift * RoomForTheCard, -BelowTheMiddle);
 
     public List<LakeIconIdentifier> Pins { get; } = [];
 
+    /// <summary>
     /// x and y in units from the middle of the window; z is 1 in the middle of the ball, 0 at its edge and negative behind it.
+    /// </summary>
     public Vector3 Project(Vector2 place)
     {
         var (sinAside, cosAside) = MathF.SinCos((place.X - Facing.X) * Maths.ToRadians);
@@ -68,10 +72,10 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
         );
     }
 
-    /// Turns the ball until the place stands a little above its middle.
+    /// <summary>Turns the ball until the place stands a little above its middle.</summary>
     public void ScrollTo(Vector2 place) => (destination, velocity) = (Upright(place - new Vector2(0, 12)), default);
 
-    /// For the arrival: only the last part of the way is shown.
+    /// <summary>For the arrival: only the last part of the way is shown.</summary>
     public void SkipAhead()
     {
         if (destination is { } place)
@@ -91,7 +95,7 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
         PlacePins();
     }
 
-    /// Each pin stands on its lake, or as near to it as its neighbours allow.
+    /// <summary>Each pin stands on its lake, or as near to it as its neighbours allow.</summary>
     void PlacePins()
     {
         const int Rounds = 24;
@@ -143,7 +147,7 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
 
     static Vector2 Upright(Vector2 place) => place with { Y = Math.Clamp(place.Y, -MostTilt, MostTilt) };
 
-    /// The turn that keeps the ground under a pointer that moves so far.
+    /// <summary>The turn that keeps the ground under a pointer that moves so far.</summary>
     Vector2 TurnFor(Vector2 units) => -units / Radius * Maths.ToDegrees / new Vector2(MathF.Cos(Facing.Y * Maths.ToRadians), 1);
 
     static Vector2[] Places(string text) =>

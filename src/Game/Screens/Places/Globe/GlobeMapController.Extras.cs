@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// What the globe offers beside lakes: the tip sheet, the live well and the day's prize.
+/// <summary>What the globe offers beside lakes: the tip sheet, the live well and the day's prize.</summary>
 public sealed partial class GlobeMapController
 {
     readonly CountdownTimer tipSheetTimer = new();
@@ -40,7 +40,7 @@ public sealed partial class GlobeMapController
         tipSheetSaleBanner.Initialize(isActive ? null : item);
     }
 
-    /// Whether an offer was made. A bundle that would charge without asking is not offered.
+    /// <summary>Whether an offer was made. A bundle that would charge without asking is not offered.</summary>
     bool ShowDiscountedTipSheet()
     {
         if (
@@ -82,7 +82,7 @@ public sealed partial class GlobeMapController
         Overlay.ActiveOverlay?.LoadOverlay(LiveWellController.Request(), _ => showingLiveWell = false);
     }
 
-    /// Chooses the one of the day's buttons that shows: the same as long as the day's luck stays.
+    /// <summary>Chooses the one of the day's buttons that shows: the same as long as the day's luck stays.</summary>
     public int SetupDailySpinButton()
     {
         dailySpinIdx = new Random((SaveGame.GameData.DailySpin ??= new()).GetRandomKey()).Next(DailySpinButtons.Length);
@@ -91,7 +91,7 @@ public sealed partial class GlobeMapController
         return dailySpinIdx;
     }
 
-    /// On the open sea, all within sight of the first lake.
+    /// <summary>On the open sea, all within sight of the first lake.</summary>
     PickOneInvokerButton[] MakeDailySpinButtons() =>
         [
             new(this, "prizes/bottle", new(-50, 22), "yellowperch"),

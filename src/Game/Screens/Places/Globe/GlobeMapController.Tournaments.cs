@@ -3,7 +3,7 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// From a tournament's poster or standings to its lake.
+/// <summary>From a tournament's poster or standings to its lake.</summary>
 public sealed partial class GlobeMapController
 {
     public TournamentPoster? ActivePoster { get; private set; }

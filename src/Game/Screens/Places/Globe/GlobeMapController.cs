@@ -5,7 +5,7 @@ using Vantor.Orvane;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// The earth with a pin on every lake. A pin opens the lake's selector, which leads to the lake's map.
+/// <summary>The earth with a pin on every lake. A pin opens the lake's selector, which leads to the lake's map.</summary>
 public sealed partial class GlobeMapController : SceneController
 {
     public const string SceneName = "GlobeMap";
@@ -23,7 +23,7 @@ public sealed partial class GlobeMapController : SceneController
     readonly RoundButton previousButton,
         nextButton;
 
-    /// The lake whose selector opens as soon as the screen stands.
+    /// <summary>The lake whose selector opens as soon as the screen stands.</summary>
     Lake? lakeToShow;
     bool isLoadingSelector;
 
@@ -39,15 +39,15 @@ public sealed partial class GlobeMapController : SceneController
 
     public Globe Globe { get; } = new();
 
-    /// Receives the selector and the poster.
+    /// <summary>Receives the selector and the poster.</summary>
     public Canvas UIOverMapCanvas { get; } = new("UIOverMap", order: 10);
 
-    /// The lake that the globe turns to.
+    /// <summary>The lake that the globe turns to.</summary>
     public Lake? DefaultLake { get; private set; }
     public HalvikTournament? TournamentToShow { get; private set; }
     public bool ShowPoster { get; private set; }
 
-    /// A selector or a poster is open.
+    /// <summary>A selector or a poster is open.</summary>
     public bool ShowingDialog { get; private set; }
     public GameTypeSelector? ActiveGameTypeSelector { get; private set; }
 
@@ -150,7 +150,7 @@ public sealed partial class GlobeMapController : SceneController
             RatingsPromptManager.Show(force: false);
     }
 
-    /// The arrows keep to the sides of the ball.
+    /// <summary>The arrows keep to the sides of the ball.</summary>
     protected override void OnUpdate()
     {
         const float Aside = Globe.Radius + 84;
@@ -170,7 +170,7 @@ public sealed partial class GlobeMapController : SceneController
             DefaultLake ??= FindDefaultLake(SaveGame);
     }
 
-    /// The first new lake; else the one whose licence runs longest; else the last open one.
+    /// <summary>The first new lake; else the one whose licence runs longest; else the last open one.</summary>
     public static Lake? FindDefaultLake(SaveGame saveGame)
     {
         var status = saveGame.Lakes;
@@ -208,7 +208,7 @@ public sealed partial class GlobeMapController : SceneController
         IconOf(lake)?.SetAvailability(LakeData.LocationStatus.New, 0, lake!.License?.GetStoreItem(), SaveGame, GameTime.Now);
     }
 
-    /// Licences, weather and shark may have been those of another day.
+    /// <summary>Licences, weather and shark may have been those of another day.</summary>
     void ServerTimeReceived(Notification note)
     {
         DailySpinButtons[dailySpinIdx].UpdateState();
@@ -216,7 +216,7 @@ public sealed partial class GlobeMapController : SceneController
         ActiveGameTypeSelector?.SoloLakeInfo.Reinitialize();
     }
 
-    /// Goes through the lakes in the order in which they open.
+    /// <summary>Goes through the lakes in the order in which they open.</summary>
     void TurnToNeighbor(int step)
     {
         var icons = Globe.Pins.FindAll(static icon => icon.Shown);
@@ -277,7 +277,7 @@ public sealed partial class GlobeMapController : SceneController
             icon.IsChosen = icon.VeveduZozID == lake?.ID;
     }
 
-    /// Buys the licence first when the player has none.
+    /// <summary>Buys the licence first when the player has none.</summary>
     public void GotoLakeMapForSoloPlay(Lake lake)
     {
         var messages = MessageQueueManager.Instance.GameMessages;
@@ -293,7 +293,9 @@ public sealed partial class GlobeMapController : SceneController
                 .HandlePurchaseResult(SaveGame, () => GotoLakeMap(lake.ID), null, null);
     }
 
+    /// <summary>
     /// A license runs from the moment it is taken. None is given for a lake that cannot be fetched now, and the player hears why.
+    /// </summary>
     public static bool CanUseLicense(Lake lake)
     {
         if (LakeDownloadManager.Instance.IsWithinReach(lake))
@@ -305,7 +307,7 @@ public sealed partial class GlobeMapController : SceneController
         return false;
     }
 
-    /// By id: a purchase may outlast the catalogue that it began with.
+    /// <summary>By id: a purchase may outlast the catalogue that it began with.</summary>
     void GotoLakeMap(string lakeID)
     {
         if (this.Exists() && Lakes.Get(lakeID) is { } lake)

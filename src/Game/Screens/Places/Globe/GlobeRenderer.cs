@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 
-/// Draws the sky and the ball of a `Globe` in one pass over the window.
+/// <summary>Draws the sky and the ball of a `Globe` in one pass over the window.</summary>
 sealed class GlobeRenderer(Globe globe) : Renderer
 {
     const int EarthWidth = 3072;
@@ -16,7 +16,7 @@ sealed class GlobeRenderer(Globe globe) : Renderer
 
     public override Sphere Bounds => new(default, 1000);
 
-    /// Paints the earth's texture in the background, once.
+    /// <summary>Paints the earth's texture in the background, once.</summary>
     public static void Preload()
     {
         if (Gpu.IsReady)

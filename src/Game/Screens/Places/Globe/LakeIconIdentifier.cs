@@ -4,7 +4,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// A lake's pin on the globe: its picture and name, whether it is locked, and what is going on there.
+/// <summary>A lake's pin on the globe: its picture and name, whether it is locked, and what is going on there.</summary>
 public sealed class LakeIconIdentifier : Button
 {
     const float HeadRadius = 43,
@@ -18,7 +18,9 @@ public sealed class LakeIconIdentifier : Button
     readonly Pill label;
     readonly SaleBanner saleBanner = new(22) { At = Place.On(0, .7f, -38) };
 
+    /// <summary>
     /// The lake itself and the tip of the pin, in units from the middle of the window; the depth as `Globe.Project` gives it.
+    /// </summary>
     Vector2 foot,
         tip;
     Vector2 aside;
@@ -50,13 +52,13 @@ public sealed class LakeIconIdentifier : Button
 
     public string VeveduZozID { get; }
 
-    /// Longitude and latitude.
+    /// <summary>Longitude and latitude.</summary>
     public Vector2 Location { get; }
 
-    /// Seen only while the tuning table's `ShowBetaLakesInNonBeta` is on.
+    /// <summary>Seen only while the tuning table's `ShowBetaLakesInNonBeta` is on.</summary>
     public bool BetaLake { get; }
 
-    /// Its lake's card is open.
+    /// <summary>Its lake's card is open.</summary>
     public bool IsChosen { get; set; }
     public bool Glow { get; private set; }
     public Column Lock { get; } = new() { At = Place.Fill() };
@@ -74,7 +76,7 @@ public sealed class LakeIconIdentifier : Button
     public SaturationBrightnessContrast Desaturation { get; } = new() { Saturation = .1f, Brightness = .31f };
     public LakeIconStickerController Stickers { get; } = new() { At = Place.On(1, 1, -6, -10), Scale = .26f };
 
-    /// A level of -1 hides the lock.
+    /// <summary>A level of -1 hides the lock.</summary>
     public void SetAvailability(LakeData.LocationStatus status, int level, IStoreItem? storeItem, SaveGame saveGame, DateTime referenceDate)
     {
         var locked = status == LakeData.LocationStatus.Locked;
@@ -97,7 +99,7 @@ public sealed class LakeIconIdentifier : Button
             Shown = false;
     }
 
-    /// What it needs for itself; nothing as it sinks behind the ball.
+    /// <summary>What it needs for itself; nothing as it sinks behind the ball.</summary>
     Vector2 Room =>
         new Vector2(label.Shown ? MathF.Max(label.Text.PreferredWidth + 50, 120) : 116, label.Shown ? 170 : 128) * Scale * group.Opacity;
 
@@ -119,7 +121,7 @@ public sealed class LakeIconIdentifier : Button
         label.Shown = IsChosen || (Glow && depth > .66f);
     }
 
-    /// Pushes two pins apart as far as their ovals overlap. The one that needs less room gives way more.
+    /// <summary>Pushes two pins apart as far as their ovals overlap. The one that needs less room gives way more.</summary>
     internal void KeepApartFrom(LakeIconIdentifier other)
     {
         if (group.Opacity == 0 || other.group.Opacity == 0)
@@ -140,7 +142,7 @@ public sealed class LakeIconIdentifier : Button
             tip = Vector2.Lerp(center, tip, Globe.Radius / distance);
     }
 
-    /// It glides to where it has been pushed.
+    /// <summary>It glides to where it has been pushed.</summary>
     internal void Settle()
     {
         aside = Vector2.Lerp(aside, tip - foot, 1 - MathF.Exp(-12 * Clock.UnscaledDeltaTime));
@@ -148,7 +150,7 @@ public sealed class LakeIconIdentifier : Button
         Box.Position = tip + new Vector2(0, HeadHeight * Scale);
     }
 
-    /// On the globe: the lake as a dot, and a dotted line to a pin that had to stand aside.
+    /// <summary>On the globe: the lake as a dot, and a dotted line to a pin that had to stand aside.</summary>
     internal void PaintTrail(Painter painter)
     {
         if (group.Opacity == 0)

@@ -1,7 +1,7 @@
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// The stickers on a lake's pin: a centered row, in the order in which they were switched on.
+/// <summary>The stickers on a lake's pin: a centered row, in the order in which they were switched on.</summary>
 public sealed class LakeIconStickerController : Widget
 {
     readonly List<Widget> activeStickers = [];

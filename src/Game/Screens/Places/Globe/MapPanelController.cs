@@ -4,7 +4,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// What a lake is like today, which fish live in it, and what it takes to go there: a level, a licence, or nothing.
+/// <summary>What a lake is like today, which fish live in it, and what it takes to go there: a level, a licence, or nothing.</summary>
 public sealed class MapPanelController : Column
 {
     readonly GameTypeSelector owner;
@@ -70,7 +70,7 @@ public sealed class MapPanelController : Column
             value,
         };
 
-    /// A frame later: the timer tells of its end from inside the call that sets its date, too.
+    /// <summary>A frame later: the timer tells of its end from inside the call that sets its date, too.</summary>
     protected override void OnStart() => expirationTimer.OnCountdownFinished += () => Invoke(Reinitialize, 0);
 
     public void Initialize(Lake selectedLake)

@@ -4,16 +4,16 @@ using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// Shows a lake's map: a still picture of its model, with glints on the water and drifting clouds painted over it.
+/// <summary>Shows a lake's map: a still picture of its model, with glints on the water and drifting clouds painted over it.</summary>
 public sealed class Diorama : Graphic
 {
-    /// Pixels of the picture for each of the window, for smooth edges.
+    /// <summary>Pixels of the picture for each of the window, for smooth edges.</summary>
     const float Oversampling = 2;
     const int MostPixels = 3600;
     static readonly Sprite Cloud = "map/cloud",
         Ripple = "shapes/ripple";
 
-    /// Place in the picture, and size.
+    /// <summary>Place in the picture, and size.</summary>
     static readonly (Vector2 At, float Size)[] Clouds =
     [
         (new(.14f, .80f), 1.1f),
@@ -30,10 +30,10 @@ public sealed class Diorama : Graphic
     public Diorama(DioramaModel model) =>
         (this.model, glints, Size) = (model, Array.ConvertAll(model.OpenWater, DioramaCamera.Project), DioramaCamera.Size);
 
-    /// Where something stands that belongs to a point of the water.
+    /// <summary>Where something stands that belongs to a point of the water.</summary>
     public static Place Above(Vector2 onWater) => DioramaCamera.Project(onWater) is var at ? Place.On(at.X, at.Y) : default;
 
-    /// The picture is taken anew only when the window has grown well beyond it.
+    /// <summary>The picture is taken anew only when the window has grown well beyond it.</summary>
     protected override void OnLateUpdate()
     {
         var width = Math.Min(MostPixels, (int)(DioramaCamera.Size.X * Canvas.PixelsPerUnit * Oversampling));

@@ -5,7 +5,7 @@ using Vantor.Engine.Interface.Painting;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// The map of one lake with a button on each of its locations. From here the boat puts out.
+/// <summary>The map of one lake with a button on each of its locations. From here the boat puts out.</summary>
 public sealed class LakeMapController : SceneController
 {
     public const string LoadedNotification = "LakeMapSceneLoaded";
@@ -35,11 +35,11 @@ public sealed class LakeMapController : SceneController
 
     public Lake? Lake { get; private set; }
 
-    /// The date that the outing is made for.
+    /// <summary>The date that the outing is made for.</summary>
     public DateTime ReferenceTime { get; private set; }
     public LakeLocation? SelectedLocation { get; private set; }
 
-    /// The location that is selected when the buttons are built.
+    /// <summary>The location that is selected when the buttons are built.</summary>
     public LakeLocation? DefaultLocation { get; private set; }
     public LakeLocation[]? UnlockedLocations { get; private set; }
     public HalvikTournament? ActiveTournament { get; private set; }
@@ -52,7 +52,7 @@ public sealed class LakeMapController : SceneController
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.LakeMap;
 
-    /// Leads to the globe instead when the map has nothing to show, or when a solo player has no licence.
+    /// <summary>Leads to the globe instead when the map has nothing to show, or when a solo player has no licence.</summary>
     public static SceneRequest Request(
         Lake lake,
         DateTime referenceTime,
@@ -68,7 +68,7 @@ public sealed class LakeMapController : SceneController
             )
             : GlobeMapController.Request(lake);
 
-    /// For a tournament, with the outing that was left.
+    /// <summary>For a tournament, with the outing that was left.</summary>
     public static SceneRequest Request(Lake lake, HalvikTournament tournament, TournamentGame? left) =>
         Request(lake, left?.ReferenceTime ?? GameTime.Now, left?.Location, tournament, left);
 
@@ -92,7 +92,7 @@ public sealed class LakeMapController : SceneController
 
     public static bool HasSpots(Lake lake) => lake.LocationIDs.Length > 0 && LakeBundle.FindMap(lake.MapScene)?.Spots.Length > 0;
 
-    /// Starts on the map's model, so that it is there when the player goes.
+    /// <summary>Starts on the map's model, so that it is there when the player goes.</summary>
     public static void Preload(Lake lake)
     {
         if (HasSpots(lake))
@@ -174,14 +174,14 @@ public sealed class LakeMapController : SceneController
 
     protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
-    /// The map may have been showing another day.
+    /// <summary>The map may have been showing another day.</summary>
     void ServerTimeReceived(Notification note)
     {
         ReferenceTime = GameTime.Now;
         Refresh();
     }
 
-    /// The chosen spot stays chosen.
+    /// <summary>The chosen spot stays chosen.</summary>
     void Refresh()
     {
         DefaultLocation = SelectedLocation ?? DefaultLocation;
@@ -229,7 +229,7 @@ public sealed class LakeMapController : SceneController
             StartRoutine(GoFish(location));
     }
 
-    /// What is given and dated now must not be dated 1970.
+    /// <summary>What is given and dated now must not be dated 1970.</summary>
     IEnumerator GoFish(LakeLocation location)
     {
         isPuttingOut = true;
@@ -290,7 +290,7 @@ public sealed class LakeMapController : SceneController
             leave();
     }
 
-    /// The outing is over.
+    /// <summary>The outing is over.</summary>
     public void GoToStandings(TournamentGame entry) => GotoScene(GlobeMapController.Request(Lake, entry.Tournament));
 
     public void GoBack()

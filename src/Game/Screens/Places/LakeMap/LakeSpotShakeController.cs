@@ -1,20 +1,20 @@
 using Vantor.Engine;
 
-/// Shakes its object now and then, so that it isn't overlooked.
+/// <summary>Shakes its object now and then, so that it isn't overlooked.</summary>
 public sealed class LakeSpotShakeController : Component
 {
     float shakeTimer,
         randomRestPeriod;
     bool isShaking;
 
-    /// Toggled for each shake. Without one the object gets the usual effect of a sign.
+    /// <summary>Toggled for each shake. Without one the object gets the usual effect of a sign.</summary>
     public SFXPackageController? ShakeController { get; set; }
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     public float ShakePeriod { get; init; } = .8f;
     public float RestPeriod { get; init; } = 2.2f;
 
-    /// Share of the rest that chance may add or take.
+    /// <summary>Share of the rest that chance may add or take.</summary>
     public float RestPeriodRandomness { get; init; } = .5f;
 
     protected override void OnStart()

@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// The marker of a location on a lake's map. The chosen one grows, flies a flag and tells its name.
+/// <summary>The marker of a location on a lake's map. The chosen one grows, flies a flag and tells its name.</summary>
 public sealed class SpotButton : Button
 {
     public enum Kinds

@@ -1,4 +1,4 @@
-/// The progress panel on a lake's map, between two places.
+/// <summary>The progress panel on a lake's map, between two places.</summary>
 public sealed class TournamentProgressLakeMapDelegate(LakeMapController lakeMap) : TournamentProgressControllerDelegate
 {
     public override TournamentGame Game => lakeMap.InProgressTournamentGame!;

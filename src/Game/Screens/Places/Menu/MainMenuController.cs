@@ -12,15 +12,17 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// The first screen: the way to the water and to everything beside it, and the chores that are done at each visit.
 /// Under an overlay scene only its canvas is hidden, so that its routines and delayed calls go on.
+/// </summary>
 public sealed class MainMenuController : SceneController
 {
     public const string SceneName = "MainMenu";
     public const string QuitTitle = "Leave Game?";
     public const string LoadedNotification = "MainMenuSceneLoaded";
 
-    /// Seconds that others get to finish before a badge is counted again.
+    /// <summary>Seconds that others get to finish before a badge is counted again.</summary>
     const float BadgeDelay = .125f;
     static readonly TimeSpan Month = TimeSpan.FromDays(30);
     static readonly string[] AwardsChangedNotifications =
@@ -31,7 +33,7 @@ public sealed class MainMenuController : SceneController
         StaticDialog.HiddenNotification,
     ];
 
-    /// The save game of the last visit: a reload brings another one.
+    /// <summary>The save game of the last visit: a reload brings another one.</summary>
     static SaveGame? launchedWith;
 
     readonly MenuBackground background = new();
@@ -42,10 +44,10 @@ public sealed class MainMenuController : SceneController
 
     MainMenuController() => canvas.Add([background.BackgroundPlaceholder, view = new MainMenuView(this)]);
 
-    /// The menu that started last.
+    /// <summary>The menu that started last.</summary>
     public static MainMenuController? Instance { get; private set; }
 
-    /// A menu has started since the save game was loaded.
+    /// <summary>A menu has started since the save game was loaded.</summary>
     public static bool Launched => launchedWith != null && launchedWith == HalvikSaveManager.Instance?.CurrentSaveGame;
 
     public override string NotificationName => LoadedNotification;
@@ -130,7 +132,7 @@ public sealed class MainMenuController : SceneController
             button.Shown = !showSignIn;
     }
 
-    /// Letters are read, too, while a dialog is open.
+    /// <summary>Letters are read, too, while a dialog is open.</summary>
     void UpdateAwardCountLater(Notification note)
     {
         Invoke(UpdateAwardCount, BadgeDelay);
@@ -149,21 +151,21 @@ public sealed class MainMenuController : SceneController
             MessageQueueManager.Instance.GameMessages.QueueMessage(new InvisibleActionMessage(), _ => this.OrNull()?.ShowUrgentLetter());
     }
 
-    /// Not over the shop, and not again when the letter has been read meanwhile.
+    /// <summary>Not over the shop, and not again when the letter has been read meanwhile.</summary>
     void ShowUrgentLetter()
     {
         if (canvas.Shown && InboxManager.Instance.MustShow())
             PressedInbox();
     }
 
-    /// Which day it is may not be known yet, and the player may have left the menu by then.
+    /// <summary>Which day it is may not be known yet, and the player may have left the menu by then.</summary>
     static IEnumerator UploadDailyCopy()
     {
         yield return Wait.Until(static () => TimeUtil.HasServerTime);
         GameDataTransfer.Instance.AutoTransferSaveGame();
     }
 
-    /// What the first clicks will need.
+    /// <summary>What the first clicks will need.</summary>
     static void PreloadBigStuff()
     {
         GlobeRenderer.Preload();
@@ -203,7 +205,7 @@ public sealed class MainMenuController : SceneController
         }
     }
 
-    /// The update prompt, and when it is done the ratings prompt. Its settings may still be on their way.
+    /// <summary>The update prompt, and when it is done the ratings prompt. Its settings may still be on their way.</summary>
     void ShowPrompts(Notification? note = null)
     {
         Notifications.RemoveObserver(this, Configuration.ConfigurationReinitializedNotification);

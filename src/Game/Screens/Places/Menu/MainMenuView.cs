@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Util;
 
-/// The word mark and the buttons of the main menu. A button whose screen does not exist is hidden.
+/// <summary>The word mark and the buttons of the main menu. A button whose screen does not exist is hidden.</summary>
 public sealed class MainMenuView : Widget
 {
     const float Gap = 74,
@@ -57,7 +57,7 @@ public sealed class MainMenuView : Widget
         );
     }
 
-    /// Shown while the player is signed in; `SignInSignOut` takes their place otherwise.
+    /// <summary>Shown while the player is signed in; `SignInSignOut` takes their place otherwise.</summary>
     public Button[] GameServicesButtons { get; }
     public Button SignInSignOut { get; }
     public Button TournamentButton { get; }
@@ -73,7 +73,7 @@ public sealed class MainMenuView : Widget
             .Object.Add(new Animator())
             .State("Swaying", new Clip(seconds, loops: true) { { "", change, (0, rest), (seconds / 2, rest + by), (seconds, rest) } });
 
-    /// Calms the glittering water behind the row of buttons.
+    /// <summary>Calms the glittering water behind the row of buttons.</summary>
     sealed class Shade : Graphic
     {
         public Shade() => (At, Height) = (Place.FillBottom(), 470);

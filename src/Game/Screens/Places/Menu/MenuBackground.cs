@@ -6,7 +6,7 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// The living lake behind the main menu, a scene of its own. Until it stands, a picture of its first frame does.
+/// <summary>The living lake behind the main menu, a scene of its own. Until it stands, a picture of its first frame does.</summary>
 public sealed class MenuBackground : Component
 {
     public const string SceneName = "MainMenuBackground";
@@ -15,22 +15,22 @@ public sealed class MenuBackground : Component
         DriftMetres = .2f,
         DriftSeconds = 48;
 
-    /// Handed from the loading routine to the scene's builder.
+    /// <summary>Handed from the loading routine to the scene's builder.</summary>
     static LakeModel? prepared;
 
     bool isVisible = true;
     Transform? camera;
     float driftAngle;
 
-    /// How fast the camera drifts from side to side; 1 is as designed.
+    /// <summary>How fast the camera drifts from side to side; 1 is as designed.</summary>
     public float CameraSpeed { get; set; } = 1;
 
     public Panorama BackgroundPlaceholder { get; } = new(PlacePictures.Find(SceneName) ?? TitleArt.Lake);
 
-    /// Null until it has loaded.
+    /// <summary>Null until it has loaded.</summary>
     public SceneObject? Background3DContent { get; private set; }
 
-    /// The first place of the game in the evening, seen from beside the boat.
+    /// <summary>The first place of the game in the evening, seen from beside the boat.</summary>
     public static LakePlace Place =>
         LakePlaces.First with
         {
@@ -59,7 +59,7 @@ public sealed class MenuBackground : Component
             ],
         };
 
-    /// Teal above and gold below, so that the orange of word mark and button stands out.
+    /// <summary>Teal above and gold below, so that the orange of word mark and button stands out.</summary>
     static SkyLook Dusk =>
         LakePlaces.First.SkyAt(Hour.Evening) with
         {
@@ -95,7 +95,7 @@ public sealed class MenuBackground : Component
         scene.Add(lake.Object);
     }
 
-    /// An overlay scene covers or uncovers the menu.
+    /// <summary>An overlay scene covers or uncovers the menu.</summary>
     public void SetVisible(bool visible)
     {
         isVisible = visible;
@@ -115,7 +115,9 @@ public sealed class MenuBackground : Component
         camera.LocalPosition += Vector3.UnitX * (MathF.Sin(driftAngle) - before) * DriftMetres;
     }
 
+    /// <summary>
     /// The slow part comes before the scene is asked for. So leaving the menu never waits for it, and leaves no scene behind.
+    /// </summary>
     IEnumerator LoadBackground()
     {
         yield return Wait.Seconds(Delay);

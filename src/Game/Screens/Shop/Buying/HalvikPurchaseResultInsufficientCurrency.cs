@@ -5,9 +5,11 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// The purse is too light: offers the shop's packs and, for pearls, a video and the offerwall. Also for fees that are no store item.
 /// With both a failure and a cancel action one of them runs when the player has decided (failure also after they were sent to the shop);
 /// otherwise the failure action runs at once.
+/// </summary>
 public sealed class HalvikPurchaseResultInsufficientCurrency(CurrencyType type, int shortage, string source) : IPurchaseResult
 {
     const string VideoAdPointName = "insufficientFundsDialog";

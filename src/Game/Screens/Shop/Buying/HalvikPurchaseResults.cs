@@ -3,7 +3,7 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// Results that tell the player why a purchase failed.
+/// <summary>Results that tell the player why a purchase failed.</summary>
 public class HalvikPurchaseResultFactory : DefaultPurchaseResultFactory
 {
     public override IPurchaseResult CreateFailurePurchaseResult(CurrencyType type, int shortage, string? source) =>
@@ -14,7 +14,7 @@ public class HalvikPurchaseResultFactory : DefaultPurchaseResultFactory
     public override IDeferredPurchaseResult CreateDeferredPurchaseResult() => new HalvikPurchaseResultDeferred();
 }
 
-/// Says why the goods don't fit into the save game.
+/// <summary>Says why the goods don't fit into the save game.</summary>
 public sealed class HalvikPurchaseResultUndeliverable(AwardData goods) : IPurchaseResult
 {
     public void HandlePurchaseResult(
@@ -30,7 +30,7 @@ public sealed class HalvikPurchaseResultUndeliverable(AwardData goods) : IPurcha
     }
 }
 
-/// Shows what the platform's store had against a purchase.
+/// <summary>Shows what the platform's store had against a purchase.</summary>
 public sealed class HalvikPurchaseResultDeferred : PurchaseResultDeferred
 {
     protected override void HandleResult(DeferredPurchaseResultState state)

@@ -1,7 +1,7 @@
 using Vantor.Config;
 using Vantor.Ui;
 
-/// Sales that were paid at the store while the game never got to hand over the goods.
+/// <summary>Sales that were paid at the store while the game never got to hand over the goods.</summary>
 public static class LostIAPConsumer
 {
     const string Source = "PreviousUnconsumedPurchase";
@@ -11,7 +11,7 @@ public static class LostIAPConsumer
 
     public static bool HasUnconsumedInAppPurchases() => Unconsumed.Any();
 
-    /// Confirms those whose goods are in the ledger, and asks whether to apply the others.
+    /// <summary>Confirms those whose goods are in the ledger, and asks whether to apply the others.</summary>
     public static void ReportUnconsumedInAppPurchases(SaveGame saveGame)
     {
         var pending = new List<IStoreItem>();

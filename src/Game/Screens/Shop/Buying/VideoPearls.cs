@@ -3,10 +3,10 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// The pearls for a video that was watched to its end. The loader of the video saves them.
+/// <summary>The pearls for a video that was watched to its end. The loader of the video saves them.</summary>
 public static class VideoPearls
 {
-    /// The source also names the catalogue's values "SOURCE.Premium.Min" and "SOURCE.Premium.Max".
+    /// <summary>The source also names the catalogue's values "SOURCE.Premium.Min" and "SOURCE.Premium.Max".</summary>
     public static void Give(ISaveGameBase saveGame, string source)
     {
         var (min, max) = (Limit("Min"), Limit("Max"));

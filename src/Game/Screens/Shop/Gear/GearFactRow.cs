@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// A quality as a bar of five parts; what a purchase would add to it is green.
+/// <summary>A quality as a bar of five parts; what a purchase would add to it is green.</summary>
 public sealed class GearFactRow : Row
 {
     const int Parts = 5;

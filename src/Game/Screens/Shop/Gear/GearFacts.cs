@@ -3,13 +3,13 @@ using System.Text.RegularExpressions;
 using Vantor.Config.File;
 using Vantor.Engine;
 
-/// A quality of a piece of gear, 0..1 among all of its kind in the catalogue.
+/// <summary>A quality of a piece of gear, 0..1 among all of its kind in the catalogue.</summary>
 public readonly record struct GearFact(string Name, float Value);
 
-/// What the shop says about gear.
+/// <summary>What the shop says about gear.</summary>
 public static partial class GearFacts
 {
-    /// Even the least of its kind has some of each quality.
+    /// <summary>Even the least of its kind has some of each quality.</summary>
     const float Least = .12f;
 
     public static GearFact[] Of(InventoryItem? item) =>
@@ -44,7 +44,7 @@ public static partial class GearFacts
     [GeneratedRegex("([0-9]+)'(?:([0-9]+)\")?")]
     private static partial Regex FeetAndInches { get; }
 
-    /// With its pounds, feet and inches in the player's units.
+    /// <summary>With its pounds, feet and inches in the player's units.</summary>
     public static string GetDescriptionWithCorrectUnit(string text)
     {
         text = Pounds.Replace(text, static match => Units.GetWeightString(Number(match.Groups[1]), 0, 1, includeUnit: true));

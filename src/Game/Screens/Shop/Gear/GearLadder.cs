@@ -1,9 +1,9 @@
 using Vantor.Config.File;
 
-/// The rods or the reels of one family as they stand for a player: bought one step after the other.
+/// <summary>The rods or the reels of one family as they stand for a player: bought one step after the other.</summary>
 public sealed class GearLadder
 {
-    /// The bundles are all of the family that are not hidden, from the lowest step up.
+    /// <summary>The bundles are all of the family that are not hidden, from the lowest step up.</summary>
     public GearLadder(IEnumerable<HalvikStoreItemBundle> bundles, SaveGame saveGame)
     {
         var all = bundles.ToArray();
@@ -16,17 +16,17 @@ public sealed class GearLadder
         bool Owns(HalvikStoreItemBundle step) => step.PrimaryInventoryItem is { } id && saveGame.Inventory.OwnAny(id);
     }
 
-    /// Those that the player's level opens, and gifts from above it.
+    /// <summary>Those that the player's level opens, and gifts from above it.</summary>
     public HalvikStoreItemBundle[] Steps { get; }
 
-    /// The step to buy; null when all that are open are owned.
+    /// <summary>The step to buy; null when all that are open are owned.</summary>
     public HalvikStoreItemBundle? Next { get; }
 
-    /// The highest one owned.
+    /// <summary>The highest one owned.</summary>
     public HalvikStoreItemBundle? Best { get; }
     public HalvikStoreItemBundle? NextLocked { get; }
 
-    /// The share of the steps that is owned.
+    /// <summary>The share of the steps that is owned.</summary>
     public float Progress { get; }
 
     public static InventoryItem? GearOf(HalvikStoreItemBundle? step) =>

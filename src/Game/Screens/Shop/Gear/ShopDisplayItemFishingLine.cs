@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// A spool: how much is left on it, and what it costs to fill it.
+/// <summary>A spool: how much is left on it, and what it costs to fill it.</summary>
 public sealed class ShopDisplayItemFishingLine : ShopDisplayItem
 {
     const float Inner = 217,

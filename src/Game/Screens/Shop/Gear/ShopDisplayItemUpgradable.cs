@@ -2,7 +2,7 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// One ladder of rods or reels: the next step with what it adds, and below it the step that the player has.
+/// <summary>One ladder of rods or reels: the next step with what it adds, and below it the step that the player has.</summary>
 public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
 {
     const float Inner = 724,
@@ -71,10 +71,10 @@ public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
 
     public GearLadder Ladder { get; private set; } = null!;
 
-    /// The highest step owned; null while there is none.
+    /// <summary>The highest step owned; null while there is none.</summary>
     public InventoryItem? CurrentItem => GearLadder.GearOf(Ladder.Best);
 
-    /// The ladder has at least one step. `includedIn` is the rod that brings the next step along, if one does.
+    /// <summary>The ladder has at least one step. `includedIn` is the rod that brings the next step along, if one does.</summary>
     public void Initialize(ShopVisit visit, GearLadder ladder, HalvikStoreItemBundle? includedIn = null)
     {
         Ladder = ladder;
@@ -117,7 +117,7 @@ public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
         ShopVisit.GoBack();
     }
 
-    /// The new step is the one for the next outing, and for this one when it replaces a step of the same ladder.
+    /// <summary>The new step is the one for the next outing, and for this one when it replaces a step of the same ladder.</summary>
     protected override void PurchaseFinished(HalvikStoreItemBundle bought)
     {
         var replacesGearInUse = Ladder.Steps.Select(GearLadder.GearOf).Any(step => step != null && Visit.TackleBox?.IsInUse(step) == true);
@@ -133,7 +133,7 @@ public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
 
 public sealed class ShopDisplayItemReel : ShopDisplayItemUpgradable;
 
-/// A rod is put into use together with the best reel of its family.
+/// <summary>A rod is put into use together with the best reel of its family.</summary>
 public sealed class ShopDisplayItemRod(ShopDisplayItemReel reel) : ShopDisplayItemUpgradable
 {
     protected override IEnumerable<InventoryItem> GetItemsToUse() =>

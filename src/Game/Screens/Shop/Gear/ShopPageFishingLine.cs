@@ -1,7 +1,7 @@
 using Vantor.Config;
 using Vantor.Engine.Interface;
 
-/// A row of spools for each family of lines.
+/// <summary>A row of spools for each family of lines.</summary>
 public sealed class ShopPageFishingLine : ShopPage
 {
     readonly Column rows = new(26) { Pack = Align.Start, Padding = new Edges(0, 16, 0, 36) };
@@ -19,7 +19,7 @@ public sealed class ShopPageFishingLine : ShopPage
         );
     }
 
-    /// Of several bundles of one line the first that the player may buy is shown.
+    /// <summary>Of several bundles of one line the first that the player may buy is shown.</summary>
     public override void Refresh()
     {
         var spools = Items
@@ -35,7 +35,7 @@ public sealed class ShopPageFishingLine : ShopPage
         );
     }
 
-    /// What the names of the first two lines begin with, up to their strengths.
+    /// <summary>What the names of the first two lines begin with, up to their strengths.</summary>
     public static string TitleOf(IReadOnlyList<string> names)
     {
         if (

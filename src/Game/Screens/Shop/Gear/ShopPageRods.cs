@@ -2,7 +2,9 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+/// <summary>
 /// A row for each family: its rods on the left, its reels on the right. Families that are still locked are announced below.
+/// </summary>
 public sealed class ShopPageRods : ShopPage
 {
     public static readonly Colour SaltwaterColor = "#B5DCF0";

@@ -1,6 +1,6 @@
 using Vantor.Engine.Interface;
 
-/// A fish to filter the lures by, or all lures.
+/// <summary>A fish to filter the lures by, or all lures.</summary>
 public sealed class InventoryFilterRow : Button
 {
     readonly Picture picture = new() { Size = new(104, 60) };

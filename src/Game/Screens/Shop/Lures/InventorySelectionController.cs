@@ -2,7 +2,7 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// The lures page: a grid with a filter by fish, and beside it the selected lure.
+/// <summary>The lures page: a grid with a filter by fish, and beside it the selected lure.</summary>
 public sealed class InventorySelectionController : ShopPage
 {
     const float GridWidth = 1046,
@@ -43,7 +43,7 @@ public sealed class InventorySelectionController : ShopPage
     public Button BuyButton => details.BuyButton;
     public Button UseButton => details.UseButton;
 
-    /// Null for all lures.
+    /// <summary>Null for all lures.</summary>
     public Fish? ActiveFilter { get; private set; }
     public Lure? SelectedLure { get; private set; }
 
@@ -51,12 +51,12 @@ public sealed class InventorySelectionController : ShopPage
 
     SaveGame SaveGame => Visit.SaveGame;
 
-    /// Those of this water, or on land all.
+    /// <summary>Those of this water, or on land all.</summary>
     IEnumerable<Fish> FishToChooseFrom =>
         Visit.CurrentGame?.Location.GetFishInLocation().Select(id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>()
         ?? VeveduZoz.Instance.Fish;
 
-    /// Fills a page that nobody sees, behind a curtain: the first one takes three times as long as all others.
+    /// <summary>Fills a page that nobody sees, behind a curtain: the first one takes three times as long as all others.</summary>
     public static void Rehearse(ShopVisit visit, HalvikStoreItemBundle[] items) =>
         new InventorySelectionController { Visit = visit }.Restock(items);
 
@@ -142,7 +142,7 @@ public sealed class InventorySelectionController : ShopPage
         SaveGame.Tutorials.Step(TutorialStep.ChooseLureFilter);
     }
 
-    /// A lure that is new to the player moves up among the owned ones; another copy moves nothing.
+    /// <summary>A lure that is new to the player moves up among the owned ones; another copy moves nothing.</summary>
     public void BuyPresed()
     {
         if (SelectedLure is not { } lure || shelf.SellerOf(lure) is not { } seller)

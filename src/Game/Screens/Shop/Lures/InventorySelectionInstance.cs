@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// A lure on the shelf. A press selects it.
+/// <summary>A lure on the shelf. A press selects it.</summary>
 public sealed class InventorySelectionInstance : Button
 {
     static readonly Face LockedFace = new(new Gradient("#C3CCCC", "#AEBBBC"), "#7F9298", Palette.Ink, false);

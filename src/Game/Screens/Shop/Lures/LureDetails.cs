@@ -2,7 +2,7 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// All about the selected lure, and the buttons that buy and use it.
+/// <summary>All about the selected lure, and the buttons that buy and use it.</summary>
 public sealed class LureDetails : Card
 {
     const float Inner = 420,
@@ -78,7 +78,7 @@ public sealed class LureDetails : Card
     public PriceButton BuyButton { get; }
     public UseButton UseButton { get; }
 
-    /// Without a lure the card is empty. Its favourites are taken from the fish given.
+    /// <summary>Without a lure the card is empty. Its favourites are taken from the fish given.</summary>
     public void Show(ShopVisit visit, LureShelf shelf, Lure? lure, IEnumerable<Fish> fish)
     {
         var seller = lure == null ? null : shelf.SellerOf(lure);

@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 
-/// A lure that wobbles gently on the spot. A drag turns it.
+/// <summary>A lure that wobbles gently on the spot. A drag turns it.</summary>
 public sealed class LurePreview : ModelView
 {
     const float LurePreviewStrength = .4f;
@@ -17,7 +17,7 @@ public sealed class LurePreview : ModelView
         RenderCamera.Object.Add(HighlightsPostEffect.ForPreview());
     }
 
-    /// Null clears it. The last lure stays until the new one has loaded.
+    /// <summary>Null clears it. The last lure stays until the new one has loaded.</summary>
     public void Preview(Lure? lure)
     {
         if (lure == referenceLure)

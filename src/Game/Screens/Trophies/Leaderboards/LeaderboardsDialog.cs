@@ -6,7 +6,7 @@ using Vantor.Ui;
 using Vantor.Util;
 using BoardType = GameLeaderboards.LeaderboardType;
 
-/// The boards of the world or of one lake: most points, most fish, and the heaviest of each species.
+/// <summary>The boards of the world or of one lake: most points, most fish, and the heaviest of each species.</summary>
 public sealed class LeaderboardsDialog : SaveGameDialog
 {
     public const string Template = "LeaderboardsDialog";
@@ -28,7 +28,7 @@ public sealed class LeaderboardsDialog : SaveGameDialog
     readonly Picture lakeIcon = new() { Size = new(68) };
     readonly ScrollView rungsView;
 
-    /// The player's row once more, below the list, when it is too far down to be seen at once.
+    /// <summary>The player's row once more, below the list, when it is too far down to be seen at once.</summary>
     readonly LeaderboardsDialogRow ownRung;
     BoardScores? scores;
 
@@ -50,7 +50,7 @@ public sealed class LeaderboardsDialog : SaveGameDialog
     public Grid FishSelector { get; } = new(CellsPerRow, 10) { CellSize = new(187, 122) };
     public Column Rungs { get; } = new(8) { Align = Align.Stretch, Padding = new Edges(0, 0, 20, 0) };
 
-    /// Friends only.
+    /// <summary>Friends only.</summary>
     public Tab SocialLeaderboard { get; }
     public Tab Daily { get; }
     public Tab Weekly { get; }
@@ -79,7 +79,7 @@ public sealed class LeaderboardsDialog : SaveGameDialog
         : Weekly.IsOn ? LeaderboardScope.Weekly
         : LeaderboardScope.Overall;
 
-    /// Without a lake, the boards of the world. Who is signed out is asked to sign in first.
+    /// <summary>Without a lake, the boards of the world. Who is signed out is asked to sign in first.</summary>
     public static void Show(SaveGame saveGame, Lake? lake)
     {
         if (!GameServices.IsLoggedIn())
@@ -155,7 +155,7 @@ public sealed class LeaderboardsDialog : SaveGameDialog
             Gap = 10,
         };
 
-    /// Groups are made here: every copy of the template needs its own.
+    /// <summary>Groups are made here: every copy of the template needs its own.</summary>
     protected override void OnCreate()
     {
         base.OnCreate();

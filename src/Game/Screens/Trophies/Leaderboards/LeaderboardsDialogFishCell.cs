@@ -1,6 +1,6 @@
 using Vantor.Engine.Interface;
 
-/// Leads to the board of one species.
+/// <summary>Leads to the board of one species.</summary>
 public sealed class LeaderboardsDialogFishCell : ListButton
 {
     readonly Picture icon = new() { Size = new(164, 76) };

@@ -3,7 +3,7 @@ using Vantor;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// One angler on a board. The first place is golden, the player's own row framed.
+/// <summary>One angler on a board. The first place is golden, the player's own row framed.</summary>
 public sealed class LeaderboardsDialogRow : ListButton
 {
     readonly Text rank = new("", 42) { Width = 60, Wrap = false },
@@ -36,7 +36,7 @@ public sealed class LeaderboardsDialogRow : ListButton
 
     public LeaderboardScore? CurrentScore { get; private set; }
 
-    /// The score as it is written, with its unit if it has one.
+    /// <summary>The score as it is written, with its unit if it has one.</summary>
     public string ScoreText => weightUnit.Shown ? $"{value.Value} {weightUnit.Value}" : value.Value;
 
     public void Initialize(LeaderboardScore score, GameLeaderboards.LeaderboardType type)

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Keeps a fish near where it has come to rest: it drifts, looks about, and now and then turns round.
+/// <summary>Keeps a fish near where it has come to rest: it drifts, looks about, and now and then turns round.</summary>
 public sealed class Hovering : Component
 {
     const float SecondsBetweenTurns = 13,

@@ -5,7 +5,7 @@ using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
-/// The trophy room: a tank in which the best catch of each species swims. Choosing another sends the one on show away.
+/// <summary>The trophy room: a tank in which the best catch of each species swims. Choosing another sends the one on show away.</summary>
 public sealed class LiveWellController : OverlaySceneController
 {
     public const string SceneName = "LiveWell";
@@ -15,7 +15,7 @@ public sealed class LiveWellController : OverlaySceneController
         SwimInSeconds = 1,
         SwimAwaySeconds = 2.5f;
 
-    /// A fish at rest looks to the right, and a little towards the glass.
+    /// <summary>A fish at rest looks to the right, and a little towards the glass.</summary>
     static readonly Quaternion FishSpawnInitialRotation = Maths.Yaw(106),
         Leftwards = Maths.Yaw(-90),
         Rightwards = Maths.Yaw(90);
@@ -44,7 +44,7 @@ public sealed class LiveWellController : OverlaySceneController
     public LiveWellRecordDisplayer[] Rows { get; private set; } = [];
     public SceneObject? DisplayedFish { get; private set; }
 
-    /// No fish is on its way in.
+    /// <summary>No fish is on its way in.</summary>
     public bool CanShowNextFish { get; private set; } = true;
 
     public override string NotificationName => LoadedNotification;
@@ -71,7 +71,7 @@ public sealed class LiveWellController : OverlaySceneController
         );
     }
 
-    /// The player turns the fish that rests there with a drag.
+    /// <summary>The player turns the fish that rests there with a drag.</summary>
     RotateFishOnDrag AddSpawnLocation(string name, Vector3 position)
     {
         var grip = new Column { At = Place.Fill(), Shown = false };
@@ -88,7 +88,7 @@ public sealed class LiveWellController : OverlaySceneController
         return turntable;
     }
 
-    /// The picture keeps its aspect and hangs from the top: a wide window cuts off its bottom.
+    /// <summary>The picture keeps its aspect and hangs from the top: a wide window cuts off its bottom.</summary>
     public static Vector4 ViewportFor(float windowAspect) =>
         windowAspect / AspectRatio3DArea is var height ? new(0, 1 - height, 1, height) : default;
 
@@ -128,7 +128,7 @@ public sealed class LiveWellController : OverlaySceneController
         View.Count.Value = $"{Rows.Count(static row => row.Record != null)} of {Rows.Length} caught";
     }
 
-    /// Of the choices made while a fish swims in, the last one counts.
+    /// <summary>Of the choices made while a fish swims in, the last one counts.</summary>
     public void ShowRecord(LiveWellRecordDisplayer row)
     {
         foreach (var other in Rows)
@@ -157,7 +157,7 @@ public sealed class LiveWellController : OverlaySceneController
         });
     }
 
-    /// Where it was caught, or else the first place that it lives at.
+    /// <summary>Where it was caught, or else the first place that it lives at.</summary>
     static LakePlace HomeOf(Fish species, FishCaughtData.FishCaughtEntry? record)
     {
         var locations = VeveduZoz.Instance.LakeLocations;
@@ -166,7 +166,9 @@ public sealed class LiveWellController : OverlaySceneController
         return LakePlaces.All.GetValueOrDefault(home?.LocationScene ?? "") ?? LakePlaces.First;
     }
 
+    /// <summary>
     /// The fish on show leaves by the side that it looks to. True when that is the right, so that the next follows from the left.
+    /// </summary>
     bool SendAway()
     {
         if (DisplayedFish is not { } fish)
@@ -224,7 +226,7 @@ public sealed class LiveWellController : OverlaySceneController
         }
     }
 
-    /// One tank holds sunfish and marlin: all are shown about as long, the larger kinds a little longer. Metres.
+    /// <summary>One tank holds sunfish and marlin: all are shown about as long, the larger kinds a little longer. Metres.</summary>
     static float Magnification(float length) => float.Lerp(.56f, .72f, Maths.InverseLerp(.25f, 1.3f, length)) / length;
 
     void AllowNextFish()

@@ -1,6 +1,6 @@
 using Vantor.Engine.Interface;
 
-/// A species in the live well's list.
+/// <summary>A species in the live well's list.</summary>
 public sealed class LiveWellRecordDisplayer : ListButton
 {
     public LiveWellRecordDisplayer(SaveGame saveGame, Fish fish, Action<LiveWellRecordDisplayer> chosen)
@@ -21,6 +21,6 @@ public sealed class LiveWellRecordDisplayer : ListButton
 
     public Fish Fish { get; }
 
-    /// The best catch of the species at any lake.
+    /// <summary>The best catch of the species at any lake.</summary>
     public FishCaughtData.FishCaughtEntry? Record { get; }
 }

@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// The cabinet around the tank: the list of species at its left, and below the glass what is known of the fish on show.
+/// <summary>The cabinet around the tank: the list of species at its left, and below the glass what is known of the fish on show.</summary>
 public sealed class LiveWellView : Widget
 {
     const float ListWidth = 430,
@@ -58,7 +58,7 @@ public sealed class LiveWellView : Widget
     public Note Count { get; } = new("", 28);
     public Pill EmptyNote { get; } = new("Land a fish, and the best of its kind will swim here.", height: 64) { At = Place.Center() };
 
-    /// Where the glass is in the window: left, bottom, right and top in 0..1.
+    /// <summary>Where the glass is in the window: left, bottom, right and top in 0..1.</summary>
     public Vector4 Pane =>
         Box.Area is { Width: > 0, Height: > 0 } all ? new(ListWidth / all.Width, ShelfHeight / all.Height, 1, 1) : new(0, 0, 1, 1);
 
@@ -84,7 +84,7 @@ public sealed class LiveWellView : Widget
         };
     }
 
-    /// Without a species the tank is empty; without a record only the name is known.
+    /// <summary>Without a species the tank is empty; without a record only the name is known.</summary>
     public void Show(Fish? species, FishCaughtData.FishCaughtEntry? record)
     {
         (EmptyNote.Shown, namePlank.Shown, details.Shown) = (species == null, species != null, record != null);
@@ -114,7 +114,7 @@ public sealed class LiveWellView : Widget
     }
 }
 
-/// The pane before the tank: its gleam, and the bubbles that rise behind it.
+/// <summary>The pane before the tank: its gleam, and the bubbles that rise behind it.</summary>
 public sealed class TankGlass : Graphic
 {
     const int Bubbles = 44;

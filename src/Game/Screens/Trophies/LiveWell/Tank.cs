@@ -2,7 +2,9 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+/// <summary>
 /// The water of the live well and what lies on its floor, after one of the lakes. To become like another it clouds over and clears again.
+/// </summary>
 sealed class Tank : Renderer
 {
     const float CloudSeconds = .3f,
@@ -10,7 +12,7 @@ sealed class Tank : Renderer
     static readonly ShaderProgram Water = new("tank", "WATER"),
         Floor = new("tank");
 
-    /// Dyes every lake's water a little, so that a fish stands out in the murkiest.
+    /// <summary>Dyes every lake's water a little, so that a fish stands out in the murkiest.</summary>
     static readonly Vector3[] TapWater = [Rgba.Hex("#0A4A68"), Rgba.Hex("#2A94A4"), Rgba.Hex("#C4F0DC")];
 
     readonly Uniform<Vector4> clouding = Floor.Uniform<Vector4>("clouding");
@@ -20,7 +22,7 @@ sealed class Tank : Renderer
     GpuMesh? floor;
     float murk = 1;
 
-    /// The part of the window that the cabinet leaves free: left, bottom, right and top in 0..1.
+    /// <summary>The part of the window that the cabinet leaves free: left, bottom, right and top in 0..1.</summary>
     public Vector4? Pane { get; set; }
 
     public override Sphere Bounds => new(default, 1000);

@@ -2,21 +2,23 @@ using System.Numerics;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// Sand, gravel, stones and plants of a place, small enough for a tank. The eye is at the origin and looks along z.
+/// <summary>Sand, gravel, stones and plants of a place, small enough for a tank. The eye is at the origin and looks along z.</summary>
 static class TankFloor
 {
     const float Level = -.66f,
         Nearest = 1.05f,
         Farthest = 5.2f;
 
-    /// Nearer ones would lie behind the shelf, even in a tall window.
+    /// <summary>Nearer ones would lie behind the shelf, even in a tall window.</summary>
     const float NearestPebble = 1.25f;
     const int Pebbles = 480;
 
-    /// The fourth coral is a fan, too coarse to be seen from so near.
+    /// <summary>The fourth coral is a fan, too coarse to be seen from so near.</summary>
     const int PlantVariants = 3;
 
+    /// <summary>
     /// Where plants stand, as bearing (-1 is the left edge of the picture, 1 the right), distance and size. The fish has the middle.
+    /// </summary>
     static readonly Vector3[] Beds =
     [
         new(-.50f, 2.3f, 1.1f),

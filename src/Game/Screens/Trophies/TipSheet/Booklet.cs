@@ -3,13 +3,15 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+/// <summary>
 /// An open booklet in a cloth cover, whose pages turn about the spine. A turn has two halves: one leaf rises until it stands
 /// upright, then the other sinks with its new content. What each of them uncovers or covers lies on a spare leaf below.
+/// </summary>
 public sealed class Booklet : Graphic
 {
     static readonly Vector2 PageSize = new(760, 850);
 
-    /// Degrees by which the reader looks at it from below: the edge of a rising page moves up.
+    /// <summary>Degrees by which the reader looks at it from below: the edge of a rising page moves up.</summary>
     const float Slant = 9;
 
     readonly Column below = new() { At = Place.Fill(), Components = { new Group { TakesPointer = false } } };
@@ -28,14 +30,14 @@ public sealed class Booklet : Graphic
     Leaf Rising => isForwards ? Right : Left;
     Leaf Sinking => isForwards ? Left : Right;
 
-    /// `uncovered` is what comes to light under the rising leaf.
+    /// <summary>`uncovered` is what comes to light under the rising leaf.</summary>
     public void BeginTurn(bool forwards, Widget uncovered)
     {
         (isForwards, isPastUpright) = (forwards, false);
         LayBelow(new Leaf(isRight: forwards) { uncovered });
     }
 
-    /// To be called just before the leaves get their new content.
+    /// <summary>To be called just before the leaves get their new content.</summary>
     public void PassUpright()
     {
         LayBelow(Sinking.Object.Clone().Require<Leaf>());
@@ -43,7 +45,7 @@ public sealed class Booklet : Graphic
         Turn(.5f);
     }
 
-    /// 0 to 1 of a turn.
+    /// <summary>0 to 1 of a turn.</summary>
     public void Turn(float share)
     {
         var degrees = 180 * (isPastUpright ? 1 - Math.Max(share, .5f) : Math.Min(share, .5f));
@@ -72,7 +74,7 @@ public sealed class Booklet : Graphic
         }
     }
 
-    /// One page, with its pivot on the spine.
+    /// <summary>One page, with its pivot on the spine.</summary>
     public sealed class Leaf : Card
     {
         readonly bool isRight;
@@ -84,7 +86,7 @@ public sealed class Booklet : Graphic
             Children.Add(shading = new Shading(isRight));
         }
 
-        /// How dark it lies in shadow, 0 to 1.
+        /// <summary>How dark it lies in shadow, 0 to 1.</summary>
         public float Shade
         {
             set => shading.Shade = value;
@@ -103,7 +105,7 @@ public sealed class Booklet : Graphic
         protected override void Paint(Painter painter, Area area) => painter.Paper(area, 8, largeShadow: false);
     }
 
-    /// The page curves down into the fold.
+    /// <summary>The page curves down into the fold.</summary>
     sealed class Shading : Graphic
     {
         readonly bool isRight;

@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// A picture with a white border, taped onto the page a little askew.
+/// <summary>A picture with a white border, taped onto the page a little askew.</summary>
 public sealed class Snapshot : Graphic
 {
     const float Border = 12;
@@ -37,7 +37,7 @@ public sealed class Snapshot : Graphic
     }
 }
 
-/// A postage stamp with a postmark across its corner.
+/// <summary>A postage stamp with a postmark across its corner.</summary>
 public sealed class PostageStamp : Graphic
 {
     static readonly Sprite Perforation = "shapes/stamp",
@@ -60,7 +60,7 @@ public sealed class PostageStamp : Graphic
     }
 }
 
-/// A remark in pencil, underlined by hand.
+/// <summary>A remark in pencil, underlined by hand.</summary>
 public sealed class PencilNote : Text
 {
     static readonly Sprite Stroke = "shapes/pencil-stroke";

@@ -6,7 +6,9 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// The Halvik Report: a booklet with each lake's tip of the week and its recent catches. Who doesn't have this week's is offered it.
+/// </summary>
 public sealed class TipSheet : Component, ITakesEscape
 {
     public const string Template = "Tip Sheet";
@@ -14,11 +16,11 @@ public sealed class TipSheet : Component, ITakesEscape
     const string FlipPageLeft = "FlipPageLeft",
         FlipPageRight = "FlipPageRight";
 
-    /// Seconds for which the pages cannot be turned again.
+    /// <summary>Seconds for which the pages cannot be turned again.</summary>
     const float InteractDelay = 1;
     const float FlipSeconds = .9f;
 
-    /// The page of the offer lies before that of the first lake.
+    /// <summary>The page of the offer lies before that of the first lake.</summary>
     const int OfferPage = -1;
 
     readonly Animator animator = new();
@@ -46,12 +48,12 @@ public sealed class TipSheet : Component, ITakesEscape
     public Button BackButton { get; }
     public Button NextButton { get; }
 
-    /// The index of the lake that is shown, or is being turned to.
+    /// <summary>The index of the lake that is shown, or is being turned to.</summary>
     public int Page { get; private set; }
 
     static IExpirableItem? Item => VeveduZoz.Instance.Expirables.Get(HalvikExpirableItems.OneWeekTipSheetID);
 
-    /// `onDismiss` hears when it has gone, for whatever reason.
+    /// <summary>`onDismiss` hears when it has gone, for whatever reason.</summary>
     public static void ShowTipSheet(SaveGame saveGame, DateTime now, Action? onPurchase, Action? onDismiss, Lake? lakeToShow) =>
         PrefabLoader.Load(
             Template,
@@ -204,14 +206,14 @@ public sealed class TipSheet : Component, ITakesEscape
         animator.SetTrigger(step > 0 ? FlipPageRight : FlipPageLeft);
     }
 
-    /// The turning page stands upright.
+    /// <summary>The turning page stands upright.</summary>
     public void LoadFlippedPage()
     {
         booklet.PassUpright();
         ShowPage();
     }
 
-    /// The shop opens at the lure, chosen for that fish. Afterwards the booklet comes back at the same page.
+    /// <summary>The shop opens at the lure, chosen for that fish. Afterwards the booklet comes back at the same page.</summary>
     public void ViewLure(Lure lure, Fish? relevantFish)
     {
         if (Overlay.ActiveOverlay.OrNull() is not { } overlay || isLeavingForShop)

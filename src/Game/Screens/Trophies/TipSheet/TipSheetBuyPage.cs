@@ -1,7 +1,7 @@
 using Vantor.Config;
 using Vantor.Engine.Interface;
 
-/// The order form of the tip sheet, on the right page. Its `Cover` goes on the left one.
+/// <summary>The order form of the tip sheet, on the right page. Its `Cover` goes on the left one.</summary>
 public sealed class TipSheetBuyPage : Column
 {
     readonly SaleBanner saleBanner = new() { At = Place.On(1, 1, -30, 0) };
@@ -52,7 +52,7 @@ public sealed class TipSheetBuyPage : Column
             new Sentence(words, 36) { Width = 480, Align = TextAlign.Left },
         };
 
-    /// Without an item nothing is offered.
+    /// <summary>Without an item nothing is offered.</summary>
     public void Offer(IStoreItem? item, bool isFree)
     {
         (BuyButton.Shown, BuyButton.Label, BuyButton.Price.Shown) = (item != null, isFree ? "FREE" : "Buy", !isFree);

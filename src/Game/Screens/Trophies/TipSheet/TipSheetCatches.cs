@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// The left page of a lake: its picture, and the week's heaviest fish there, those of friends first.
+/// <summary>The left page of a lake: its picture, and the week's heaviest fish there, those of friends first.</summary>
 public sealed class TipSheetCatches : Column
 {
     const string CatchFormat = "{0} Caught {1} {2} weighing {3}.";

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// A lake's tip of the week, on the right page. Its `CatchesSide` goes on the left one.
+/// <summary>A lake's tip of the week, on the right page. Its `CatchesSide` goes on the left one.</summary>
 public sealed class TipSheetNormalPage : Column
 {
     readonly Snapshot lure = new(new(236, 160), 3, margin: 8) { At = Place.Bottom(236, -186) },
@@ -9,7 +9,7 @@ public sealed class TipSheetNormalPage : Column
     readonly Picture arrow = new("shapes/pencil-arrow", 44) { At = Place.Bottom(306, -14), Colour = Palette.InkNote };
     readonly PencilNote where = new("", 2) { At = Place.Bottom(166) };
 
-    /// A page that is only looked at has nobody to call.
+    /// <summary>A page that is only looked at has nobody to call.</summary>
     public TipSheetNormalPage(Action<Lure, Fish?>? viewLure)
     {
         At = Place.Fill();

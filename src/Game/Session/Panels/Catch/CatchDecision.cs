@@ -4,13 +4,13 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// The second page of a catch: what it is, and the choice between releasing and keeping it.
+/// <summary>The second page of a catch: what it is, and the choice between releasing and keeping it.</summary>
 public sealed class CatchDecision : Column
 {
     const float MoveTime = .3f;
     const float Breadth = 760;
 
-    /// A legend pays in three kinds, which must fit one line of its button.
+    /// <summary>A legend pays in three kinds, which must fit one line of its button.</summary>
     const float AwardWidth = 300;
 
     static readonly Vector2 Inside = new(56, -62),
@@ -183,7 +183,7 @@ public sealed class CatchDecision : Column
         );
     }
 
-    /// With a full net, releasing stays the way on.
+    /// <summary>With a full net, releasing stays the way on.</summary>
     public void InsistOnKeeping(bool insists)
     {
         tapHere.Shown = insists && keep.Interactable;

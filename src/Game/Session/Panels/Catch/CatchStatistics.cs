@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
-/// The first page of a catch: its name, and the ruler that it is measured with.
+/// <summary>The first page of a catch: its name, and the ruler that it is measured with.</summary>
 public sealed class CatchStatistics : Column
 {
     const float MoveTime = .3f;

@@ -4,8 +4,10 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+/// <summary>
 /// What was caught, and what becomes of it. First the fish is measured against the player's record, then it is released
 /// for a little money at once, or kept on ice to be worth more later.
+/// </summary>
 public sealed class FishCaughtController : Column
 {
     public const string AnimationCompleteNotification = "FishCaughtAnimationComplete";
@@ -14,12 +16,12 @@ public sealed class FishCaughtController : Column
     const float TimeForStatistics = 1,
         TimeUntilDecision = 1.5f;
 
-    /// Before words lie over the catch. In a lesson the guide has the next word.
+    /// <summary>Before words lie over the catch. In a lesson the guide has the next word.</summary>
     const float TimeToAdmire = 3.5f;
     const float TimeToSeeItKept = 1,
         TimeToSeeItGo = 1.4f;
 
-    /// How large a fish of each size is held up, as a factor of its model.
+    /// <summary>How large a fish of each size is held up, as a factor of its model.</summary>
     static readonly (float Least, float Most)[] ShownScales = [(0, .5f), (0, .9f), (1, 1.5f), (1.15f, 1.5f)];
 
     readonly LakeController lake;
@@ -48,12 +50,12 @@ public sealed class FishCaughtController : Column
         );
     }
 
-    /// Its catch is only measured: no banners, and nothing to decide.
+    /// <summary>Its catch is only measured: no banners, and nothing to decide.</summary>
     bool IsFirstLesson => lake.Game is TutorialGame { IsFirstLesson: true };
     SaveGame SaveGame => lake.SaveGame;
     SoloGame? Solo => lake.Game as SoloGame;
 
-    /// Null once it has been decided what becomes of it.
+    /// <summary>Null once it has been decided what becomes of it.</summary>
     public FishEntry? Fish { get; private set; }
     public bool CanMoveToPage2 { get; private set; }
     public bool HasMovedToPage2 { get; private set; }
@@ -87,7 +89,7 @@ public sealed class FishCaughtController : Column
 
     protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
-    /// For a player who leaves without a choice: the fish is kept on ice, or released for its pay when there is no room.
+    /// <summary>For a player who leaves without a choice: the fish is kept on ice, or released for its pay when there is no room.</summary>
     public void Decide()
     {
         if (Fish is not { } fish)
@@ -98,7 +100,7 @@ public sealed class FishCaughtController : Column
             SaveGame.Tidehaul.ClaimAwardForImmediateThrowback(fish);
     }
 
-    /// `name` is a legend's own; other fish are called by their species.
+    /// <summary>`name` is a legend's own; other fish are called by their species.</summary>
     public void SetFish(SceneObject shown, FishEntry fish, Lure? lureFound, string name)
     {
         Fish = fish;
@@ -165,7 +167,7 @@ public sealed class FishCaughtController : Column
 
     void AnimationComplete() => NotificationCenter.DefaultCenter.PostNotification(AnimationCompleteNotification, this);
 
-    /// A lesson leads its pupil there itself.
+    /// <summary>A lesson leads its pupil there itself.</summary>
     void AllowMoveToMenuPage2()
     {
         if (
@@ -288,7 +290,7 @@ public sealed class FishCaughtController : Column
             );
     }
 
-    /// Once for each fish, however often somebody presses.
+    /// <summary>Once for each fish, however often somebody presses.</summary>
     void AwardAndRelease(FishEntry fish)
     {
         if (Fish != fish)
@@ -307,7 +309,7 @@ public sealed class FishCaughtController : Column
         void GoOn() => Later(DoPressNext, seconds: .8f);
     }
 
-    /// Nothing happens when the slot is not free.
+    /// <summary>Nothing happens when the slot is not free.</summary>
     public void KeepFish(int slot)
     {
         SaveGame.Tutorials.Step(TutorialStep.FishKept, lake);
@@ -328,7 +330,7 @@ public sealed class FishCaughtController : Column
         Later(DoPressNext, TimeToSeeItKept);
     }
 
-    /// Also while a screen lies over this one, when it has no time of its own.
+    /// <summary>Also while a screen lies over this one, when it has no time of its own.</summary>
     void Later(Action action, float seconds) =>
         ThreadingUtil.Instance.RunLater(
             () =>
@@ -339,7 +341,7 @@ public sealed class FishCaughtController : Column
             seconds
         );
 
-    /// Whatever lies over the catch is looked at first.
+    /// <summary>Whatever lies over the catch is looked at first.</summary>
     public void DoPressNext()
     {
         EndFireworks();

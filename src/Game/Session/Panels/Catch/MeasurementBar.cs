@@ -4,8 +4,10 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Ui;
 
+/// <summary>
 /// A tall ruler from the lightest to the heaviest fish of a species, a part for each size. It fills up to what the catch
 /// weighs; a flag marks the player's record.
+/// </summary>
 public sealed class MeasurementBar : Graphic
 {
     const int Levels = 4;
@@ -63,16 +65,16 @@ public sealed class MeasurementBar : Graphic
         );
     }
 
-    /// Pounds and inches.
+    /// <summary>Pounds and inches.</summary>
     public float Weight { get; private set; }
     public float Length { get; private set; }
     public float RecordWeight { get; private set; }
 
-    /// How high on the bar, 0 to 1.
+    /// <summary>How high on the bar, 0 to 1.</summary>
     public float WeightPercent { get; private set; }
     public float RecordPercent { get; private set; }
 
-    /// Not once it is beaten.
+    /// <summary>Not once it is beaten.</summary>
     public bool ShowsRecord => record.Shown;
 
     public string RecordName
@@ -108,7 +110,7 @@ public sealed class MeasurementBar : Graphic
 
     static string WeightText(float pounds) => Units.GetWeightString(pounds, 2, 2, true);
 
-    /// `share` of what there is to show.
+    /// <summary>`share` of what there is to show.</summary>
     void Fill(float share)
     {
         filled = share * WeightPercent;
