@@ -6,6 +6,7 @@ using Vantor.Engine.Interface;
 public sealed partial class SettingsDialog
 {
     readonly Tab metricUnits = new("kg, cm") { Size = new(164, 72) };
+    readonly List<(Toggle Option, Func<PreferencesData, bool> Read)> switches = [];
 
     SettingsDialog()
     {
@@ -16,8 +17,12 @@ public sealed partial class SettingsDialog
         );
         BackgroundAudioVolumeSliderCue.AddTo(BackgroundVolume);
         MetricImperialUnits = new Tab("lbs, in") { Size = new(164, 72), Changed = SetImperial };
-        Vibration = new Switch("Vibration", changed: SetVibrationEnabled);
-        PatternDisplay = new Switch("Show the lure's pattern while jigging", changed: SetJigPatternDisplayEnabled);
+        Vibration = Option("Vibration", static data => data.VibrationEnabled, SetVibrationEnabled);
+        PatternDisplay = Option(
+            "Show the lure's pattern while jigging",
+            static data => !data.JigPatternDisplayDisabled,
+            SetJigPatternDisplayEnabled
+        );
         ReplayTutorialButton = Door("Replay tutorial", Icons.Book, ReplayTutorial);
         CastingPracticeButton = Door("Practice casting", Icons.Target, ReplayCastingTutorial);
         GoogleButton = Door("Sign out of profile", Icons.Person, GoogleLoginLogout);
@@ -90,6 +95,21 @@ public sealed partial class SettingsDialog
             width: 1202,
             content: [new Column(24) { Children = { volumes, play, doors } }]
         );
+    }
+
+    /// <summary>A switch for a setting: `read` says how it stands when the dialog opens, `changed` stores what the player chooses.</summary>
+    Switch Option(string label, Func<PreferencesData, bool> read, Action<bool> changed)
+    {
+        var option = new Switch(
+            label,
+            changed: value =>
+            {
+                if (!initializingToggles)
+                    changed(value);
+            }
+        );
+        switches.Add((option, read));
+        return option;
     }
 
     static Inset Group(params Widget[] lines) =>

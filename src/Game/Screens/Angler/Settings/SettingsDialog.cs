@@ -22,7 +22,8 @@ public sealed partial class SettingsDialog : SaveGameDialog
         initializingToggles = true;
         MetricImperialUnits.Group = metricUnits.Group = new();
         (Data.ImperialUnits ? MetricImperialUnits : metricUnits).IsOn = true;
-        (Vibration.IsOn, PatternDisplay.IsOn) = (Data.VibrationEnabled, !Data.JigPatternDisplayDisabled);
+        foreach (var (option, read) in switches)
+            option.IsOn = read(Data);
         (SoundVolume.Value, MusicVolume.Value, BackgroundVolume.Value) = (Data.SoundVolume, Data.MusicVolume, Data.BackgroundVolume);
         initializingToggles = false;
 
@@ -40,17 +41,11 @@ public sealed partial class SettingsDialog : SaveGameDialog
 
     public void SetVibrationEnabled(bool value)
     {
-        if (initializingToggles)
-            return;
         Data.VibrationEnabled = value;
         SaveGame.Prefs.Vibrate();
     }
 
-    public void SetJigPatternDisplayEnabled(bool value)
-    {
-        if (!initializingToggles)
-            Data.JigPatternDisplayDisabled = !value;
-    }
+    public void SetJigPatternDisplayEnabled(bool value) => Data.JigPatternDisplayDisabled = !value;
 
     public void UpdateVolumes()
     {
