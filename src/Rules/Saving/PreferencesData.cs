@@ -23,7 +23,7 @@ public sealed class PreferencesData
     public bool ImperialUnits = true;
     public bool VibrationEnabled = true;
 
-    /// <summary>Volumes in decibels.</summary>
+    /// <summary>The volume of sound effects in decibels, like the next two.</summary>
     [Optional]
     public float SoundVolume;
 
@@ -54,7 +54,7 @@ public sealed class PreferencesData
     [Optional]
     public bool EveryplayEnabled;
 
-    /// <summary>Bit n is the tutorial with the value n.</summary>
+    /// <summary>The tutorials that the player has seen: bit n is the one with the value n.</summary>
     [DoNotCollectDifferences]
     public ulong[] ShownTutorials = new ulong[TutorialSetLength];
 
