@@ -5,15 +5,15 @@ public abstract partial class SceneController
 {
     const string TipSheetID = "tipSheet";
 
-    /// <summary>What a message for the guide character calls this scene.</summary>
+    /// <summary>The name by which messages of the guide refer to this scene.</summary>
     protected virtual string? SceneOfGuideMessages => null;
 
-    /// <summary>Shows one message at most. True also while one waits for its own scene: then the scene keeps its other news back.</summary>
+    /// <summary>Shows one message at most. Also true while one waits for its own scene, in which case this one shows no other news.</summary>
     public bool CheckRemoteConfigMessages()
     {
         if (!CanShowRemoteConfigMessages)
             return false;
-        // The level first: asking counts as having given it.
+        // The level is checked first, since asking counts as having given the tip sheet.
         if (SaveGame.GameData.Player.Level > 1 && RemoteConfigQueries.ShouldShowFreeTipSheetMessage(SaveGame))
         {
             GiveTipSheet();

@@ -4,11 +4,11 @@ using Vantor.Util;
 
 public interface ITickerMessageSource
 {
-    /// <summary>Null when it has nothing to say just now.</summary>
+    /// <summary>The next message; null when there is none just now.</summary>
     ITickerMessage? NextMessage(SaveGame saveGame);
 }
 
-/// <summary>All that the ticker says on one screen. It never runs dry.</summary>
+/// <summary>All messages of the ticker on one screen. It always has a next one.</summary>
 public sealed class MainTickerMessageSource(SceneController? owner) : ITickerMessageSource
 {
     public const string NoMessagesMessage = "Check here for regular updates";

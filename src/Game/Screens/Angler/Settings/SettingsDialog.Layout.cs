@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Engine.Interface;
 
-// What is set at the top, what is done at the bottom.
+// The dialog has settings at the top and buttons at the bottom.
 public sealed partial class SettingsDialog
 {
     readonly Tab metricUnits = new("kg, cm") { Size = new(164, 72) };
@@ -42,7 +42,7 @@ public sealed partial class SettingsDialog
     public VolumeSlider MusicVolume { get; }
     public VolumeSlider BackgroundVolume { get; }
 
-    /// <summary>On is imperial.</summary>
+    /// <summary>The tab for imperial units; off means metric ones.</summary>
     public Toggle MetricImperialUnits { get; }
     public Toggle Vibration { get; }
     public Toggle PatternDisplay { get; }
@@ -144,7 +144,7 @@ public sealed partial class SettingsDialog
         public VolumeSlider(string name, Action changed)
             : base(0, Quietest, 0, _ => changed()) => (Name, Grow) = ($"{name} volume", 1);
 
-        /// <summary>The left end is silence.</summary>
+        /// <summary>The volume in decibels; the left end of the slider is silence.</summary>
         public float Decibels => Value <= Min ? MixerGroup.Silence : Value;
     }
 }

@@ -4,7 +4,7 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>How the player likes their game. Every change acts at once and is part of the save.</summary>
+/// <summary>The settings. Every change takes effect at once and is part of the save.</summary>
 public sealed partial class SettingsDialog : SaveGameDialog
 {
     public const string Template = "SettingsDialog";
@@ -104,7 +104,7 @@ public sealed partial class SettingsDialog : SaveGameDialog
         }
     }
 
-    /// <summary>The overlay hides itself when its scene has gone.</summary>
+    /// <summary>Deletes the downloaded lakes and starts the game again.</summary>
     static void RestartWithoutDownloads()
     {
         LakeDownloadManager.Instance.DeleteDownloadedContent();
