@@ -17,12 +17,12 @@ public static class GameFeatures
         LevelUpFeature.Register();
         LookFeature.Register();
         NoticesFeature.Register();
+        OutingFeature.Register();
         PickOneFeature.Register();
         PlacesFeature.Register();
         RewardsFeature.Register();
         ScenesFeature.Register();
         ScriptsFeature.Register();
-        SessionFeature.Register();
         ShopFeature.Register();
         StartupFeature.Register();
         SupportFeature.Register();
