@@ -6,12 +6,12 @@ public sealed partial class LakeController
     readonly List<(SceneObject Sound, SceneObject? Parent)> displacedSounds = [];
 
     /// <summary>A first lesson has nothing to do with money.</summary>
-    public void EnableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = Game is not TutorialGame;
+    public override void EnableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = Game is not TutorialGame;
 
     public void DisableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = false;
 
     /// <summary>The catch screen, the loadout and the progress panel show the HUD themselves.</summary>
-    public bool NeedsHUD => FishCaught.Shown || Input.CurrentPhase is ChooseEquipmentPhase or TournamentProgressPhase;
+    public override bool NeedsHUD => FishCaught.Shown || Input.CurrentPhase is ChooseEquipmentPhase or TournamentProgressPhase;
 
     /// <summary>A whole screen lies over the lake.</summary>
     public bool IsCovered => content.Exists() && !GameplayContent.Active;

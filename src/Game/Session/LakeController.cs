@@ -56,7 +56,11 @@ public sealed partial class LakeController : SceneController
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.Fishing;
 
-    protected override string SceneOfGuideMessages => "Lake";
+    public override string SceneOfGuideMessages => "Lake";
+    public override Game Outing => Game;
+    public override bool UsesTopLeftCorner => TournamentProgress is not { Shown: true };
+    public override (PreferencesData.SceneType, string?)? LastLocation =>
+        Game is SoloGame ? (PreferencesData.SceneType.Location, Game.Location.ID) : null;
 
     public static SceneRequest Request(Game game) => new(SceneName, LoadedNotification, Settings(game));
 
@@ -119,7 +123,7 @@ public sealed partial class LakeController : SceneController
         if (Game is TutorialGame)
             DisableHUD();
         else if (Game is not TournamentGame)
-            CheckRemoteConfigMessages();
+            this.CheckRemoteConfigMessages();
     }
 
     void BuildPanels()
