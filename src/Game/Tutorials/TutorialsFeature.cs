@@ -4,6 +4,7 @@ public static class TutorialsFeature
     {
         OverlayTemplates.Register();
         SettingsDialog.PractiseAiming = AimingTutorial.ShowOnNextGame;
+        TutorialsController.Make = LessonTemplates.Build;
         TutorialManager.MakeGuide = static tutorials => new TutorialGuide(tutorials);
     }
 }
