@@ -21,6 +21,7 @@ public static class GameFeatures
         PickOneFeature.Register();
         PlacesFeature.Register();
         RewardsFeature.Register();
+        ScriptsFeature.Register();
         SessionFeature.Register();
         ShopFeature.Register();
         StartupFeature.Register();
