@@ -18,11 +18,11 @@ public static class GameFeatures
         LevelUpFeature.Register();
         LookFeature.Register();
         NoticesFeature.Register();
+        OutingFeature.Register();
         PickOneFeature.Register();
         PlacesFeature.Register();
         RewardsFeature.Register();
         ScriptsFeature.Register();
-        SessionFeature.Register();
         ShopFeature.Register();
         StartupFeature.Register();
         SupportFeature.Register();

@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-public static class SessionFeature
+public static class OutingFeature
 {
     public static void Register()
     {
