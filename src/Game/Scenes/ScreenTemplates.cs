@@ -13,7 +13,7 @@ public static class ScreenTemplates
 
     /// <summary>Those that can be shown alone: a tutorial's overlay is nothing without the screen that it points at.</summary>
     public static IEnumerable<string> Names =>
-        Bundle.TemplateNames.Where(static name => !name.StartsWith(TutorialManager.Name.Prefix, StringComparison.Ordinal));
+        Bundle.TemplateNames.Where(static name => !name.StartsWith(TutorialName.Prefix, StringComparison.Ordinal));
 
     public static void Add(string name, Func<SceneObject> build) => Bundle.Add(name, build);
 

@@ -2,7 +2,7 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Saving;
 using static ZAZMessageKey;
-using Name = TutorialManager.Name;
+using Name = TutorialName;
 
 /// <summary>Offers to players who seem stuck. The schedule counts what leads to them, and counts afresh when one has been made.</summary>
 public sealed partial class TutorialGuide

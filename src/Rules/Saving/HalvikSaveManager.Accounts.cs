@@ -5,18 +5,20 @@ using Vantor.Util;
 /// <summary>The account that a game belongs to. It opens the cloud to this device, and another account cannot take the game.</summary>
 public sealed partial class HalvikSaveManager
 {
-    public IdentityProvider? IdentityProvider
+    IdentityProvider? identityProvider;
+
+    public override IdentityProvider? IdentityProvider => identityProvider;
+
+    void SetIdentityProvider(IdentityProvider? value)
     {
-        get;
-        set
         {
-            if (field is { Authenticated: true })
+            if (identityProvider is { Authenticated: true })
             {
                 EngineLog.Write(LogLevel.Warning, "Replacing an authenticated provider. This may or may not work correctly");
-                Backing.RemoveIdentityProvider(field);
+                Backing.RemoveIdentityProvider(identityProvider);
             }
             NotificationCenter.DefaultCenter.RemoveObserver(this);
-            field = value;
+            identityProvider = value;
             if (value == null)
                 return;
             NotificationCenter.DefaultCenter.AddObserver(AuthenticationChanged, IdentityProvider.AuthenticationChangedNotification, value);

@@ -65,7 +65,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         OfferWallCredits.Listen();
         AbstractInstance = this;
         if (SaveDoors.SignIn != null)
-            IdentityProvider = IdentityProviderFacebook.Instance;
+            SetIdentityProvider(IdentityProviderFacebook.Instance);
     }
 
     /// <summary>Null when there is none to go on with.</summary>

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 using static Tutorial;
-using Name = TutorialManager.Name;
+using Name = TutorialName;
 
 namespace Halvik.Tests.Tutorials;
 

@@ -42,7 +42,7 @@ public sealed class CompletedChallengeDialog : Dialog
             answer =>
             {
                 // The guide says the same to those who linger.
-                saveGame.Tutorials.FinishTutorial(Tutorial.ChallengeCompleted, TutorialManager.Name.ChallengeCompleted);
+                saveGame.Tutorials.FinishTutorial(Tutorial.ChallengeCompleted, TutorialName.ChallengeCompleted);
                 if (isFirstChallenge)
                     AnalyticsEvents.TutorialCompleted(AnalyticsEvents.Tutorial.Challenge);
                 if (answer.Result == DialogResult.Yes && owner.Exists())
