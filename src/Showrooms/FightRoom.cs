@@ -67,7 +67,7 @@ public sealed class FightRoom : Component
         lake.GameplayContent.Add(thrown);
         lake.FishingLine.Cast(cast);
         lake.FishingLine.HitWater();
-        lake.LureCreated(lure);
+        lake.Input.LureCreated(lure);
         new FishPopulator(game).PopulateLake(area, lake.Boat.Transform.Position, lure);
         var swimming = fish.Require<FishSwimBehavior>();
         swimming.SetFishEntry(new FishEntry(species[chosen], new FishSize(size, .9f)));

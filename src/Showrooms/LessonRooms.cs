@@ -13,7 +13,7 @@ public static class LessonRooms
         Scenes.Register("AimingLesson", static scene => Build(scene, Tutorial.AimCast, AimingTutorial.Level));
         Scenes.Register("JiggingLesson", static scene => Build(scene, Tutorial.Jigging, JiggingTutorial.Level));
         Script.AddInstantStep("hotspot-help", static (_, _) => Lake.StartHotspotTutorial());
-        Script.AddInstantStep("hotspot", static (script, words) => Lake.SwitchToHotspot((int)script.Number(words[0])));
+        Script.AddInstantStep("hotspot", static (script, words) => Lake.Hotspots.SwitchToHotspot((int)script.Number(words[0])));
         Script.AddInstantStep(
             "unseen",
             static (_, words) => Array.ForEach(words, static word => Save.Tutorials.SetHasSeenTutorial(Enum.Parse<Tutorial>(word), false))

@@ -1,5 +1,7 @@
 using System.Collections;
 using System.Numerics;
+using Vantor.Config;
+using Vantor.DesignConsole;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
@@ -7,19 +9,23 @@ using Vantor.Ui;
 using Vantor.Util;
 
 /// <summary>The fishing scene: the outing, its phases and panels, and what the place hands over.</summary>
-public sealed partial class LakeController : SceneController
+public sealed class LakeController : SceneController
 {
     public const string SceneName = "FishingUI";
     public const string LoadedNotification = "GameSceneLoaded";
     public const string CreatedGameKey = "game";
-    const int HotspotTries = 10;
 
     const int BeforeTheSave = -1;
 
+    /// <summary>Seconds in which the lake comes back into view before a message covers it.</summary>
+    const float TimeBeforeMessage = .5f;
+
+    readonly DisplacedSounds displacedSounds = new();
     readonly Canvas ui = new("FishingUI");
     readonly SceneObject curtain = new Dimmer(1) { Name = "Curtain" };
     LocationContent? content;
-    CameraController[] cameras = [];
+
+    public LakeController() => (Losses, Exit) = (new(this), new(this));
 
     public Game Game { get; private set; } = null!;
     public GamePhaseController Input { get; private set; } = null!;
@@ -41,6 +47,11 @@ public sealed partial class LakeController : SceneController
     /// <summary>Signs that belong to the water, below all panels.</summary>
     public Group OverWater { get; } = new() { At = Place.Fill() };
     public Fisherman Fisherman { get; private set; } = null!;
+
+    /// <summary>From the moment at which the place has arrived.</summary>
+    public LakeHotspots Hotspots { get; private set; } = null!;
+    public LakeLosses Losses { get; }
+    public LakeExit Exit { get; }
 
     public SceneObject GameplayContent => content!.GameplayContent;
     public Camera Camera3D => content!.Camera3D;
@@ -102,12 +113,13 @@ public sealed partial class LakeController : SceneController
         if (Game == null)
             LoadScene(SaveGame, null);
         BuildPanels();
-        BuildPhases();
+        Input = GamePhaseController.Build(this);
+        Object.Add(Input.Object);
         Object.Scene!.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasHud = false }));
         StartRoutine(Load());
         Zereze.Instance.OnPause += LogPause;
         Zereze.Instance.OnResume += LogResume;
-        Zereze.Instance.RunOnShutdown(DecideCatch, BeforeTheSave);
+        Zereze.Instance.RunOnShutdown(Exit.DecideCatch, BeforeTheSave);
     }
 
     void LogPause() => AnalyticsEvents.PauseGame(Game);
@@ -138,56 +150,9 @@ public sealed partial class LakeController : SceneController
         ui.Children.Add(FishCaught = new FishCaughtController(this));
         if (Game is TournamentGame)
             ui.Children.Add(TournamentProgress = new(new TournamentProgressFishingUIDelegate(this)));
-        Tutorials = LessonTemplates.Build(this);
+        Tutorials = TutorialsController.Make!(this);
         ui.Children.Add(Tutorials.Object);
         ui.Children.Add(curtain);
-    }
-
-    void BuildPhases()
-    {
-        var aiming = new StaticCameraController { Lake = this };
-        var flight = new FollowLureOnCastCameraController { Lake = this, TimeController = SlowMotion };
-        var jigging = new JiggingCameraController
-        {
-            Lake = this,
-            FollowSpeed = 7,
-            RotateSpeed = 50,
-        };
-        var fight = new FishFightCameraController { Lake = this };
-        var netting = new LandingCameraController { Lake = this, FollowSpeed = 10 };
-        var caught = new FishCaughtCameraController { Lake = this };
-        cameras = [aiming, flight, jigging, fight, netting, caught];
-        var holder = new SceneObject("Cameras", SlowMotion);
-        foreach (var camera in cameras)
-        {
-            camera.Enabled = false;
-            holder.Add(camera);
-        }
-        Input = new GamePhaseController { LakeController = this };
-        var phases = new SceneObject("Phases", Input, new FishingSoundManager(), new ReelSoundManager()) { holder };
-        foreach (
-            var phase in new GenericPhase[]
-            {
-                new WelcomePhase { CameraController = aiming },
-                new ChooseEquipmentPhase { CameraController = aiming },
-                new CastLinePhase { CameraController = aiming },
-                new BeforeJiggingPhase { CameraController = flight },
-                new JiggingPhase { CameraController = jigging },
-                new HookPhase { CameraController = jigging },
-                new FightingPhase { CameraController = fight },
-                new LineSnappedPhase { CameraController = fight },
-                new LineSpitPhase { CameraController = fight },
-                new NetPhase { CameraController = netting },
-                new FishCaughtPhase { CameraController = caught },
-                new PausedPhase(),
-                new TournamentProgressPhase { RestingCamera = aiming },
-            }
-        )
-        {
-            phase.Enabled = false;
-            phases.Add(phase);
-        }
-        Object.Add(phases);
     }
 
     /// <summary>The place, the angler and the fish arrive in any order.</summary>
@@ -225,7 +190,7 @@ public sealed partial class LakeController : SceneController
             MessageQueueManager.Instance.GameMessages.QueueAlert(
                 "This place can't be reached right now.",
                 "No way through",
-                callback: _ => ReturnToMap(endGame: Game is not TournamentGame)
+                callback: _ => Exit.ReturnToMap(endGame: Game is not TournamentGame)
             );
             yield break;
         }
@@ -241,8 +206,9 @@ public sealed partial class LakeController : SceneController
     void FinishedLoading()
     {
         Rehearse();
-        PlaceActiveHotspot();
-        SetupSecretHotspot();
+        Hotspots = new(Game, SaveGame, content!);
+        Hotspots.PlaceActiveHotspot();
+        Hotspots.SetupSecretHotspot();
         AnalyticsEvents.StartGame(Game);
         SaveGame.Tutorials.StartGame(Game);
         // A pause may come at once.
@@ -260,25 +226,58 @@ public sealed partial class LakeController : SceneController
         _ = AbstractSaveManager.AbstractInstance?.SaveCurrentDataToString();
     }
 
-    /// <summary>Everyone who follows a lure learns of the new one.</summary>
-    public void LureCreated(LureBehavior lure)
-    {
-        foreach (var phase in Input.Object.Components.OfType<GenericPhase>())
-            phase.LureCreated(lure);
-        foreach (var camera in cameras)
-            camera.LureCreated(lure);
-    }
-
     public float DistanceFromBoat(Vector3 point) => ((point - Boat.Transform.Position) with { Y = 0 }).Length();
 
-    /// <summary>The lure itself is drawn larger than life, and would stick out of the fish's cheek.</summary>
-    public void PutLureInMouth(FishRenderer fish, LureBehavior lure)
+    /// <summary>
+    /// Ends the cast, tells the player why when there is something to tell, and lets them cast again, with new gear if need be.
+    /// </summary>
+    public void ResetToFirstPhase(GameFishingEndReason reason, string? message = null)
     {
-        lure.Hidden = true;
-        FishingLine.AttatchedTo = HeldLure.Give(fish, lure).LineEnd;
+        SaveGame.Prefs.SetLastLocation(this);
+        Game.EndFishing(reason);
+        if (!string.IsNullOrEmpty(message))
+        {
+            var messages = MessageQueueManager.Instance.GameMessages;
+            messages.QueueMessage(new InvisibleActionMessage(TimeBeforeMessage));
+            messages.QueueAlert(message, "Bad luck");
+        }
+        if (Tutorials.CanOpenGear && (Game.ShouldShowLoadout || !ValidateEquipment(showMessage: false)))
+        {
+            Input.SwitchToPhase<ChooseEquipmentPhase>();
+        }
+        else
+        {
+            Input.Get<CastLinePhase>()!.SelectedEquipment();
+            Input.SwitchToPhase<CastLinePhase>();
+        }
+        Hotspots.ShowSecretHotspotMarker();
     }
 
-    /// <summary>At the surface.</summary>
+    /// <summary>Whether one can fish with the selected gear; tells the player of the first piece that is missing.</summary>
+    public bool ValidateEquipment(bool showMessage) => ValidateEquipment(showMessage, out _, out _, out _, out _);
+
+    public bool ValidateEquipment(bool showMessage, out bool noLure, out bool noRod, out bool noReel, out bool noLine)
+    {
+        var player = Game.Player;
+        noLure = !ValidateInventory(player.SelectedLure, "lure", showMessage);
+        noRod = !ValidateInventory(player.SelectedRod, "rod", showMessage && !noLure);
+        noReel = !ValidateInventory(player.SelectedReel, "reel", showMessage && !noLure && !noRod);
+        // The line in use has been paid for, even if it was the last one.
+        var isPaid = player.SelectedLine is { } line && Game.ActiveLines.Contains(line.ID);
+        noLine = !isPaid && !ValidateInventory(player.SelectedLine, "line", showMessage && !noLure && !noRod && !noReel);
+        return !(noLure || noRod || noReel || noLine);
+    }
+
+    bool ValidateInventory(IInventoryItem? item, string type, bool showMessage)
+    {
+        if (item != null && SaveGame.Inventory.OwnAny(item.ID))
+            return true;
+        if (showMessage)
+            MessageQueueManager.Instance.GameMessages.QueueAlert($"You must select a {type}", "Not so fast");
+        return false;
+    }
+
+    /// <summary>Throws up water at the surface above or below a point.</summary>
     public void Splash(SceneObject effect, Vector3 at, int force, float size = 1)
     {
         var splash = effect.Clone();
@@ -288,11 +287,43 @@ public sealed partial class LakeController : SceneController
         Splasher.MoveAndSplash(at with { Y = 0 }, force);
     }
 
+    /// <summary>Shows the HUD, but not in a first lesson, which has nothing to do with money.</summary>
+    public void EnableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = Game is not TutorialGame;
+
+    public void DisableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = false;
+
+    /// <summary>The catch screen, the loadout and the progress panel show the HUD themselves.</summary>
+    public bool NeedsHUD => FishCaught.Shown || Input.CurrentPhase is ChooseEquipmentPhase or TournamentProgressPhase;
+
+    /// <summary>A whole screen lies over the lake.</summary>
+    public bool IsCovered => content.Exists() && !GameplayContent.Active;
+
+    public void ShowClaimDialog() => ClaimDialog.Show(this);
+
+    /// <summary>The place is not drawn while a whole screen lies over it. One still hears it.</summary>
+    public override void SetSceneContentVisible(bool visible)
+    {
+        SoundManager.PlaySound(visible ? SoundEffect.CloseVeveduZoz : SoundEffect.OpenVeveduZoz);
+        displacedSounds.PutBack();
+        if (!visible && content?.Weather?.GetEnabledSettings(Game.Weather) is { } weather)
+            displacedSounds.Displace(weather.Select(static setting => setting.AmbientSounds).OfType<SceneObject>());
+        if (content.Exists())
+            GameplayContent.Active = visible;
+        ui.Shown = visible;
+    }
+
+    public override void AskToLeave(Action leave) => Exit.AskToLeave(leave);
+
+    /// <summary>From the moment at which the place and the angler have arrived.</summary>
+    public override bool HasDesignScreen => Fisherman != null;
+
+    public override DesignConsoleScreen CreateDesignConsoleScreen() => new LakeDesignScreen(this, content!).Create();
+
     protected override void OnDestroy()
     {
         Zereze.Instance.OnPause -= LogPause;
         Zereze.Instance.OnResume -= LogResume;
-        Zereze.Instance.RemoveRunOnShutdown(DecideCatch, BeforeTheSave);
+        Zereze.Instance.RemoveRunOnShutdown(Exit.DecideCatch, BeforeTheSave);
         ZAZDialog.Silence();
         Clock.TimeScale = 1;
         foreach (var fish in VeveduZoz.Instance.Fish)

@@ -7,7 +7,7 @@ public sealed class TournamentProgressFishingUIDelegate(LakeController lake) : T
 
     public override void TimeAdded() => lake.Status.Timer.TimeAdded();
 
-    public override void FinishedTournament() => lake.ReturnToMap(endGame: true);
+    public override void FinishedTournament() => lake.Exit.ReturnToMap(endGame: true);
 
     public override void KeepFishing() => lake.Input.Get<TournamentProgressPhase>()!.KeepFishing();
 }

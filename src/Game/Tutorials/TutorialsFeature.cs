@@ -5,6 +5,7 @@ public static class TutorialsFeature
         ScreenTemplates.Add<ZAZDialog>(ZAZDialog.Template, static () => ZAZDialog.Build(rightAnchored: false), Sample);
         ScreenTemplates.Add<ZAZDialog>(ZAZDialog.AltTemplate, static () => ZAZDialog.Build(rightAnchored: true), Sample);
         OverlayTemplates.Register();
+        TutorialsController.Make = LessonTemplates.Build;
         TutorialManager.MakeGuide = static tutorials => new TutorialGuide(tutorials);
     }
 

@@ -98,7 +98,7 @@ public class OutingTests : LakeTest
         if (closesWindow)
             App.RaiseQuitting();
         else
-            lake.ReturnToMap(endGame: true);
+            lake.Exit.ReturnToMap(endGame: true);
         Assert.NotNull(StoredGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!));
         Assert.Equal(Math.Max(1, slotsInUse), StoredGame.GameData.Fish.RecentCatches.Count(static kept => kept != null));
         Assert.Equal(slotsInUse > 0, StoredGame.Currency.Basic.Balance > silver);
@@ -199,7 +199,7 @@ public class OutingTests : LakeTest
             Game.Inventory.Subtract(id, Game.Inventory[id]);
             Game.Inventory.AwardInGame(id, count);
         }
-        lake.CutLine();
+        lake.Losses.CutLine();
         Play("wait 1.5", message == null ? "expect-not \"That was\"" : $"expect \"{message}\"");
     }
 
@@ -510,9 +510,9 @@ public class OutingTests : LakeTest
         var before = (inventory[lure], inventory[line]);
         Action lose = loss switch
         {
-            GameFishingEndReason.LineSpit => lake.FishSpatLine,
-            GameFishingEndReason.LineSnapped => lake.FishEscaped,
-            _ => lake.CutLine,
+            GameFishingEndReason.LineSpit => lake.Losses.FishSpatLine,
+            GameFishingEndReason.LineSnapped => lake.Losses.FishEscaped,
+            _ => lake.Losses.CutLine,
         };
         lose();
         Assert.Equal((before.Item1 - lures, before.Item2 - lines), (inventory[lure], inventory[line]));
@@ -563,7 +563,7 @@ public class OutingTests : LakeTest
         Play("wait .1");
         Assert.True(Phase is not (null or FishCaughtPhase) && PointerRouter.IsEnabled);
         Play("wait 61");
-        lake.ReturnToMap(endGame: true);
+        lake.Exit.ReturnToMap(endGame: true);
         Play("wait 1", hasFilm ? "expect \"Back to the game in\"" : "expect-not \"Back to the game in\"");
     }
 

@@ -70,7 +70,7 @@ public class HelpTests : HelpTest
         {
             OpenLake();
             Play("wait-for \"Go fishing\" 5", "wait .5");
-            lake.SwitchToHotspot(help == ShortRod ? 3 : 2);
+            lake.Hotspots.SwitchToHotspot(help == ShortRod ? 3 : 2);
         }
         else
         {

@@ -126,7 +126,7 @@ public sealed class ScriptedAngler
         var isAsked = Script.Find(HotspotPointer.PointerName) != null;
         if (
             !skill.Steers && !isAsked
-            || lake!.ActiveHotspotMarker is not { } hotspot
+            || lake!.Hotspots.ActiveHotspotMarker is not { } hotspot
             || Script.Find(ReticleHandle.HandleName) is not { } handle
         )
             yield break;

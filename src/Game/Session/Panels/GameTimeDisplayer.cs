@@ -41,7 +41,7 @@ public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
         {
             // The phase that this switches to does not count, so it happens once.
             if (lake.Input.CurrentPhase is { Enabled: true, Countdown: true })
-                lake.FinishFishing(timeRanOut: true);
+                lake.Exit.FinishFishing(timeRanOut: true);
             return;
         }
         if (seconds == lastTime)

@@ -99,7 +99,7 @@ public sealed class LoadoutController : Card
             ?.DisplayShop(Source, Array.Find(page, seller => seller.PrimaryInventoryItem == item?.ID) ?? page.FirstOrDefault());
     }
 
-    public void PressedBack() => lake.Leave();
+    public void PressedBack() => lake.Exit.Leave();
 
     public void EquipmentSelectionFinished() => lake.Input.Object.SendMessage(nameof(ChooseEquipmentPhase.SelectedEquipment));
 

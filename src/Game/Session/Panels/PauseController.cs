@@ -22,7 +22,7 @@ public sealed class PauseController : Card
         Children.Add(
             new Row(28)
             {
-                new Button("Leave", Face.Blue, Icons.Exit, lake.Leave),
+                new Button("Leave", Face.Blue, Icons.Exit, lake.Exit.Leave),
                 new Button("Keep fishing", Face.Orange, Icons.Hook, Resume) { Name = "Resume" },
             }
         );

@@ -247,7 +247,7 @@ public sealed class PersistentStatusController : Component
             answer =>
             {
                 if (answer.Result == DialogResult.Yes)
-                    Lake.SkipTutorial();
+                    Lake.Exit.SkipTutorial();
             }
         );
 

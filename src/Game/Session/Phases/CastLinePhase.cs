@@ -267,7 +267,7 @@ public sealed class CastLinePhase : InputPhase
         Lake.WaterTransition.DepthOfField?.FocusTarget = thrown;
         Lake.FishingLine.Cast(cast);
         Findicator.SetFishPosition(0, 0);
-        Lake.LureCreated(lure);
+        Controller.LureCreated(lure);
         populator!.PopulateLake(CastArea, Lake.Boat.Transform.Position, lure);
 
         var arc =

@@ -54,7 +54,7 @@ public sealed class FightingPhase : InputPhase
         fish.Get<FishStaging>()?.Role = FishStaging.Part.Hooked;
         Lake.Status.CurrentFish = fish;
         if (fish.Body is { } body)
-            Lake.PutLureInMouth(body, Lure!);
+            PutLureInMouth(body);
         else
             Lake.FishingLine.AttatchedTo = fight.Fish.Mouth;
         (CameraController as FishFightCameraController)!.Target = fight.Fish;
@@ -241,7 +241,7 @@ public sealed class FightingPhase : InputPhase
                 Lake.SaveGame.Tutorials.SetHasSeenTutorial(Tutorial.CutLine, true);
                 Findicator.Hide();
                 SoundManager.PlaySound(SoundEffect.PlayerCutLine);
-                Lake.CutLine();
+                Lake.Losses.CutLine();
             },
             "Yes",
             "No"

@@ -161,7 +161,7 @@ public sealed class FishCaughtPhase : InputPhase
         if (Lake.Game is TutorialGame)
         {
             IssueManager.LogIssue(IssueManager.IssueType.Ads, "Tutorial game - ending tutorial.");
-            Lake.EndTutorial();
+            Lake.Exit.EndTutorial();
             IssueManager.LogIssue(IssueManager.IssueType.Ads, "Ending tutorial completed.");
             return;
         }

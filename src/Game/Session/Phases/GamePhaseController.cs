@@ -8,6 +8,53 @@ public sealed class GamePhaseController : Component
     public GenericPhase? PreviousPhase { get; private set; }
     public GenericPhase? CurrentPhase { get; private set; }
 
+    /// <summary>Builds all phases of an outing, each with the camera that moves the eye meanwhile.</summary>
+    public static GamePhaseController Build(LakeController lake)
+    {
+        var aiming = new StaticCameraController { Lake = lake };
+        var flight = new FollowLureOnCastCameraController { Lake = lake, TimeController = lake.SlowMotion };
+        var jigging = new JiggingCameraController
+        {
+            Lake = lake,
+            FollowSpeed = 7,
+            RotateSpeed = 50,
+        };
+        var fight = new FishFightCameraController { Lake = lake };
+        var netting = new LandingCameraController { Lake = lake, FollowSpeed = 10 };
+        var caught = new FishCaughtCameraController { Lake = lake };
+        var holder = new SceneObject("Cameras", lake.SlowMotion);
+        foreach (var camera in new CameraController[] { aiming, flight, jigging, fight, netting, caught })
+        {
+            camera.Enabled = false;
+            holder.Add(camera);
+        }
+        var controller = new GamePhaseController { LakeController = lake };
+        var phases = new SceneObject("Phases", controller, new FishingSoundManager(), new ReelSoundManager()) { holder };
+        foreach (
+            var phase in new GenericPhase[]
+            {
+                new WelcomePhase { CameraController = aiming },
+                new ChooseEquipmentPhase { CameraController = aiming },
+                new CastLinePhase { CameraController = aiming },
+                new BeforeJiggingPhase { CameraController = flight },
+                new JiggingPhase { CameraController = jigging },
+                new HookPhase { CameraController = jigging },
+                new FightingPhase { CameraController = fight },
+                new LineSnappedPhase { CameraController = fight },
+                new LineSpitPhase { CameraController = fight },
+                new NetPhase { CameraController = netting },
+                new FishCaughtPhase { CameraController = caught },
+                new PausedPhase(),
+                new TournamentProgressPhase { RestingCamera = aiming },
+            }
+        )
+        {
+            phase.Enabled = false;
+            phases.Add(phase);
+        }
+        return controller;
+    }
+
     protected override void OnStart()
     {
         Zereze.Instance.OnPause += PauseWhenLeavingGame;
@@ -30,6 +77,15 @@ public sealed class GamePhaseController : Component
             && !StaticDialog.ActiveStaticDialog.Exists()
         )
             Get<PausedPhase>()?.Pause();
+    }
+
+    /// <summary>Hands the lure of a new cast to every phase and camera.</summary>
+    public void LureCreated(LureBehavior lure)
+    {
+        foreach (var phase in Object.Components.OfType<GenericPhase>())
+            phase.LureCreated(lure);
+        foreach (var camera in Object.GetAllBelow<CameraController>())
+            camera.LureCreated(lure);
     }
 
     /// <summary>With `reset` the phase begins anew even when it is the one that is enabled. Null when there is no such phase.</summary>

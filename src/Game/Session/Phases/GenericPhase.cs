@@ -28,6 +28,13 @@ public abstract class GenericPhase : Component
 
     public virtual void LureCreated(LureBehavior lure) => Lure = lure;
 
+    /// <summary>Shows the hooked lure in the fish's mouth, as a likeness: the lure itself is drawn larger than life.</summary>
+    protected void PutLureInMouth(FishRenderer fish)
+    {
+        Lure!.Hidden = true;
+        Lake.FishingLine.AttatchedTo = HeldLure.Give(fish, Lure).LineEnd;
+    }
+
     /// <summary>The player wants out of it.</summary>
     public virtual void Reset() { }
 

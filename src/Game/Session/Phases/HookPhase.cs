@@ -19,7 +19,7 @@ public sealed class HookPhase : InputPhase
             field = value;
             Lake.Status.CurrentFish = value;
             if (value?.Body is { } fish)
-                Lake.PutLureInMouth(fish, Lure!);
+                PutLureInMouth(fish);
         }
     }
 

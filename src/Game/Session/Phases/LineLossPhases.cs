@@ -140,7 +140,7 @@ public sealed class LineSnappedPhase : LineLossPhase
     {
         SoundManager.PlaySound(SoundEffect.LineSnap);
         Fish.LineSnapped();
-        LoseFish(() => Lake.FishEscaped());
+        LoseFish(() => Lake.Losses.FishEscaped());
     }
 }
 
@@ -152,6 +152,6 @@ public sealed class LineSpitPhase : LineLossPhase
         base.SetFish(fish);
         if (fish.Swimming.Body is { } body)
             HeldLure.TakeFrom(body);
-        LoseFish(() => Lake.FishSpatLine());
+        LoseFish(() => Lake.Losses.FishSpatLine());
     }
 }

@@ -35,5 +35,5 @@ public sealed class WelcomePhase : InputPhase
         Invoke(AfterWelcomeFinished, TimeAfterBanner);
     }
 
-    void AfterWelcomeFinished() => Lake.ResolveSecretHotspot(() => Lake.ResetToFirstPhase(GameFishingEndReason.None));
+    void AfterWelcomeFinished() => Lake.Hotspots.ResolveSecretHotspot(() => Lake.ResetToFirstPhase(GameFishingEndReason.None));
 }

@@ -87,7 +87,7 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
     void ShowCasting(CastLinePhase cast)
     {
         if (successfulCasts < CastFan.PracticeHotspots.Length)
-            Lake.SwitchToHotspot(CastFan.PracticeHotspots[successfulCasts].Slice);
+            Lake.Hotspots.SwitchToHotspot(CastFan.PracticeHotspots[successfulCasts].Slice);
         Controller.Display(hotspotPointer);
         draggedToHotspot = false;
         if (successfulCasts == 0)
@@ -172,6 +172,6 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
             Lake.Status.SetResetButtonToRecast();
         Object.Destroy();
         if (Lake.Game is TutorialGame)
-            Lake.Leave();
+            Lake.Exit.Leave();
     }
 }

@@ -55,6 +55,18 @@ public static class LessonTemplates
         return controller;
     }
 
+    /// <summary>Begins the help with casting, which ends when a cast lands in a hotspot.</summary>
+    public static void StartHotspotTutorial(this LakeController lake)
+    {
+        var lessons = lake.Tutorials;
+        if (lessons.Object.GetBelow<ForceHotspotTutorial>() != null)
+            return;
+        AddTo(lessons.Object, RescueHotspot);
+        // It allows no cast before it has begun.
+        if (lessons.CurrentPhase is CastLinePhase aiming)
+            lessons.SwitchedToPhase(aiming);
+    }
+
     static string Choose(LakeController lake)
     {
         var (game, save) = (lake.Game, lake.SaveGame);

@@ -45,6 +45,9 @@ public sealed class TutorialsController : Component
 
     const float FadeTime = .25f;
 
+    /// <summary>Chooses the lessons and hints of an outing and puts them on an object of their own; set at the start.</summary>
+    public static Func<LakeController, TutorialsController>? Make { get; set; }
+
     readonly Dictionary<SceneObject, IAction> fadingOut = [];
     AbstractTutorialsDisplayer[] displayers = [];
 

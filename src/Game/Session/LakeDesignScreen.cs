@@ -5,42 +5,40 @@ using Vantor.Engine.Interface;
 using Vantor.Util;
 
 /// <summary>The fishing scene's page of the design console: it forces what is otherwise left to chance.</summary>
-public sealed partial class LakeController
+sealed class LakeDesignScreen(LakeController lake, LocationContent place)
 {
     /// <summary>Farther than any fish gets.</summary>
     const float SqrAnyDistance = 10_000;
 
-    /// <summary>Once the place and the angler have arrived.</summary>
-    public override bool HasDesignScreen => Fisherman != null;
+    Game Game => lake.Game;
 
-    public override DesignConsoleScreen CreateDesignConsoleScreen() =>
-        ScreenOfThisScene(DesignConsoleScreen.DefaultTitle, DrawSceneControls);
+    public DesignConsoleScreen Create() => ScreenOfThisScene(DesignConsoleScreen.DefaultTitle, DrawSceneControls);
 
-    /// <summary>The console's pages outlive the scene.</summary>
+    /// <summary>A page that says so when the player opens it after the outing: the console's pages outlive the scene.</summary>
     DesignConsoleScreen ScreenOfThisScene(string title, Action<Form, DesignConsoleDisplayer> draw) =>
         new(
             title,
             (form, console) =>
             {
-                if (this.Exists())
+                if (lake.Exists())
                     draw(form, console);
                 else
                     form.Text("This outing is over.");
             }
         );
 
-    /// <summary>Above the water nothing changes: the next dive reads the tuning table.</summary>
-    public void UpdateEffect<T>(bool shouldBeEnabled)
+    /// <summary>Switches an effect while the eye is under water. From above it, the next dive reads the tuning table.</summary>
+    void UpdateEffect<T>(bool shouldBeEnabled)
         where T : UnderwaterEffect
     {
-        if (!WaterTransition.CenterAboveWater)
-            WaterTransition.SetEffectEnabled<T>(shouldBeEnabled);
+        if (!place.WaterTransition.CenterAboveWater)
+            place.WaterTransition.SetEffectEnabled<T>(shouldBeEnabled);
     }
 
     void DrawSceneControls(Form form, DesignConsoleDisplayer console)
     {
         console.Link("Wind", WindScreen);
-        if (Input.Get<FightingPhase>() is { Enabled: true, HookedFish: { } fish })
+        if (lake.Input.Get<FightingPhase>() is { Enabled: true, HookedFish: { } fish })
             foreach (var (title, isBig) in new[] { ("Make Fish Jump Big", true), ("Make Fish Jump Little", false) })
                 if (form.Button(title))
                 {
@@ -54,7 +52,7 @@ public sealed partial class LakeController
             weather =>
             {
                 Game.Weather = weather;
-                content!.Weather?.EnableSettings(weather);
+                place.Weather?.EnableSettings(weather);
             }
         );
         form.Choice(
@@ -63,7 +61,7 @@ public sealed partial class LakeController
             condition =>
             {
                 Game.WaterCondition = condition;
-                content!.WaterConditions?.EnableSettings(condition);
+                place.WaterConditions?.EnableSettings(condition);
             }
         );
         if (form.Button("Move Secret Hotspot"))
@@ -71,11 +69,7 @@ public sealed partial class LakeController
         DrawUnderwaterEffects(form);
         console.Link(
             "Gameplay Content Hierarchy",
-            () =>
-                SceneBrowser.DesignConsoleBrowseSceneObjectsScreen(
-                    "Game Content",
-                    Fisherman!.Object.GetAbove<LocationContent>()!.GameplayContent
-                )
+            () => SceneBrowser.DesignConsoleBrowseSceneObjectsScreen("Game Content", place.GameplayContent)
         );
     }
 
@@ -94,25 +88,26 @@ public sealed partial class LakeController
         UpdateEffect<Vortex>(tuning.ShowTwirlAndVortex);
     }
 
-    /// <summary>To the place of a random day.</summary>
+    /// <summary>Moves the secret hotspot to where it lies on a random day.</summary>
     void MoveSecretHotspot()
     {
-        SetSecretHotspot(new DateTime(GlobalRandom.Range(1, 9999), GlobalRandom.Range(1, 12), GlobalRandom.Range(1, 28)));
-        ShowSecretHotspotMarker();
-        secretHotspotMarker?.Transform.Position = LakeCastArea.SecretHotspot;
+        var hotspots = lake.Hotspots;
+        hotspots.SetSecretHotspot(new DateTime(GlobalRandom.Range(1, 9999), GlobalRandom.Range(1, 12), GlobalRandom.Range(1, 28)));
+        hotspots.ShowSecretHotspotMarker();
+        hotspots.ActiveSecretHotspotMarker?.Transform.Position = place.LakeCastArea.SecretHotspot;
     }
 
     DesignConsoleScreen WindScreen()
     {
-        var winds = GameplayContent.GetAllBelow<WindSettings>(includeInactive: true).ToList();
+        var winds = place.GameplayContent.GetAllBelow<WindSettings>(includeInactive: true).ToList();
         return ScreenOfThisScene(
             "Wind",
             (form, _) =>
             {
                 if (form.Button("View vertex colors"))
-                    Camera3D.ShowsVertexColours = true;
+                    place.Camera3D.ShowsVertexColours = true;
                 if (form.Button("Hide vertex colors"))
-                    Camera3D.ShowsVertexColours = false;
+                    place.Camera3D.ShowsVertexColours = false;
                 foreach (var wind in winds)
                 {
                     form.Text(wind.Name);
@@ -144,37 +139,16 @@ public sealed partial class LakeController
                 form.Choice("ID", ref chosen, ids);
                 form.Choice("Size", level, picked => level = picked);
                 form.Slider("Scale", ref scale, 0, 1);
-                if (Overlay.ActiveOverlay.OrNull()?.Owner != this || StaticDialog.ActiveStaticDialog.Exists())
+                if (Overlay.ActiveOverlay.OrNull()?.Owner != lake || StaticDialog.ActiveStaticDialog.Exists())
                     form.Text("Close what lies over the lake to catch this fish.");
                 else if (form.Button("Catch This Fish Now"))
                 {
                     console.CloseConsole();
-                    CatchNow(VeveduZoz.Instance.Fish.Get(ids[chosen])!, new FishSize(level, scale));
+                    StagedBite.CatchNow(lake, VeveduZoz.Instance.Fish.Get(ids[chosen])!, new FishSize(level, scale));
                 }
                 if (form.Button("Make Sharks Appear Here"))
                     Game.Lake.SharkLocation = Game.Location.OrderOnLake;
             }
         );
-    }
-
-    /// <summary>From any phase: what that phase had in the water, or had put off, ends.</summary>
-    internal void CatchNow(Fish species, FishSize size)
-    {
-        species.LoadPrefab(null, asynchronous: false);
-        var fish = species.Prefab!.Clone();
-        var (swimming, fighting) = (fish.Require<FishSwimBehavior>(), fish.Require<FishFightBehavior>());
-        swimming.SetFishEntry(new FishEntry(species, size));
-        (fish.Transform.LocalScale, swimming.MouthBitePercent) = (Vector3.One, 1);
-        Input.Get<CastLinePhase>()!.DepopulateLake();
-        LakeCastArea.PopulationArea!.Object.Add(fish);
-        Input.CurrentPhase?.Lure.OrNull()?.Object.Destroy();
-        Input.CurrentPhase?.CancelInvoke();
-        Status.HideWelcome();
-        fish.Add(new RotateFishOnLine { Frequency = .5f, Magnitude = 20 });
-        fish.Add(new RotateFishOnLine { Frequency = .7f, Magnitude = 30 });
-        var caught = Input.SwitchToPhase<FishCaughtPhase>(reset: true)!;
-        SlowMotion.SetSlowMotion(1, 0);
-        Findicator.Hide();
-        caught.SetFish(fighting);
     }
 }

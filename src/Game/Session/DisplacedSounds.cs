@@ -1,0 +1,24 @@
+using Vantor.Engine;
+
+/// <summary>Sounds that are heard on while the place that they belong to is not drawn.</summary>
+sealed class DisplacedSounds
+{
+    readonly List<(SceneObject Sound, SceneObject? Parent)> sounds = [];
+
+    public void Displace(IEnumerable<SceneObject> displaced)
+    {
+        PutBack();
+        foreach (var sound in displaced)
+        {
+            sounds.Add((sound, sound.Parent));
+            sound.SetParent(null);
+        }
+    }
+
+    public void PutBack()
+    {
+        foreach (var (sound, parent) in sounds)
+            sound.SetParent(parent);
+        sounds.Clear();
+    }
+}

@@ -1,0 +1,132 @@
+using Vantor.Config;
+using Vantor.Saving;
+using Vantor.Ui;
+
+/// <summary>The ways off the water: to a map, to a tournament, or on from a lesson. No landed fish is lost on them.</summary>
+public sealed class LakeExit(LakeController lake)
+{
+    static MessageQueue GameMessages => MessageQueueManager.Instance.GameMessages;
+
+    Game Game => lake.Game;
+    SaveGame SaveGame => lake.SaveGame;
+
+    public bool CanLeaveToMap => Game is not TutorialGame && Game.Lake.ID != LakeDatabase.TutorialLakeID;
+
+    /// <summary>Asks before it returns to the map. A lesson ends without a question.</summary>
+    public void Leave()
+    {
+        if (CanLeaveToMap)
+            Confirm("Return to the Map?", () => FinishFishing(timeRanOut: false));
+        else
+            FinishFishing(timeRanOut: false);
+    }
+
+    static void Confirm(string question, Action goOn) =>
+        GameMessages.QueueMessage(
+            question,
+            "Confirm",
+            answer =>
+            {
+                if (answer.Result == DialogResult.Yes)
+                    goOn();
+            },
+            "Yes",
+            "No"
+        );
+
+    /// <summary>Something beside the lake leads the player away: the outing is saved or ended first.</summary>
+    public void AskToLeave(Action leave)
+    {
+        if (Game is TournamentGame entry)
+            TournamentReturn.AskToLeave(entry, () => PutAshore(endGame: false));
+        else if (CanLeaveToMap)
+            Confirm("Do you want to end this outing?", () => PutAshore(endGame: true));
+        else
+            leave();
+
+        void PutAshore(bool endGame)
+        {
+            ComeAshore(endGame);
+            leave();
+        }
+    }
+
+    public void FinishFishing(bool timeRanOut)
+    {
+        if (Game is TournamentGame && timeRanOut)
+            lake.Input.SwitchToPhase<TournamentProgressPhase>()!.TimeRanOut();
+        else if (Game is TournamentGame)
+            ReturnToMap(endGame: false);
+        else if (CanLeaveToMap)
+            ReturnToMap(endGame: true);
+        else
+            EndTutorial();
+    }
+
+    /// <summary>A landed fish is the player's, also when they close the window. One from a lesson belongs to the lesson.</summary>
+    public void DecideCatch()
+    {
+        if (Game is TutorialGame)
+            return;
+        if (lake.Input.CurrentPhase is NetPhase { Enabled: true } net)
+            net.ShowCatch();
+        lake.FishCaught.Decide();
+    }
+
+    void ComeAshore(bool endGame)
+    {
+        DecideCatch();
+        (Game as TournamentGame)?.ComeAshore();
+        if (endGame)
+            EndGame();
+        SaveGame.Lakes.FinishedFishing(Game);
+        SaveLocally();
+        ZAZDialog.Silence();
+    }
+
+    public void ReturnToMap(bool endGame)
+    {
+        ComeAshore(endGame);
+        var entry = Game as TournamentGame;
+        if (entry != null ? !endGame : SaveGame.Lakes.HasLicenseForLake(Game.Lake))
+            Goto(LakeMapController.Request(Game.Lake, Game.ReferenceTime, Game.Location, entry?.Tournament, entry));
+        else
+            Goto(GlobeMapController.Request(Game.Lake, entry?.Tournament));
+        if (endGame && entry == null)
+            AppAdManager.ShowExitFishing(SaveGame);
+    }
+
+    void Goto(SceneRequest request) => SceneLoadHelper.LoadWithBusyIndicator(request, SaveGame);
+
+    public void EndTutorial()
+    {
+        EndGame();
+        SaveLocally();
+        if (SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo))
+            Goto(MainMenuController.Request());
+        else
+            SaveGame.Prefs.GotoSecondTutorial();
+    }
+
+    /// <summary>For players who know how to fish, or don't want to be told.</summary>
+    public void SkipTutorial()
+    {
+        // What the lesson still has to say.
+        for (var i = GameMessages.NumberOfMessages() - 1; i >= 0; i--)
+            if (GameMessages.GetMessageAt(i) is { } waiting)
+                GameMessages.Remove(waiting.Message, DialogResult.Destroyed);
+        ZAZDialog.Silence();
+        SaveGame.Tutorials.SkipTutorials();
+        EndTutorial();
+        GameMessages.QueueAlert("You can re-play the tutorial at any time from the settings menu.", "Reminder");
+    }
+
+    void EndGame()
+    {
+        Game.EndOuting();
+        SaveGame.Tutorials.EndGame(Game);
+        AnalyticsEvents.EndGame(Game);
+    }
+
+    static void SaveLocally() => HalvikSaveManager.Instance?.SaveData(synchronize: false);
+}
