@@ -113,7 +113,7 @@ public class HelpTests : HelpTest
     void ReplaceSave()
     {
         Scenes.Register("GameSplashScene", static _ => { });
-        Manager.SignOutAndResetGame();
+        Manager.Account.SignOutAndResetGame();
         Play("wait .5");
         GameFeatures.Register();
         KnowAllBut(4);

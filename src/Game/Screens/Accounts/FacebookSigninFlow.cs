@@ -120,9 +120,9 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
         FillInPlayer();
         // The manager may have heard of the login first. Linking again would then never answer.
         if (Manager.Backing.ProviderCount > 0)
-            Manager.Synchronize(syncAgainEvenIfAlreadySyncing: true, resultListener: Linked);
+            Manager.Cloud.Synchronize(syncAgainEvenIfAlreadySyncing: true, resultListener: Linked);
         else
-            Manager.LinkAccount(Provider, Linked);
+            Manager.Account.LinkAccount(Provider, Linked);
     }
 
     void FillInPlayer()
