@@ -57,7 +57,7 @@ public sealed partial class Orvane
 
     public AppInstanceManager GetAppInstanceManager() => appInstanceManager;
 
-    /// <summary>Builds the client, once, and begins the first exchange.</summary>
+    /// <summary>Builds the client, once, and begins the first exchange. The services that need the client start before it.</summary>
     public static void Initialize(
         string encryptionKey,
         byte[]? defaultAppConfigFile,
@@ -65,7 +65,8 @@ public sealed partial class Orvane
         string appID,
         string buildType,
         AppStore store,
-        short appVariationID
+        short appVariationID,
+        Action? startServices = null
     )
     {
         if (Instance != null)
@@ -80,13 +81,12 @@ public sealed partial class Orvane
             orvane.ApplyDefaultConfig(defaultAppConfigFile);
         NotificationCenter.DefaultCenter.AddObserver(orvane.AppConfigRefreshed, SessionControlResponseNotification);
 
-        AdManager.Initialize();
         PushManager.Initialize();
         Currency.LevelChanged += ReportLevel;
         SocialManager.Initialize();
         SaveDoors.OpenStorePage = () => store.OpenStore();
 
-        InboxManager.Instance.CheckForMailNow();
+        startServices?.Invoke();
 
         lifecycleHandler.Init();
         orvane.timer.Start();

@@ -23,6 +23,11 @@ public sealed class OrvaneTimer(OrvaneClient client)
     /// <summary>The send that waits for its time or was started at once. One that the schedule has started has none.</summary>
     Routine? runLaterReceipt;
 
+    static OrvaneTimer() => FreshStart.Add(static () => Sending = null);
+
+    /// <summary>Raised at the start of every exchange with the backend.</summary>
+    public static event Action? Sending;
+
     public bool IsSending => sendsUnderWay > 0;
 
     public bool IsRunning() => running;
@@ -92,7 +97,7 @@ public sealed class OrvaneTimer(OrvaneClient client)
         sendsUnderWay++;
         try
         {
-            OrvaneBehaviour.SubmitReferrerIfRecentlyReceived();
+            Sending?.Invoke();
             yield return client.Send(timeout);
         }
         finally

@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Runtime.Serialization;
-using Vantor.Config;
 using Vantor.Util;
 
 namespace Vantor.Saving;
@@ -35,8 +34,6 @@ public static class ReflectionSerialization
             includeSubclasses: false
         );
         SetSerializer<SecureValue>(value => (int)value, includeSubclasses: false);
-        SetSerializer<IInventoryItem>(item => item.ID, includeSubclasses: true);
-        SetDeserializer<IInventoryItem>(id => ConfigManager.Instance.App?.Inventory.Get(id?.ToString()), includeSubclasses: true);
     }
 
     /// <summary>Replaces the converter that the type had.</summary>

@@ -1,3 +1,5 @@
+using Vantor.Config;
+
 namespace Vantor.Saving;
 
 /// <summary>The part of the game record that every game has.</summary>
@@ -9,4 +11,14 @@ public abstract class GameDataBase : ReflectionSerializable
     public ExpirableData Expirables = new();
     public InventoryData Inventory = new();
     public CurrencyData Currency = new();
+
+    /// <summary>Records name an item of the catalogue by its id.</summary>
+    static GameDataBase()
+    {
+        ReflectionSerialization.SetSerializer<IInventoryItem>(static item => item.ID, includeSubclasses: true);
+        ReflectionSerialization.SetDeserializer<IInventoryItem>(
+            static id => ConfigManager.Instance.App?.Inventory.Get(id?.ToString()),
+            includeSubclasses: true
+        );
+    }
 }

@@ -37,10 +37,20 @@ public sealed class OrvaneBehaviour : Component
     {
         DeviceUID.CacheDeviceUIDNow();
         OrvaneRequest.LoadCookies();
+        OrvaneTimer.Sending += SubmitReferrerIfRecentlyReceived;
         MortvaleBannerAdapter.ObjectLayer = MortvaleAdLayer;
         var store = BuildInfo.BuildName.Equals("amazon", StringComparison.OrdinalIgnoreCase) ? AppStore.Amazon : AppStore.Google;
         if (DefaultAndroidAppConfigFile != null)
-            Orvane.Initialize(EncryptionKey, DefaultAndroidAppConfigFile, AppleID, AppID, BuildType, store, (short)AppVariationIDAndroid);
+            Orvane.Initialize(
+                EncryptionKey,
+                DefaultAndroidAppConfigFile,
+                AppleID,
+                AppID,
+                BuildType,
+                store,
+                (short)AppVariationIDAndroid,
+                StartServices
+            );
         else
             Log.D("No config provided. Not initializing Orvane.");
         if (AppID == "" || BuildType == "")
@@ -48,6 +58,12 @@ public sealed class OrvaneBehaviour : Component
         if (EnableAndroidAnalytics)
             AnalyticsManager.AnalyticsInstance = new CompoundAnalytics();
         SubmitAnalyticsData();
+    }
+
+    static void StartServices()
+    {
+        AdManager.Initialize();
+        InboxManager.Instance.CheckForMailNow();
     }
 
     /// <summary>Any thread.</summary>
