@@ -8,7 +8,7 @@ using Vantor.Util;
 /// Leads one screen of the game. Its scene is opened with a `SceneRequest`; the controller
 /// announces itself while it is created and is given the save game and the scene's settings in that moment.
 /// </summary>
-public abstract partial class SceneController : Component, ITakesEscape
+public abstract class SceneController : Component, ITakesEscape
 {
     SaveGame? saveGame;
 
@@ -53,8 +53,25 @@ public abstract partial class SceneController : Component, ITakesEscape
 
     public virtual DesignConsoleScreen? CreateDesignConsoleScreen() => null;
 
-    /// <summary>What the ticker says on this screen.</summary>
-    public virtual ITickerMessageSource? GetTickerMessages() => new HintTickerMessageSource();
+    /// <summary>What the ticker says on this screen; null for the catalogue's general hints.</summary>
+    public virtual ITickerMessageSource? GetTickerMessages() => null;
+
+    /// <summary>What a remote message for the guide character calls this scene.</summary>
+    public virtual string? SceneOfGuideMessages => null;
+
+    /// <summary>Where the next start of the game begins when it is closed here. Null leaves what an earlier scene has set.</summary>
+    public virtual (PreferencesData.SceneType Type, string? ID)? LastLocation => null;
+
+    /// <summary>The outing of the fishing scene; null on land.</summary>
+    public virtual Game? Outing => null;
+
+    /// <summary>False while the scene hides the HUD to leave the view free. A dialog over it can show the HUD with `EnableHUD`.</summary>
+    public virtual bool NeedsHUD => true;
+
+    public virtual void EnableHUD() { }
+
+    /// <summary>The scene has signs of its own in the top left corner, so that the free gift hangs at the right.</summary>
+    public virtual bool UsesTopLeftCorner => false;
 
     public virtual void EscapePressed() { }
 

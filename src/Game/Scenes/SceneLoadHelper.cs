@@ -13,6 +13,9 @@ public static class SceneLoadHelper
     static readonly HashSet<object> RetainedObjects = [];
     static SceneLoad? loading;
 
+    /// <summary>Asks for the main menu, which can always be shown. Set at the start.</summary>
+    public static Func<SceneRequest> RequestMainMenu { get; set; } = null!;
+
     static SceneLoadHelper() =>
         FreshStart.Add(() =>
         {
@@ -81,14 +84,15 @@ public static class SceneLoadHelper
         if (load.Error == null)
             yield break;
         var messages = MessageQueueManager.Instance.SystemMessages;
-        if (load.SceneName == MainMenuController.SceneName)
+        var menu = RequestMainMenu();
+        if (load.SceneName == menu.SceneName)
             messages.QueueMessage(
                 "The game cannot show its main menu. Please install it again.",
                 "Damaged Files",
                 answer =>
                 {
                     if (answer.Result == DialogResult.Yes)
-                        Load(MainMenuController.Request());
+                        Load(menu);
                     else
                         App.Quit();
                 },
@@ -96,23 +100,10 @@ public static class SceneLoadHelper
                 "Quit"
             );
         else
-            messages.QueueAlert("There is no way to this place right now.", "Lost", _ => Load(MainMenuController.Request()), "Main menu");
+            messages.QueueAlert("There is no way to this place right now.", "Lost", _ => Load(menu), "Main menu");
     }
 
     public static bool IsBusy => loading is { IsDone: false };
-
-    /// <summary>
-    /// The way out of whatever the player is doing, for all who stand beside it. The scene's own controller goes by itself.
-    /// </summary>
-    public static void Leave(Action leave)
-    {
-        if (Overlay.ActiveOverlay.OrNull()?.Leader is { } leader)
-            leader.AskToLeave(leave);
-        else
-            leave();
-    }
-
-    public static void LeaveFor(SceneRequest request, SaveGame? saveGame) => Leave(() => LoadWithBusyIndicator(request, saveGame));
 
     /// <summary>One at a time: a second wish while a scene is loading is not heard.</summary>
     public static void LoadWithBusyIndicator(SceneRequest request, SaveGame? saveGame = null)

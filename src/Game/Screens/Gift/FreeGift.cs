@@ -136,7 +136,7 @@ public sealed class FreeGift : Column
     public void FindPlace()
     {
         if (Screen is not OverlaySceneController)
-            At = Screen is LakeController { TournamentProgress: not { Shown: true } }
+            At = Screen is { UsesTopLeftCorner: true }
                 ? Place.TopRight(InMargin, 0)
                 : Place.TopLeft(Screen is GlobeMapController ? BesideButtons : InMargin, 0);
     }

@@ -44,10 +44,10 @@ public sealed class ClaimDialogTidehaulPage : Grid
     public void InitializeCells()
     {
         var (saveGame, placed) = (owner.SaveGame, -1);
-        if (ToPlace != null && owner.Owner is LakeController { IsDestroyed: false } lake)
+        if (ToPlace != null && owner.Owner is { IsDestroyed: false, Outing: { } outing })
         {
             placed = saveGame.Tidehaul.FirstSlotAvailable;
-            if (saveGame.Tidehaul.SaveFishForLaterRedemption(ToPlace, lake.Game, placed))
+            if (saveGame.Tidehaul.SaveFishForLaterRedemption(ToPlace, outing, placed))
                 ToPlace = null;
         }
         foreach (var cell in cells)

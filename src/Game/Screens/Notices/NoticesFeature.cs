@@ -2,8 +2,11 @@ public static class NoticesFeature
 {
     static int samples;
 
-    public static void Register() =>
+    public static void Register()
+    {
+        ScreenTemplates.Add(RemoteConfigEntryDialog.Template, RemoteConfigEntryDialog.Build);
         ScreenTemplates.Add<RewardNotificationDialog>(RewardNotificationDialog.Template, RewardNotificationDialog.Build, Sample);
+    }
 
     /// <summary>Each time the next of the three kinds.</summary>
     static void Sample(RewardNotificationDialog dialog)

@@ -45,7 +45,7 @@ public static class AppActions
     static bool GoToGlobe(Call call, SceneRequest request)
     {
         if (call.Owner != null)
-            SceneLoadHelper.LeaveFor(request, call.Owner.SaveGame);
+            Overlay.LeaveFor(request, call.Owner.SaveGame);
         return call.Owner != null;
     }
 

@@ -53,7 +53,7 @@ public sealed class Overlay : Component
         pushedStates.Select(static state => state.Owner).Prepend(Owner).LastOrDefault(static owner => owner.Exists());
 
     /// <summary>The outing of the fishing scene; null on land.</summary>
-    public Game? CurrentGame => (Leader as LakeController)?.Game;
+    public Game? CurrentGame => Leader?.Outing;
 
     /// <summary>The shop, while it is open.</summary>
     public ShopController? ActiveShop { get; private set; }
@@ -137,6 +137,20 @@ public sealed class Overlay : Component
 
     /// <summary>Scenes without an overlay of their own are left alone.</summary>
     protected override void OnLateUpdate() => canvas?.Shown = Owner.Exists();
+
+    /// <summary>
+    /// The way out of whatever the player is doing, for all who stand beside it. The scene's own controller goes by itself.
+    /// </summary>
+    public static void Leave(Action leave)
+    {
+        if (ActiveOverlay.OrNull()?.Leader is { } leader)
+            leader.AskToLeave(leave);
+        else
+            leave();
+    }
+
+    public static void LeaveFor(SceneRequest request, SaveGame? saveGame) =>
+        Leave(() => SceneLoadHelper.LoadWithBusyIndicator(request, saveGame));
 
     public void PressedBack() => Owner?.EscapePressed();
 

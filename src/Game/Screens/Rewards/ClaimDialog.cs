@@ -45,7 +45,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
     /// <summary>Opens the chest again the way it was opened.</summary>
     public Action<SceneController> RedisplayAction { get; private set; } = Show;
 
-    public bool ShowTournaments => Owner is not LakeController;
+    public bool ShowTournaments => Owner?.Outing == null;
     public bool OnlyShowChallenges => !SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog);
 
     static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
@@ -104,7 +104,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
     {
         (Owner, SaveGame) = (owner, saveGame);
         Tidehaul.Redeemer.SaveGame = saveGame;
-        (owner as LakeController)?.EnableHUD();
+        owner?.EnableHUD();
         CanCloseWithEscape = !OnlyShowChallenges;
         InitializeRewards();
         InitializeAchievements();
@@ -144,8 +144,8 @@ public sealed partial class ClaimDialog : SaveGameDialog
         if (Current == null && Overlay.ActiveOverlay.OrNull() is { } overlay)
         {
             overlay.BottomBar.Shown = true;
-            if (Owner is LakeController { IsDestroyed: false, NeedsHUD: false } lake && overlay.Owner == lake)
-                lake.DisableHUD();
+            if (Owner is { IsDestroyed: false, NeedsHUD: false } && overlay.Owner == Owner)
+                overlay.HUD.Shown = false;
         }
         base.OnDestroy();
     }
@@ -310,7 +310,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
     {
         Yes();
         if (Owner.Exists())
-            SceneLoadHelper.LeaveFor(GlobeMapController.Request(tournamentToShow: row.Tournament, showTournamentAsPoster: true), SaveGame);
+            Overlay.LeaveFor(GlobeMapController.Request(tournamentToShow: row.Tournament, showTournamentAsPoster: true), SaveGame);
     }
 
     public void ViewTournamentResults(ClaimDialogTournamentRow row)

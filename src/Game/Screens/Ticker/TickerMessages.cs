@@ -1,19 +1,6 @@
 using Vantor;
 using Vantor.Orvane;
 
-/// <summary>One line of the ticker.</summary>
-public interface ITickerMessage
-{
-    string Text { get; }
-
-    /// <summary>Whether this player may see it now.</summary>
-    bool IsValid(SaveGame saveGame);
-
-    /// <summary>A click does something.</summary>
-    bool IsLink => false;
-    void OnClicked();
-}
-
 public sealed record SimpleTickerMessage(string Text) : ITickerMessage
 {
     public bool IsValid(SaveGame saveGame) => true;

@@ -71,12 +71,15 @@ public sealed partial class SettingsDialog : SaveGameDialog
 
     public void ReplayTutorial() => LeaveFor("Do you want to replay the tutorial?", SaveGame.Prefs.GotoFirstTutorial);
 
+    /// <summary>Makes the next outing teach to aim, even those who have learned it. Set at the start.</summary>
+    public static Action PractiseAiming { get; set; } = null!;
+
     public void ReplayCastingTutorial() =>
         LeaveFor(
             "Do you want to practice casting?",
             () =>
             {
-                AimingTutorial.ShowOnNextGame();
+                PractiseAiming();
                 SaveGame.Prefs.GotoGame(new TutorialGame(SaveGame, TutorialGame.AimingTutorialIndex));
             }
         );
@@ -91,7 +94,7 @@ public sealed partial class SettingsDialog : SaveGameDialog
                 return;
             DialogFinished = true;
             Dismiss();
-            SceneLoadHelper.Leave(lesson);
+            Overlay.Leave(lesson);
         }
     }
 

@@ -53,7 +53,8 @@ public sealed partial class GlobeMapController : SceneController
 
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.WorldMap;
-    protected override string SceneOfGuideMessages => SceneName;
+    public override string SceneOfGuideMessages => SceneName;
+    public override (PreferencesData.SceneType, string?)? LastLocation => (PreferencesData.SceneType.None, null);
 
     static LakeDatabase Lakes => VeveduZoz.Instance.Lakes;
 
@@ -141,7 +142,7 @@ public sealed partial class GlobeMapController : SceneController
         NotificationCenter.DefaultCenter.AddObserver(LakeUnlocked, LakeStatusManager.LakeUnlockedNotification);
         NotificationCenter.DefaultCenter.AddObserver(ServerTimeReceived, TimeUtil.ServerTimeReceivedNotification);
 
-        var shown = CheckRemoteConfigMessages();
+        var shown = this.CheckRemoteConfigMessages();
         SetupTipSheetButton();
         LakeDownloadManager.Initialize();
         if (SaveGame.TeamPlay.TournamentsAvailable)

@@ -51,6 +51,8 @@ public sealed class LakeMapController : SceneController
 
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.LakeMap;
+    public override (PreferencesData.SceneType, string?)? LastLocation =>
+        Lake != null && ActiveTournament == null ? (PreferencesData.SceneType.LakeMap, Lake.ID) : null;
 
     /// <summary>Leads to the globe instead when the map has nothing to show, or when a solo player has no licence.</summary>
     public static SceneRequest Request(

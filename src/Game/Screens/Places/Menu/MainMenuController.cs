@@ -53,7 +53,8 @@ public sealed class MainMenuController : SceneController
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.MainMenu;
     public override bool HasDesignScreen => true;
-    protected override string SceneOfGuideMessages => SceneName;
+    public override string SceneOfGuideMessages => SceneName;
+    public override (PreferencesData.SceneType, string?)? LastLocation => (PreferencesData.SceneType.None, null);
 
     static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
     static long RealPrizeTournamentID => RemoteConfigQueries.RealPrizeTournamentID;
@@ -93,7 +94,7 @@ public sealed class MainMenuController : SceneController
         LookForUnconsumedPurchases();
         SaveGame.Tutorials.ContinueFTUETutorial();
         ReportRetention();
-        CheckRemoteConfigMessages();
+        this.CheckRemoteConfigMessages();
         (Instance, launchedWith) = (this, SaveGame);
         ShowPrompts();
         view.TournamentButton.Shown = RealPrizeTournamentID != 0;

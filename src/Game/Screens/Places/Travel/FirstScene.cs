@@ -82,18 +82,5 @@ public static class FirstScene
         public bool GotoGame(Game game) => DownloadingSceneController.StartGameAfterDownload(game, LevelDownloadAllowance.Never);
 
         static void GotoMainMenu() => SceneLoadHelper.Load(MainMenuController.Request());
-
-        /// <summary>Remembers where the next start begins. Scenes that say nothing about that change nothing.</summary>
-        public void SetLastLocation(SceneController? controller)
-        {
-            if (!prefs.SaveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame))
-                controller = null;
-            if (controller is null or GlobeMapController or MainMenuController)
-                (prefs.Data.LastLocationType, prefs.Data.LastLocation) = (PreferencesData.SceneType.None, null);
-            else if (controller is LakeMapController { Lake: { } lake, ActiveTournament: null })
-                (prefs.Data.LastLocationType, prefs.Data.LastLocation) = (PreferencesData.SceneType.LakeMap, lake.ID);
-            else if (controller is LakeController { Game: SoloGame game })
-                (prefs.Data.LastLocationType, prefs.Data.LastLocation) = (PreferencesData.SceneType.Location, game.Location.ID);
-        }
     }
 }

@@ -20,6 +20,9 @@ public sealed class DownloadingSceneController : SceneController
 
     static object? opening;
 
+    /// <summary>Asks for the fishing scene with an outing. Set at the start.</summary>
+    public static Func<Game, SceneRequest> RequestOuting { get; set; } = null!;
+
     readonly Column view = new() { At = Place.Fill() };
     readonly Picture lakeLogo = new() { Size = new(170) };
     readonly Meter progressBar = new(0) { Size = new(760, 36), IsSmooth = false };
@@ -80,7 +83,7 @@ public sealed class DownloadingSceneController : SceneController
     static void ShowDownload(Game game) =>
         SceneLoadHelper.Load(new SceneRequest(SceneName, LoadedNotification, new() { [GameKey] = game }), game.SaveGame);
 
-    public static void StartGame(Game game) => SceneLoadHelper.Load(LakeController.Request(game), game.SaveGame);
+    public static void StartGame(Game game) => SceneLoadHelper.Load(RequestOuting(game), game.SaveGame);
 
     static void DisplayError(Game game, LevelDownloadDelegate downloader)
     {
