@@ -5,7 +5,7 @@ using Vantor.Util;
 /// <summary>A share of what the purse for the basic currency can hold. The amount is the percentage.</summary>
 public sealed class AwardEntryBasicCurrencyPercent(int percentFrom100) : AwardEntryCurrency(CurrencyType.Basic, percentFrom100)
 {
-    /// <summary>The share, if all of it fits into the purse, else 0. More than 99 percent fill the purse.</summary>
+    /// <summary>What the share is worth now, if all of it fits into the purse, else 0. More than 99 percent fill the purse.</summary>
     public int GetAmount(ISaveGameBase saveGame)
     {
         var purse = saveGame.Currency.Basic;

@@ -12,7 +12,7 @@ public sealed class UnclaimedAwardData : ReflectionSerializable
         Tournament,
     }
 
-    /// <summary>Of the challenge, the achievement or the tournament.</summary>
+    /// <summary>The id of the challenge, the achievement or the tournament.</summary>
     public string ID = "";
     public UnclaimedAwardType AwardType;
     public DateTime CompletedDate;
@@ -32,7 +32,7 @@ public sealed class UnclaimedAwardData : ReflectionSerializable
 
     public Challenge? GetChallenge() => AwardType == UnclaimedAwardType.Challenge ? Challenge.Find(ID) : null;
 
-    /// <summary>Null until the platform has told of it.</summary>
+    /// <summary>The platform's record of the achievement; null until it has sent it.</summary>
     public AchievementMetadata? GetAchievement() =>
         AchievementsManager.GetMetadata(VeveduZoz.Instance.AllActions.Get<EvaluatedAchievement>(ID)?.AchievementID ?? ID);
 
