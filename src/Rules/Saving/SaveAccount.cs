@@ -10,7 +10,7 @@ public sealed class SaveAccount(HalvikSaveManager saves)
 
     IdentityData Owner => saves.CurrentSaveGame.Identity;
 
-    /// <summary>The player is signed in with the account that the game belongs to, or may soon be.</summary>
+    /// <summary>Whether the player is signed in with the account that the game belongs to, or may soon be.</summary>
     internal bool MayOpenCloud =>
         Provider is { AuthenticationState: IdentityProvider.State.RestoringSession }
         || (Provider is { Authenticated: true } account && !BelongsToAnotherAccountThan(account));
@@ -63,7 +63,7 @@ public sealed class SaveAccount(HalvikSaveManager saves)
     bool BelongsToAnotherAccountThan(IdentityProvider account) =>
         Owner is { Provider: { Length: > 0 } provider } owner && (provider != account.ProviderKey || owner.ID != account.Identity);
 
-    /// <summary>A game of that owner would end in the cloud of the account that the current game belongs to.</summary>
+    /// <summary>Whether an owner is somebody else than the current player, in whose cloud their game would end.</summary>
     internal bool IsOfAnotherPlayer(IdentityData owner)
     {
         var signedIn = Provider is { Authenticated: true } account ? account.Identity : null;

@@ -153,7 +153,6 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
         saves.Cloud.Synchronize(resultListener: resultListener);
     }
 
-    /// <summary>For the log.</summary>
     public override string ToString() => $"conflicted: {AwaitsChoice}; resolution: {choice}";
 
     static void OnMainThread(Action action) => ThreadingUtil.Instance.RunOnEngineMainThread(action, 0);

@@ -43,7 +43,7 @@ public sealed class SaveStore
         return new LocalFileSaveBacking();
     }
 
-    /// <summary>Null when there is no game to go on with. Whoever is told that the file cannot be read may try again.</summary>
+    /// <summary>Loads the stored game; null when there is none to go on with. Whoever is told that the file cannot be read may try again.</summary>
     public SaveGame? Load(Action tryAgain)
     {
         for (var attempt = 1; ; attempt++)
@@ -127,7 +127,7 @@ public sealed class SaveStore
         }
     }
 
-    /// <summary>False when it failed, or when the record there is not the one that this program knows.</summary>
+    /// <summary>Stores a game. False when that failed, or when another program has stored one meanwhile.</summary>
     public bool Write(MainData data, MainData? last)
     {
         var record = SaveRecords.Write(data);

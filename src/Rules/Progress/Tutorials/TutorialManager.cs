@@ -58,7 +58,7 @@ public sealed class TutorialManager(SaveGame saveGame)
             CurrentGame = null;
     }
 
-    /// <summary>The prize of a challenge lies in the chest.</summary>
+    /// <summary>Whether the prize of a challenge lies in the chest.</summary>
     public bool IsChallengeAwardWaiting =>
         SaveGame.GameData.UnclaimedAwards.Exists(static award => award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Challenge);
 
@@ -115,7 +115,7 @@ public sealed class TutorialManager(SaveGame saveGame)
             Tutorial.ShortRod
         );
 
-    /// <summary>The first outings, the early explanations and the offers of help.</summary>
+    /// <summary>Marks the first outings, the early explanations and the offers of help as seen.</summary>
     public void MarkAllViewed()
     {
         MarkAllFTUEViewed();
