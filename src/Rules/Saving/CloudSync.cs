@@ -16,7 +16,7 @@ public sealed class CloudSync(HalvikSaveManager saves)
         resyncRequested,
         hasEnded;
 
-    /// <summary>By the boot clock.</summary>
+    /// <summary>When the running sync was asked for, in milliseconds of the boot clock.</summary>
     long firstRequested;
     object? retry;
 
