@@ -95,13 +95,6 @@ public sealed class SaveGame : ISaveGameBase
         Tutorials.ResignCurrentGame();
     }
 
-    /// <summary>After a decision or a claim, so that a crash does not take it back. Only the game that is being played is stored.</summary>
-    public void SaveLocally()
-    {
-        if (HalvikSaveManager.Instance is { } manager && manager.CurrentSaveGame == this)
-            manager.SaveData(synchronize: false);
-    }
-
     public void WillSaveForPause()
     {
         Schedule.WillSaveForPause();

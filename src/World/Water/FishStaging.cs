@@ -6,7 +6,7 @@ using Vantor.Engine;
 /// beside the eye instead of in it, from the side when it takes the lure, and in a leap as a leap should look. A hooked one
 /// has a light of its own. Before the animator, which finds the mouth.
 /// </summary>
-[LateOrder(-41)]
+[LateOrder(LateStep.Staging)]
 public sealed class FishStaging : Component
 {
     public enum Part
