@@ -21,6 +21,7 @@ public static class GameFeatures
         PlacesFeature.Register();
         RewardsFeature.Register();
         ScenesFeature.Register();
+        ScriptsFeature.Register();
         SessionFeature.Register();
         ShopFeature.Register();
         StartupFeature.Register();

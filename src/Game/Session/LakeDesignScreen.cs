@@ -5,7 +5,7 @@ using Vantor.Engine.Interface;
 using Vantor.Util;
 
 /// <summary>The fishing scene's page of the design console: it forces what is otherwise left to chance.</summary>
-sealed class LakeDesignScreen(LakeController lake, LocationContent place)
+public sealed class LakeDesignScreen(LakeController lake, LocationContent place)
 {
     /// <summary>Farther than any fish gets.</summary>
     const float SqrAnyDistance = 10_000;
@@ -144,11 +144,33 @@ sealed class LakeDesignScreen(LakeController lake, LocationContent place)
                 else if (form.Button("Catch This Fish Now"))
                 {
                     console.CloseConsole();
-                    StagedBite.CatchNow(lake, VeveduZoz.Instance.Fish.Get(ids[chosen])!, new FishSize(level, scale));
+                    CatchNow(lake, VeveduZoz.Instance.Fish.Get(ids[chosen])!, new FishSize(level, scale));
                 }
                 if (form.Button("Make Sharks Appear Here"))
                     Game.Lake.SharkLocation = Game.Location.OrderOnLake;
             }
         );
+    }
+
+    /// <summary>Shows this fish as caught. What the current phase had in the water, or had put off, ends.</summary>
+    public static void CatchNow(LakeController lake, Fish species, FishSize size)
+    {
+        species.LoadPrefab(null, asynchronous: false);
+        var fish = species.Prefab!.Clone();
+        var (swimming, fighting) = (fish.Require<FishSwimBehavior>(), fish.Require<FishFightBehavior>());
+        swimming.SetFishEntry(new FishEntry(species, size));
+        (fish.Transform.LocalScale, swimming.MouthBitePercent) = (Vector3.One, 1);
+        var phases = lake.Input;
+        phases.Get<CastLinePhase>()!.DepopulateLake();
+        lake.LakeCastArea.PopulationArea!.Object.Add(fish);
+        phases.CurrentPhase?.Lure.OrNull()?.Object.Destroy();
+        phases.CurrentPhase?.CancelInvoke();
+        lake.Status.HideWelcome();
+        fish.Add(new RotateFishOnLine { Frequency = .5f, Magnitude = 20 });
+        fish.Add(new RotateFishOnLine { Frequency = .7f, Magnitude = 30 });
+        var caught = phases.SwitchToPhase<FishCaughtPhase>(reset: true)!;
+        lake.SlowMotion.SetSlowMotion(1, 0);
+        lake.Findicator.Hide();
+        caught.SetFish(fighting);
     }
 }

@@ -6,11 +6,5 @@ public static class SessionFeature
     {
         Scenes.Register(LakeController.SceneName, LakeController.Build);
         LocationContent.MakeController = static place => new LocationContentController { Content = place };
-        Script.AddStep("angler", ScriptedAngler.Step);
-        Script.AddInstantStep("put-out", StagedBite.PutOut);
-        Script.AddStep("bite", StagedBite.Bite);
-        Script.AddStep("leap", StagedBite.Leap);
-        Script.AddStep("land", StagedBite.Land);
-        Script.AddStep("catch", StagedBite.Catch);
     }
 }

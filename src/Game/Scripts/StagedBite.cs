@@ -4,8 +4,8 @@ using Vantor.Engine;
 using Vantor.Util;
 
 /// <summary>
-/// The script steps for looking at a certain fish. `put-out SPOT`: an outing at this place, whatever the player's level. `bite SPECIES medium|large|monster|legendary`: while a lure is worked, all
-/// other fish leave and this one takes it. `leap`: the hooked fish jumps, and the step ends when it is in the air.
+/// The script steps for looking at a certain fish. `put-out SPOT`: an outing at this place, whatever the player's level.
+/// `bite SPECIES medium|large|monster|legendary`: while a lure is worked, all other fish leave and this one takes it. `leap`: the hooked fish jumps, and the step ends when it is in the air.
 /// `land`: it is hauled to the boat, and the step ends when the netting begins.
 /// `catch SPECIES SIZE`: in any phase, this fish is already aboard.
 /// </summary>
@@ -91,29 +91,7 @@ public static class StagedBite
             script.Fail("it takes a species and a size");
             yield break;
         }
-        CatchNow(Scenes.FindAll<LakeController>().First(), species, new FishSize(level, .5f));
-    }
-
-    /// <summary>Shows this fish as caught. What the current phase had in the water, or had put off, ends.</summary>
-    public static void CatchNow(LakeController lake, Fish species, FishSize size)
-    {
-        species.LoadPrefab(null, asynchronous: false);
-        var fish = species.Prefab!.Clone();
-        var (swimming, fighting) = (fish.Require<FishSwimBehavior>(), fish.Require<FishFightBehavior>());
-        swimming.SetFishEntry(new FishEntry(species, size));
-        (fish.Transform.LocalScale, swimming.MouthBitePercent) = (Vector3.One, 1);
-        var phases = lake.Input;
-        phases.Get<CastLinePhase>()!.DepopulateLake();
-        lake.LakeCastArea.PopulationArea!.Object.Add(fish);
-        phases.CurrentPhase?.Lure.OrNull()?.Object.Destroy();
-        phases.CurrentPhase?.CancelInvoke();
-        lake.Status.HideWelcome();
-        fish.Add(new RotateFishOnLine { Frequency = .5f, Magnitude = 20 });
-        fish.Add(new RotateFishOnLine { Frequency = .7f, Magnitude = 30 });
-        var caught = phases.SwitchToPhase<FishCaughtPhase>(reset: true)!;
-        lake.SlowMotion.SetSlowMotion(1, 0);
-        lake.Findicator.Hide();
-        caught.SetFish(fighting);
+        LakeDesignScreen.CatchNow(Scenes.FindAll<LakeController>().First(), species, new FishSize(level, .5f));
     }
 
     static (Fish Species, FishSize.Level Level)? Read(string[] arguments) =>
