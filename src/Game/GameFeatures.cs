@@ -13,16 +13,16 @@ public static class GameFeatures
         ConflictFeature.Register();
         DialogsFeature.Register();
         DiaryFeature.Register();
+        GuideFeature.Register();
         InboxFeature.Register();
         LevelUpFeature.Register();
         LookFeature.Register();
         NoticesFeature.Register();
+        OutingFeature.Register();
         PickOneFeature.Register();
         PlacesFeature.Register();
         RewardsFeature.Register();
-        ScenesFeature.Register();
         ScriptsFeature.Register();
-        SessionFeature.Register();
         ShopFeature.Register();
         StartupFeature.Register();
         SupportFeature.Register();
