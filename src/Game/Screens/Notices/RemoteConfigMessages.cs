@@ -1,3 +1,4 @@
+using Vantor.Saving;
 using Vantor.Util;
 
 /// <summary>What the remote values have to tell the player at the start of a scene.</summary>
