@@ -13,15 +13,16 @@ public static class GameFeatures
         ConflictFeature.Register();
         DialogsFeature.Register();
         DiaryFeature.Register();
+        GuideFeature.Register();
         InboxFeature.Register();
         LevelUpFeature.Register();
         LookFeature.Register();
         NoticesFeature.Register();
+        OutingFeature.Register();
         PickOneFeature.Register();
         PlacesFeature.Register();
         RewardsFeature.Register();
-        ScenesFeature.Register();
-        SessionFeature.Register();
+        ScriptsFeature.Register();
         ShopFeature.Register();
         StartupFeature.Register();
         SupportFeature.Register();

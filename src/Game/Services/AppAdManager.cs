@@ -44,8 +44,6 @@ public static class AppAdManager
         static long Delay(string minutes) => VeveduZoz.Instance.GetIntValue(minutes, null, 0) * TimeSpan.MillisecondsPerMinute;
     }
 
-    public static void LoadAfterCatch(LakeController lake) => LoadAfterCatch(lake.SaveGame, lake.Game.ReferenceTime);
-
     public static void LoadAfterCatch(SaveGame saveGame, DateTime referenceTime)
     {
         if (CanShowAfterCatchInterstitial(saveGame, referenceTime))
@@ -53,9 +51,6 @@ public static class AppAdManager
     }
 
     /// <summary>`onComplete` runs once. True when an advertisement was asked for: then it may run later, after the close.</summary>
-    public static bool ShowAfterCatch(LakeController lake, Action onComplete) =>
-        ShowAfterCatch(lake.SaveGame, lake.Game.ReferenceTime, onComplete);
-
     public static bool ShowAfterCatch(SaveGame saveGame, DateTime referenceTime, Action onComplete)
     {
         IssueManager.StartTrackingIssue(IssueManager.IssueType.Ads);

@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Runtime.Serialization;
-using Vantor.Config;
 using Vantor.Util;
 
 namespace Vantor.Saving;
@@ -14,7 +13,7 @@ public interface ISerializer
 /// <summary>Gives the members of a record, converted to their types.</summary>
 public interface IDeserializer
 {
-    /// <summary>Required members may be missing.</summary>
+    /// <summary>Whether required members may be missing.</summary>
     bool AllowsInconsistentData { get; }
     object? Deserialize(string key, Type type);
 }
@@ -35,15 +34,13 @@ public static class ReflectionSerialization
             includeSubclasses: false
         );
         SetSerializer<SecureValue>(value => (int)value, includeSubclasses: false);
-        SetSerializer<IInventoryItem>(item => item.ID, includeSubclasses: true);
-        SetDeserializer<IInventoryItem>(id => ConfigManager.Instance.App?.Inventory.Get(id?.ToString()), includeSubclasses: true);
     }
 
-    /// <summary>Replaces the converter that the type had.</summary>
+    /// <summary>Sets the converter that writes a type, in place of the one that it had.</summary>
     public static void SetSerializer<T>(Func<T, object?> serializer, bool includeSubclasses) =>
         Writers.Set(typeof(T), value => serializer((T)value!), includeSubclasses);
 
-    /// <summary>The converter gets what the JSON holds, also when that is null.</summary>
+    /// <summary>Sets the converter that reads a type. It gets what the JSON holds, also when that is null.</summary>
     public static void SetDeserializer<T>(Func<object?, T?> deserializer, bool includeSubclasses) =>
         Readers.Set(typeof(T), value => deserializer(value), includeSubclasses);
 
@@ -64,7 +61,7 @@ public static class ReflectionSerialization
         }
     }
 
-    /// <summary>Members without a saved value stay as the constructor set them.</summary>
+    /// <summary>Reads the members of a record. Those without a saved value stay as the constructor set them.</summary>
     public static void Deserialize(object constructedInstance, IDeserializer deserializer)
     {
         foreach (var member in ReflectionInclusionStrategy.MembersOf(constructedInstance.GetType()))

@@ -1,0 +1,34 @@
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Vantor.Saving;
+
+/// <summary>A save game as the catalogue, the wallet and awards see it.</summary>
+public interface ISaveGameBase
+{
+    IdentityData Identity { get; }
+    GameDataBase GameDataBase { get; }
+    MergedTransactionDataBase TransactionsBase { get; }
+    CurrencyManager Currency { get; }
+    ExpirablesManager Expirables { get; }
+    InventoryManager Inventory { get; }
+    PromoCodeRedeemer PromoCodesBase { get; }
+
+    /// <summary>Makes the save's values known to expressions that are evaluated with the context.</summary>
+    void AddToContext(EvaluatorVariables context);
+}
+
+public static class SaveGameExtensions
+{
+    /// <summary>The key under which `AddToContext` puts the save game itself.</summary>
+    public const string ContextKey = "$SaveGame";
+
+    static SaveGameExtensions() => FreshStart.Add(() => CurrentSaveGame = null);
+
+    /// <summary>The game that is being played. The save manager keeps it up to date.</summary>
+    public static ISaveGameBase? CurrentSaveGame { get; set; }
+
+    /// <summary>The save game that an expression is about: that of the context, else the current one.</summary>
+    public static ISaveGameBase? GetSaveGame(this EvaluatorVariables? context) =>
+        context == null ? CurrentSaveGame : context.GetContextValue(ContextKey, CurrentSaveGame);
+}

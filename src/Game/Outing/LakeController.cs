@@ -1,0 +1,346 @@
+using System.Collections;
+using System.Numerics;
+using Vantor.Config;
+using Vantor.DesignConsole;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Saving;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// <summary>The fishing scene: the outing, its phases and panels, and what the place hands over.</summary>
+public sealed class LakeController : SceneController
+{
+    public const string SceneName = "FishingUI";
+    public const string LoadedNotification = "GameSceneLoaded";
+    public const string CreatedGameKey = "game";
+
+    const int BeforeTheSave = -1;
+
+    /// <summary>Seconds in which the lake comes back into view before a message covers it.</summary>
+    const float TimeBeforeMessage = .5f;
+
+    readonly DisplacedSounds displacedSounds = new();
+    readonly Canvas ui = new("FishingUI");
+    readonly SceneObject curtain = new Dimmer(1) { Name = "Curtain" };
+    LocationContent? content;
+
+    public LakeController() => (Losses, Exit) = (new(this), new(this));
+
+    public Game Game { get; private set; } = null!;
+    public GamePhaseController Input { get; private set; } = null!;
+    public TutorialsController Tutorials { get; private set; } = null!;
+    public PersistentStatusController Status { get; private set; } = null!;
+    public FindicatorController Findicator { get; private set; } = null!;
+    public JigDisplayer JigDisplayer { get; private set; } = null!;
+    public BiteAlert BiteAlert { get; private set; } = null!;
+    public FightingRing Ring { get; } = new();
+    public LoadoutController Loadout { get; private set; } = null!;
+    public PauseController PauseController { get; private set; } = null!;
+    public FishCaughtController FishCaught { get; private set; } = null!;
+
+    /// <summary>Only a tournament has one.</summary>
+    public TournamentProgressController? TournamentProgress { get; private set; }
+    public TimeScaleController SlowMotion { get; } = new();
+    public SwipeTrail SwipeTrail { get; } = new();
+
+    /// <summary>Signs that belong to the water, below all panels.</summary>
+    public Group OverWater { get; } = new() { At = Place.Fill() };
+    public Fisherman Fisherman { get; private set; } = null!;
+
+    /// <summary>From the moment at which the place has arrived.</summary>
+    public LakeHotspots Hotspots { get; private set; } = null!;
+    public LakeLosses Losses { get; }
+    public LakeExit Exit { get; }
+
+    public SceneObject GameplayContent => content!.GameplayContent;
+    public Camera Camera3D => content!.Camera3D;
+    public LakeCastArea LakeCastArea => content!.LakeCastArea;
+    public FishingLineBehavior FishingLine => content!.FishingLine;
+    public SceneObject Boat => content!.Boat;
+    public rippleSharp Splasher => content!.Splasher;
+    public SceneObject AboveWaterContainer => content!.AboveWater;
+    public SceneObject UnderwaterContainer => content!.UnderWater;
+    public LineOfSight LineOfSight => content!.LineOfSight;
+    public WaterTransitionDetector WaterTransition => content!.WaterTransition;
+
+    public override string NotificationName => LoadedNotification;
+    public override MusicSituation MusicSituation => MusicSituation.Fishing;
+
+    public override string SceneOfGuideMessages => "Lake";
+    public override Game Outing => Game;
+    public override bool UsesTopLeftCorner => TournamentProgress is not { Shown: true };
+    public override (PreferencesData.SceneType, string?)? LastLocation =>
+        Game is SoloGame ? (PreferencesData.SceneType.Location, Game.Location.ID) : null;
+
+    public static SceneRequest Request(Game game) => new(SceneName, LoadedNotification, Settings(game));
+
+    public static ObjectDictionary Settings(Game game) => new() { [CreatedGameKey] = game };
+
+    public static void Build(Scene scene) => scene.Add(new SceneObject("FishingScene", new LakeController()));
+
+    public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
+    {
+        base.LoadScene(saveGame ?? HalvikSaveManager.Instance!.CurrentSaveGame, userInfo);
+        Game = userInfo.Get<Game>(CreatedGameKey) ?? MakeGame();
+        if (userInfo.Get<LocationContent>(LocationContentController.ContentKey) is { } place)
+            TakeContent(place);
+        AppAdManager.LoadExitFishing(SaveGame);
+    }
+
+    void TakeContent(LocationContent place)
+    {
+        content = place;
+        place.FinishedLoading = true;
+    }
+
+    /// <summary>For a scene that was opened on its own.</summary>
+    SoloGame MakeGame()
+    {
+        EngineLog.Write(LogLevel.Info, "Fishing UI loaded without game. Starting custom game.");
+        if (!SaveGame.Tutorials.HasSeenTutorial(Tutorial.Fishing))
+            return new TutorialGame(SaveGame, TutorialGame.FishingTutorialIndex);
+        if (!SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo))
+            return new TutorialGame(SaveGame, TutorialGame.ChallengeTutorialIndex);
+        var location =
+            VeveduZoz.Instance.LakeLocations.FirstOrDefault(location => Scenes.IsLoaded(location.LocationScene))
+            ?? VeveduZoz.Instance.Lakes.First().GetLocations()[0];
+        var lake = location.Lake ?? VeveduZoz.Instance.Lakes.First();
+        TackleBox.TakeFirstSaltwaterGear(lake, SaveGame);
+        return new SoloGame(SaveGame, lake, location, GameTime.Now);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        SaveGame.Prefs.SetLastLocation(null);
+        if (Game == null)
+            LoadScene(SaveGame, null);
+        BuildPanels();
+        Input = GamePhaseController.Build(this);
+        Object.Add(Input.Object);
+        Object.Scene!.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasHud = false }));
+        StartRoutine(Load());
+        Zereze.Instance.OnPause += LogPause;
+        Zereze.Instance.OnResume += LogResume;
+        Zereze.Instance.RunOnShutdown(Exit.DecideCatch, BeforeTheSave);
+    }
+
+    void LogPause() => AnalyticsEvents.PauseGame(Game);
+
+    void LogResume() => AnalyticsEvents.ResumeGame(Game);
+
+    protected override void OnStart()
+    {
+        if (Game is TutorialGame)
+            DisableHUD();
+        else if (Game is not TournamentGame)
+            this.CheckRemoteConfigMessages();
+    }
+
+    void BuildPanels()
+    {
+        Object.Scene!.Add(ui);
+        ui.Children.Add(OverWater);
+        OverWater.Children.Add(SwipeTrail);
+        OverWater.Children.Add(Ring.Input);
+        Status = PersistentStatusController.Build(this, ui);
+        Findicator = FindicatorController.Build(ui);
+        JigDisplayer = JigDisplayer.Build(ui);
+        BiteAlert = BiteAlert.Build(ui);
+        ui.Children.Add(Ring);
+        ui.Children.Add(Loadout = new LoadoutController(this));
+        ui.Children.Add(PauseController = new PauseController(this));
+        ui.Children.Add(FishCaught = new FishCaughtController(this));
+        if (Game is TournamentGame)
+            ui.Children.Add(TournamentProgress = new(new TournamentProgressFishingUIDelegate(this)));
+        Tutorials = TutorialsController.Make!(this);
+        ui.Children.Add(Tutorials.Object);
+        ui.Children.Add(curtain);
+    }
+
+    /// <summary>The place, the angler and the fish arrive in any order.</summary>
+    IEnumerator Load()
+    {
+        SceneObject? angler = null;
+        var toCome = 1;
+        GameTemplates.Load(
+            PlayerLook.Template(SaveGame),
+            template =>
+            {
+                angler = template?.Clone();
+                toCome--;
+            }
+        );
+        foreach (var species in Game.Location.GetFishInLocation().Select(id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>())
+        {
+            toCome++;
+            species.LoadPrefab(_ => toCome--);
+        }
+        var clothes = PlayerLook.PaintClothes(SaveGame);
+        if (content == null)
+        {
+            yield return SceneLoadHelper.LoadAdditive(
+                new SceneRequest(Game.Location.LocationScene, LocationContentController.LoadedNotification)
+                {
+                    OnLoaded = place => TakeContent(((LocationContentController)place).Content),
+                }
+            );
+        }
+        while (content != null && (toCome > 0 || !clothes.IsCompleted))
+            yield return null;
+        if (content == null || angler == null)
+        {
+            MessageQueueManager.Instance.GameMessages.QueueAlert(
+                "This place can't be reached right now.",
+                "No way through",
+                callback: _ => Exit.ReturnToMap(endGame: Game is not TournamentGame)
+            );
+            yield break;
+        }
+        content.Weather?.EnableSettings(Game.Weather);
+        content.WaterConditions?.EnableSettings(Game.WaterCondition);
+        angler.Replace(content.FishermanPlaceholder, destroyOther: true);
+        Fisherman = angler.Require<Fisherman>();
+        Fisherman.Wear(clothes.Result);
+        angler.Add(new PlayerLookFollower());
+        FinishedLoading();
+    }
+
+    void FinishedLoading()
+    {
+        Rehearse();
+        Hotspots = new(Game, SaveGame, content!);
+        Hotspots.PlaceActiveHotspot();
+        Hotspots.SetupSecretHotspot();
+        AnalyticsEvents.StartGame(Game);
+        SaveGame.Tutorials.StartGame(Game);
+        // A pause may come at once.
+        curtain.GetActionRunner().UnscaledTime = true;
+        curtain.AddAction(curtain.FadeOut(.25f));
+        Input.SwitchToPhase<WelcomePhase>(reset: true);
+        Object.Add(new PerformanceTuner(GameplayContent));
+    }
+
+    /// <summary>Behind the curtain: whatever is done for the first time takes several times as long as later.</summary>
+    void Rehearse()
+    {
+        FishCaughtPhase.WarmUp();
+        ShopController.Rehearse(SaveGame, Game);
+        _ = AbstractSaveManager.AbstractInstance?.SaveCurrentDataToString();
+    }
+
+    public float DistanceFromBoat(Vector3 point) => ((point - Boat.Transform.Position) with { Y = 0 }).Length();
+
+    /// <summary>
+    /// Ends the cast, tells the player why when there is something to tell, and lets them cast again, with new gear if need be.
+    /// </summary>
+    public void ResetToFirstPhase(GameFishingEndReason reason, string? message = null)
+    {
+        SaveGame.Prefs.SetLastLocation(this);
+        Game.EndFishing(reason);
+        if (!string.IsNullOrEmpty(message))
+        {
+            var messages = MessageQueueManager.Instance.GameMessages;
+            messages.QueueMessage(new InvisibleActionMessage(TimeBeforeMessage));
+            messages.QueueAlert(message, "Bad luck");
+        }
+        if (Tutorials.CanOpenGear && (Game.ShouldShowLoadout || !ValidateEquipment(showMessage: false)))
+        {
+            Input.SwitchToPhase<ChooseEquipmentPhase>();
+        }
+        else
+        {
+            Input.Get<CastLinePhase>()!.SelectedEquipment();
+            Input.SwitchToPhase<CastLinePhase>();
+        }
+        Hotspots.ShowSecretHotspotMarker();
+    }
+
+    /// <summary>Whether one can fish with the selected gear; tells the player of the first piece that is missing.</summary>
+    public bool ValidateEquipment(bool showMessage) => ValidateEquipment(showMessage, out _, out _, out _, out _);
+
+    public bool ValidateEquipment(bool showMessage, out bool noLure, out bool noRod, out bool noReel, out bool noLine)
+    {
+        var player = Game.Player;
+        noLure = !ValidateInventory(player.SelectedLure, "lure", showMessage);
+        noRod = !ValidateInventory(player.SelectedRod, "rod", showMessage && !noLure);
+        noReel = !ValidateInventory(player.SelectedReel, "reel", showMessage && !noLure && !noRod);
+        // The line in use has been paid for, even if it was the last one.
+        var isPaid = player.SelectedLine is { } line && Game.ActiveLines.Contains(line.ID);
+        noLine = !isPaid && !ValidateInventory(player.SelectedLine, "line", showMessage && !noLure && !noRod && !noReel);
+        return !(noLure || noRod || noReel || noLine);
+    }
+
+    bool ValidateInventory(IInventoryItem? item, string type, bool showMessage)
+    {
+        if (item != null && SaveGame.Inventory.OwnAny(item.ID))
+            return true;
+        if (showMessage)
+            MessageQueueManager.Instance.GameMessages.QueueAlert($"You must select a {type}", "Not so fast");
+        return false;
+    }
+
+    /// <summary>Throws up water at the surface above or below a point.</summary>
+    public void Splash(SceneObject effect, Vector3 at, int force, float size = 1)
+    {
+        var splash = effect.Clone();
+        splash.Transform.Position = at with { Y = 0 };
+        splash.Transform.LocalScale = new(size);
+        GameplayContent.Add(splash);
+        Splasher.MoveAndSplash(at with { Y = 0 }, force);
+    }
+
+    /// <summary>Shows the HUD, but not in a first lesson, which has nothing to do with money.</summary>
+    public override void EnableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = Game is not TutorialGame;
+
+    public void DisableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = false;
+
+    /// <summary>The catch screen, the loadout and the progress panel show the HUD themselves.</summary>
+    public override bool NeedsHUD => FishCaught.Shown || Input.CurrentPhase is ChooseEquipmentPhase or TournamentProgressPhase;
+
+    /// <summary>A whole screen lies over the lake.</summary>
+    public bool IsCovered => content.Exists() && !GameplayContent.Active;
+
+    public void ShowClaimDialog() => ClaimDialog.Show(this);
+
+    /// <summary>The place is not drawn while a whole screen lies over it. One still hears it.</summary>
+    public override void SetSceneContentVisible(bool visible)
+    {
+        SoundManager.PlaySound(visible ? SoundEffect.CloseVeveduZoz : SoundEffect.OpenVeveduZoz);
+        displacedSounds.PutBack();
+        if (!visible && content?.Weather?.GetEnabledSettings(Game.Weather) is { } weather)
+            displacedSounds.Displace(weather.Select(static setting => setting.AmbientSounds).OfType<SceneObject>());
+        if (content.Exists())
+            GameplayContent.Active = visible;
+        ui.Shown = visible;
+    }
+
+    public override void AskToLeave(Action leave) => Exit.AskToLeave(leave);
+
+    /// <summary>From the moment at which the place and the angler have arrived.</summary>
+    public override bool HasDesignScreen => Fisherman != null;
+
+    public override DesignConsoleScreen CreateDesignConsoleScreen() => new LakeDesignScreen(this, content!).Create();
+
+    protected override void OnDestroy()
+    {
+        Zereze.Instance.OnPause -= LogPause;
+        Zereze.Instance.OnResume -= LogResume;
+        Zereze.Instance.RemoveRunOnShutdown(Exit.DecideCatch, BeforeTheSave);
+        ZAZDialog.Silence();
+        Clock.TimeScale = 1;
+        foreach (var fish in VeveduZoz.Instance.Fish)
+            fish.UnloadPrefab();
+        foreach (var lure in VeveduZoz.Instance.Inventory.GetItems<Lure>())
+            lure.UnloadPrefab();
+        foreach (var rod in VeveduZoz.Instance.Inventory.GetItems<Rod>())
+            rod.UnloadPrefab();
+    }
+
+    public override void EscapePressed()
+    {
+        if (content.Exists() && GameplayContent.Active)
+            Input.EscapePressed();
+    }
+}

@@ -1,0 +1,170 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
+using Vantor.Ui;
+
+/// <summary>
+/// A tall ruler from the lightest to the heaviest fish of a species, a part for each size. It fills up to what the catch
+/// weighs; a flag marks the player's record.
+/// </summary>
+public sealed class MeasurementBar : Graphic
+{
+    const int Levels = 4;
+    const float CardDistance = 168;
+
+    /// <summary>The cards stay above the bar's foot, where "New record!" stands.</summary>
+    const float LowestCard = 64;
+
+    static readonly Face[] Faces = [Face.Green, Face.Blue, Face.Orange, Face.Gold];
+
+    readonly Text weight =
+            new("", 62)
+            {
+                Wrap = false,
+                ShrinkToFit = true,
+                Width = 230,
+            },
+        length = new("", 38) { IsNote = true };
+    readonly Text recordName = new("", 26, Font.Bold) { Colour = Palette.Amount },
+        recordWeight = new("", 40);
+    readonly Text[] names = new Text[Levels];
+    readonly Card current;
+    readonly Panel record;
+    readonly float[] ends = new float[Levels];
+    float filled;
+
+    public MeasurementBar()
+    {
+        Size = new(150, 590);
+        for (var i = 0; i < Levels; i++)
+            Children.Add(
+                names[i] = new Text(((FishSize.Level)i).ToString(), 28)
+                {
+                    At = Place.Bottom(),
+                    ShadowColour = Palette.Night.WithAlpha(.7f),
+                    Colour = Palette.Cream,
+                }
+            );
+        Children.Add(
+            current = new Card(-4)
+            {
+                At = Place.On(0, 0),
+                Width = 270,
+                Padding = (12, 12),
+                Radius = 26,
+                Grain = false,
+                Children = { weight, length },
+            }
+        );
+        Children.Add(
+            record = new Panel(0)
+            {
+                At = Place.On(1, 0),
+                Width = 250,
+                Padding = (10, 8),
+                Radius = 22,
+                Children = { recordName, recordWeight },
+            }
+        );
+    }
+
+    /// <summary>Pounds and inches.</summary>
+    public float Weight { get; private set; }
+    public float Length { get; private set; }
+    public float RecordWeight { get; private set; }
+
+    /// <summary>How high on the bar, 0 to 1.</summary>
+    public float WeightPercent { get; private set; }
+    public float RecordPercent { get; private set; }
+
+    /// <summary>Not once it is beaten.</summary>
+    public bool ShowsRecord => record.Shown;
+
+    public string RecordName
+    {
+        set => recordName.Value = value;
+    }
+
+    public void Initialize(FishEntry currentCatch, FishEntry? recordCatch)
+    {
+        var species = currentCatch.ReferenceFish!;
+        var total = 0f;
+        for (var level = 0; level < Levels; level++)
+            ends[level] = total += MathF.Max(
+                1e-3f,
+                species.Weight[new FishSize((FishSize.Level)level, 1)] - species.Weight[new FishSize((FishSize.Level)level, 0)]
+            );
+        for (var level = 0; level < Levels; level++)
+            ends[level] /= total;
+        (Weight, Length, RecordWeight) = (
+            species.Weight[currentCatch],
+            species.Length[currentCatch],
+            recordCatch == null ? 0 : species.Weight[recordCatch]
+        );
+        (WeightPercent, RecordPercent) = (PlaceOf(currentCatch.Size), recordCatch == null ? 0 : PlaceOf(recordCatch.Size));
+        recordWeight.Value = WeightText(RecordWeight);
+        record.Shown = RecordWeight > 0 && Weight <= RecordWeight;
+        Fill(0);
+    }
+
+    float StartOf(int level) => level == 0 ? 0 : ends[level - 1];
+
+    float PlaceOf(FishSize size) => Maths.Lerp(StartOf((int)size.FishLevel), ends[(int)size.FishLevel], size.FishScale);
+
+    static string WeightText(float pounds) => Units.GetWeightString(pounds, 2, 2, true);
+
+    /// <summary>`share` of what there is to show.</summary>
+    void Fill(float share)
+    {
+        filled = share * WeightPercent;
+        weight.Value = WeightText(share * Weight);
+        length.Value = Units.GetLengthString(share * Length, 1, 0, true);
+    }
+
+    public BezierAction CreateBarAnimation(float[] curve) => new RunnableBezierAction(1, points => Fill(points[0]), curve);
+
+    public void MakeCurrentNewRecord()
+    {
+        recordWeight.Value = WeightText(Weight);
+        SoundManager.PlaySound(SoundEffect.FishCaughtRecord);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var height = Size.Y;
+        for (var level = 0; level < Levels; level++)
+            names[level].Box.Position = new(0, height * (StartOf(level) + ends[level]) / 2 - 20);
+        current.Box.Position = new(-CardDistance, MathF.Max(LowestCard, height * filled));
+        // Side by side with what it is compared with.
+        record.Box.Position = new(CardDistance, MathF.Max(LowestCard, height * RecordPercent));
+    }
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        painter.DropShadow(area, 26, large: true);
+        painter.Fill(area.Shrunk(-10), 34, Face.Wood.Lip);
+        painter.Fill(area.Shrunk(-7), 31, Face.Wood.Colours);
+        for (var level = 0; level < Levels; level++)
+        {
+            var (from, to) = (StartOf(level), ends[level]);
+            var part = new Area(area.Left, area.Bottom + area.Height * from + 2, area.Width, area.Height * (to - from) - 4);
+            painter.Fill(part, 14, Palette.Inset);
+            painter.Fill(part, 14, Faces[level].Colours.Faded(.22f));
+            if (filled > from)
+                painter.Fill(part with { Height = MathF.Min(part.Height, area.Height * (filled - from)) }, 14, Faces[level].Colours);
+        }
+        for (var i = 1; i < 40; i++)
+            painter.Fill(
+                new Area(area.Left, area.Bottom + area.Height * i / 40 - 1.5f, i % 5 == 0 ? 30 : 16, 3),
+                1.5f,
+                Palette.Cream.WithAlpha(.75f)
+            );
+        if (ShowsRecord)
+            Mark(painter, area, RecordPercent, Palette.Gold);
+        Mark(painter, area, filled, Palette.Cream);
+    }
+
+    static void Mark(Painter painter, Area area, float at, Colour colour) =>
+        painter.Fill(new Area(area.Left - 22, area.Bottom + area.Height * at - 4, area.Width + 44, 8), 4, colour);
+}

@@ -1,0 +1,154 @@
+using Vantor.Config.File;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
+using Vantor.Ui;
+
+/// <summary>The open tackle box before a cast: the gear in use, each piece a way into the shop, and the outing's challenge.</summary>
+public sealed class LoadoutController : Card
+{
+    const string Source = "Loadout";
+
+    readonly LakeController lake;
+    readonly Slot lure,
+        rod,
+        reel,
+        line;
+
+    public LoadoutController(LakeController lake)
+        : base("Your gear", gap: 30)
+    {
+        this.lake = lake;
+        (At, Shown, Name) = (Place.Center(0, -46), false, "Loadout");
+        (lure, rod, reel, line) = (new("Lure", ChooseLure), new("Rod", ChooseRod), new("Reel", ChooseReel), new("Line", ChooseLine));
+        ChallengeDisplayer = new ChallengeDisplayer(460, isLarge: true)
+        {
+            Outing = lake.Game,
+            Height = 546,
+            Spread = true,
+        };
+        GoButton = new Button("Fish!", Face.Orange, Icons.Hook, EquipmentSelectionFinished) { Name = "Go fishing", Size = new(460, 108) };
+        Children.Add(
+            new Row(32)
+            {
+                Align = Align.Start,
+                Children =
+                {
+                    new Grid(2, 26) { lure, rod, line, reel },
+                    ChallengeDisplayer,
+                },
+            }
+        );
+        Children.Add(
+            new Row(28)
+            {
+                Width = 1338,
+                Spread = true,
+                Children =
+                {
+                    new Button("Leave", Face.Blue, Icons.Exit, PressedBack) { Height = 92 },
+                    GoButton,
+                },
+            }
+        );
+    }
+
+    public ChallengeDisplayer ChallengeDisplayer { get; }
+    public Button GoButton { get; }
+
+    Player Player => lake.Game.Player;
+
+    /// <summary>Also when an overlay scene that covered it has gone.</summary>
+    protected override void OnEnable()
+    {
+        var messages = MessageQueueManager.Instance.GameMessages;
+        Refresh();
+        if (lake.Game is SoloGame { FinishedChallenge: { } finished } solo)
+        {
+            solo.ConsumeFinishedChallenge();
+            if (finished.IsFailed() && !finished.IsCompletedSuccessfully(lake.SaveGame))
+                messages.QueueAlert($"You failed the challenge {finished.Challenge?.Name}.", "So close");
+        }
+        ChallengeDisplayer.SetOuting(lake.Game);
+        messages.QueueMessage(new InvisibleActionMessage(), _ => lake.SaveGame.Tutorials.Step(TutorialStep.LoadoutDisplayed, lake));
+    }
+
+    public void Refresh()
+    {
+        var box = new TackleBox(lake.Game, lake.SaveGame);
+        lure.Show(Player.SelectedLure, box);
+        rod.Show(Player.SelectedRod, box);
+        reel.Show(Player.SelectedReel, box);
+        line.Show(Player.SelectedLine, box);
+    }
+
+    public void ChooseLure() => OpenShop(Player.SelectedLure, "lure");
+
+    public void ChooseRod() => OpenShop(Player.SelectedRod, "rod");
+
+    public void ChooseReel() => OpenShop(Player.SelectedReel, "reel");
+
+    public void ChooseLine() => OpenShop(Player.SelectedLine, "line");
+
+    /// <summary>What is sold no more still leads to the page of its kind.</summary>
+    static void OpenShop(InventoryItem? item, string tag)
+    {
+        var page = VeveduZoz.Instance.Store.GetItems(tag);
+        Overlay
+            .ActiveOverlay.OrNull()
+            ?.DisplayShop(Source, Array.Find(page, seller => seller.PrimaryInventoryItem == item?.ID) ?? page.FirstOrDefault());
+    }
+
+    public void PressedBack() => lake.Exit.Leave();
+
+    public void EquipmentSelectionFinished() => lake.Input.Object.SendMessage(nameof(ChooseEquipmentPhase.SelectedEquipment));
+
+    /// <summary>One kind of gear. It shows only its kind while the player has none of what is selected.</summary>
+    sealed class Slot : Button
+    {
+        readonly string kind;
+        readonly Picture picture = new() { Size = new(350, 160) };
+        readonly Text name = new("", 36)
+        {
+            Width = 378,
+            Wrap = false,
+            ShrinkToFit = true,
+        };
+        readonly Pill count = new("", height: 44) { At = Place.TopRight(24, 22) };
+
+        public Slot(string kind, Action pressed)
+            : base("", Face.Cream, pressed: pressed)
+        {
+            (this.kind, Name, Size, LabelSize) = (kind, kind, new(410, 256), 14);
+            var cell = new Inset(0)
+            {
+                Size = new(382, 178),
+                Padding = 4,
+                Colour = Palette.PictureCell,
+                Children = { picture },
+            };
+            Children.Add([
+                new Column(6) { cell, name },
+                new Text(kind, 26, Font.Bold) { IsNote = true, At = Place.TopLeft(28, 20) },
+                count,
+            ]);
+        }
+
+        public void Show(InventoryItem? item, TackleBox box)
+        {
+            var left = item == null ? 0 : box.CountOf(item);
+            (name.Value, Face) = left > 0 ? (item!.Name ?? "", Face.Cream) : (kind, Face.Gold);
+            (count.Shown, count.Text.Value) = (
+                left > 0 && !item!.UnlimitedUse,
+                $"{left} {kind.ToLowerInvariant()}{(left == 1 ? "" : "s")}"
+            );
+            var show = picture.Await(left > 0 ? null : Icons.Plus);
+            picture.Scale = left > 0 ? 1 : .5f;
+            if (left > 0)
+                item!.LoadIcon(show);
+        }
+
+        protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow) =>
+            painter.Slab(area, 26, face, 8, MathF.Min(sunk, 6), glow, largeShadow: false, onPaper: true);
+    }
+}

@@ -1,0 +1,47 @@
+using Vantor.Engine.Interface;
+
+/// <summary>What one sees while the fishing is paused.</summary>
+public sealed class PauseController : Card
+{
+    readonly LakeController lake;
+    readonly LurePatternDisplayer pattern = new();
+    readonly Column patternPanel = new(14);
+    readonly ChallengeDisplayer challenge;
+    readonly Text lureName = new("", 36);
+
+    public PauseController(LakeController lake)
+        : base("Paused")
+    {
+        this.lake = lake;
+        (At, Width, Shown, Name) = (Place.Center(), 940, false, "Pause");
+        Children.Add(new Sentence($"{lake.Game.Location.Name}, {lake.Game.Lake.Name}"));
+        Children.Add(challenge = new ChallengeDisplayer(760) { Outing = lake.Game });
+        patternPanel.Children.Add(lureName);
+        patternPanel.Children.Add(pattern);
+        Children.Add(patternPanel);
+        Children.Add(
+            new Row(28)
+            {
+                new Button("Leave", Face.Blue, Icons.Exit, lake.Exit.Leave),
+                new Button("Keep fishing", Face.Orange, Icons.Hook, Resume) { Name = "Resume" },
+            }
+        );
+    }
+
+    void Resume() => lake.Input.Get<PausedPhase>()!.Unpause();
+
+    /// <summary>In a fight nobody needs the lure's pattern, and before its lesson nobody knows what that is.</summary>
+    public void Show()
+    {
+        var lure = lake.Game.Player.SelectedLure;
+        patternPanel.Shown =
+            lure != null && lake.Input.PreviousPhase is not FightingPhase && lake.SaveGame.Tutorials.HasSeenTutorial(Tutorial.Jigging);
+        if (patternPanel.Shown)
+        {
+            lureName.Value = $"Jig pattern of the {lure!.Name}";
+            pattern.SetLure(lake.SaveGame, lure);
+        }
+        challenge.SetOuting(lake.Game);
+        Shown = true;
+    }
+}

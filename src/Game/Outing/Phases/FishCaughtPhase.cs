@@ -1,0 +1,223 @@
+using System.Numerics;
+using Vantor;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+using Vantor.Engine.Interface;
+using Vantor.Saving;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// <summary>Shows the catch, which the player can turn by dragging, and what it is worth.</summary>
+[LateOrder(-35)]
+public sealed class FishCaughtPhase : InputPhase
+{
+    const float SpinFromDrag = 300;
+
+    /// <summary>Degrees in a sixtieth of a second, and how much of that goes in a second.</summary>
+    const float FastestSpin = 50,
+        SpinDecay = 100;
+
+    const float Gravity = 9.8f;
+    const float PutAwayTime = .3f;
+
+    /// <summary>Seconds between the tail beats of one that lies in the water.</summary>
+    const float TailBeats = 2.2f;
+
+    /// <summary>Over the side, where one sees it go; a giant only has to dive.</summary>
+    static readonly Vector3 Throw = new(-1, 1.4f, -.2f),
+        Dive = new(-1.6f, -.9f, 0);
+
+    /// <summary>Metres under water at which nobody sees it any more.</summary>
+    const float Gone = 1;
+
+    FishFightBehavior? fish;
+    float spin,
+        beatsIn;
+    Vector3 flight;
+    bool isHeld,
+        hasNext;
+
+    public FishEntry? LastFishCaught { get; private set; }
+    public Lure? LastLureWon { get; private set; }
+    public override bool Countdown => false;
+    protected override bool UseViewportCoordinates => true;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        (isHeld, hasNext, spin) = (true, false, 0);
+        Lake.Status.SetResetButtonToNothing();
+        Lake.Status.CurrentFish = null;
+        Lake.Status.Object.Active = false;
+        Lake.FishCaught.Show();
+        Lake.Game.EndFishing(GameFishingEndReason.FishCaught);
+        AppAdManager.LoadAfterCatch(Lake.SaveGame, Lake.Game.ReferenceTime);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Lake.FishCaught.Hide();
+        Lake.Status.Object.Active = true;
+        Lake.Fisherman.StopShowingCatch();
+    }
+
+    /// <summary>
+    /// Compiles on a worker what the first catch runs for the first time: the boards' scores, and the save that is written.
+    /// </summary>
+    public static void WarmUp() =>
+        ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
+            Array.ForEach(
+                [
+                    typeof(List<LeaderboardScope>),
+                    typeof(Dictionary<LeaderboardScope, object>),
+                    typeof(Dictionary<string, LakeData.LocationStatus>),
+                    typeof(Dictionary<string, SecureValue>),
+                    typeof(Dictionary<CurrencyType, SecureValue>),
+                    typeof(Dictionary<string, ulong>),
+                    typeof(Dictionary<string, float>),
+                ],
+                ObjectUtil.PreWarmMethods
+            )
+        );
+
+    public void SetFish(FishFightBehavior caught)
+    {
+        fish = caught;
+        LastLureWon = caught.Swimming.AwardedLure;
+        Lake.Game.UpdateInventoryForLureFound(LastLureWon);
+        var entry = LastFishCaught = caught.FishEntry;
+        caught.Get<FishThrashBehavior>()?.Enabled = true;
+        Lake.Game.CaughtFish(entry);
+        Frame(caught);
+        if (Lake.Fisherman.Animator.Holds != CatchHold.Alongside)
+            Lake.FishingLine.AttatchedTo = null;
+        ((FishCaughtCameraController)CameraController!).ResumeAnimation();
+        var name = entry.IsLegendary ? Fish.RandomLegendaryName(NamesOfLegends) : entry.ReferenceFish!.Name ?? "";
+        Lake.FishCaught.SetFish(caught.Object, entry, LastLureWon, name);
+        Lake.Game.UpdateRecord(entry, name);
+    }
+
+    void Frame(FishFightBehavior caught)
+    {
+        var (angler, staging, body) = (Lake.Fisherman, caught.Object.Require<FishStaging>(), caught.Swimming.Body!);
+        staging.Role = FishStaging.Part.Shown;
+        angler.ShowCatch(CatchSize.Of(caught.FishEntry));
+        caught.Transform.Rotation =
+            angler.CatchRotation(body) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, staging.Sway * Maths.ToRadians);
+        staging.Settle();
+        angler.Carry(body);
+        // What is heavy hangs down on both sides of the arms.
+        if (angler.Animator.Holds == CatchHold.OnArms)
+            caught.Object.Require<FishAnimator>().Bend = new(0, -.45f * angler.Animator.Burden);
+        var camera = (FishCaughtCameraController)CameraController!;
+        // From low above the water a giant is a wall.
+        (camera.AltitudeDegrees, camera.TailRoom) = angler.Animator.Holds == CatchHold.Alongside ? (6, .06f) : (11, 0);
+        (camera.Angler, camera.Target) = (angler, body);
+    }
+
+    string[] NamesOfLegends =>
+        [.. Lake.SaveGame.GameData.Fish.InterestingFish.Select(record => record.LegendaryName).OfType<string>().Where(name => name != "")];
+
+    /// <summary>Back into the lake.</summary>
+    public void LetGo()
+    {
+        (isHeld, flight) = (false, Lake.Fisherman.Animator.Holds == CatchHold.Alongside ? Dive : Throw);
+        Lake.Fisherman.LetGo();
+    }
+
+    /// <summary>On ice.</summary>
+    public void PutAway()
+    {
+        isHeld = false;
+        Lake.Fisherman.LetGo();
+        fish?.Get<FishStaging>()?.Enabled = false;
+        fish?.Object.AddAction(fish.Transform.ScaleTo(PutAwayTime, 0).EaseIn() + fish.Object.Destroy);
+    }
+
+    public void PressedNext()
+    {
+        if (!Enabled || hasNext)
+            return;
+        hasNext = true;
+        PointerRouter.IsEnabled = false;
+        if (AppAdManager.ShowAfterCatch(Lake.SaveGame, Lake.Game.ReferenceTime, GotoAfterCatch))
+            Enabled = false;
+    }
+
+    void GotoAfterCatch()
+    {
+        IssueManager.LogIssue(IssueManager.IssueType.Ads, "After-catch ad logic completed. Going to next phase.");
+        PointerRouter.IsEnabled = true;
+        if (!this.Exists())
+            return;
+        if (Lake.Game is TournamentGame)
+        {
+            IssueManager.LogIssue(IssueManager.IssueType.Ads, "Tournament game - switching to TournamentProgressPhase.");
+            SwitchToPhase<TournamentProgressPhase>()!.SetCaughtFish(LastFishCaught!);
+            IssueManager.LogIssue(IssueManager.IssueType.Ads, "Switch to TournamentProgressPhase completed.");
+            return;
+        }
+        if (Lake.Game is TutorialGame)
+        {
+            IssueManager.LogIssue(IssueManager.IssueType.Ads, "Tutorial game - ending tutorial.");
+            Lake.Exit.EndTutorial();
+            IssueManager.LogIssue(IssueManager.IssueType.Ads, "Ending tutorial completed.");
+            return;
+        }
+        IssueManager.LogIssue(IssueManager.IssueType.Ads, "Normal game - resetting to first phase.");
+        Lake.ResetToFirstPhase(GameFishingEndReason.None);
+        IssueManager.LogIssue(IssueManager.IssueType.Ads, "Reset to first phase completed.");
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        spin =
+            InputActive && isHeld
+                ? Math.Clamp((PreviousPosition.X - CurrentPosition.X) * SpinFromDrag, -FastestSpin, FastestSpin)
+                : Maths.MoveTowards(spin, 0, SpinDecay * Clock.DeltaTime);
+
+        fish.OrNull()?.Transform.LocalRotation *= Quaternion.CreateFromAxisAngle(
+            Vector3.UnitZ,
+            spin * 60 * Clock.DeltaTime * Maths.ToRadians
+        );
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!fish.Exists())
+            return;
+        if (isHeld)
+        {
+            Lake.FishingLine.Caught(Lake.Fisherman.Hand);
+            var body = fish.Swimming.Body!;
+            Lake.Fisherman.Carry(body);
+            beatsIn -= Clock.DeltaTime;
+            if (beatsIn < 0 && Lake.Fisherman.Animator.Holds == CatchHold.Alongside)
+            {
+                beatsIn = TailBeats;
+                Lake.Splash(FishingEffects.LureSplash, body.Belly(.95f), 8, .3f * body.Length);
+            }
+            return;
+        }
+        Lake.FishingLine.AttatchedTo = null;
+        if (flight != default)
+            Fall(fish);
+    }
+
+    void Fall(FishFightBehavior released)
+    {
+        var dives = Lake.Fisherman.Animator.Holds == CatchHold.Alongside;
+        if (!dives)
+            flight.Y -= Gravity * Clock.DeltaTime;
+        released.Transform.Position += flight * Clock.DeltaTime;
+        released.Transform.Rotation = Maths.RotateTowards(released.Transform.Rotation, Maths.LookRotation(flight), 300 * Clock.DeltaTime);
+        if (released.Transform.Position.Y > (dives ? -Gone : 0))
+            return;
+        if (!dives)
+            Lake.Splash(FishingEffects.JumpSplash, released.Transform.Position, 25, .4f + .8f * released.Swimming.Body!.Length);
+        released.Object.Destroy();
+        flight = default;
+    }
+}
