@@ -7,19 +7,19 @@ using Lesson = AnalyticsEvents.Tutorial;
 using Name = TutorialManager.Name;
 
 /// <summary>
-/// What follows from the steps that screens and phases report. Of several things in a row, the first that may start does.
+/// This part has what follows from the steps that screens and phases report. Of several tutorials the first that may start does.
 /// </summary>
 public sealed partial class TutorialGuide
 {
-    /// <summary>The catch is celebrated first.</summary>
+    /// <summary>Seconds until a completed challenge is explained, since the catch is celebrated first.</summary>
     const float PauseAfterChallenge = 3.1f;
 
     const float TimeToReadInPassing = 6;
 
-    /// <summary>The level-up screen has its reward at the left.</summary>
+    /// <summary>The guide stands at the right on the level-up screen, which has the reward at its left.</summary>
     const ZAZFlags BesideReward = ZAZFlags.BottomRight;
 
-    /// <summary>A level was won inside a lesson.</summary>
+    /// <summary>Whether a level was reached inside a lesson.</summary>
     bool isLevelUpWaiting;
 
     public void Step(TutorialStep step, object? context)
@@ -166,7 +166,7 @@ public sealed partial class TutorialGuide
 
     static ZAZDialogTutorialStep Say(ZAZMessageKey key, params object?[] values) => new(TutorialScript.Instance[key]?.Format(values));
 
-    /// <summary>A line without a button, for while the player is busy with what it says.</summary>
+    /// <summary>A line without a button, which is shown while the player does what it says.</summary>
     static AutoDismissTutorialStep SayInPassing(ZAZMessageKey key, ZAZFlags flags = ZAZFlags.None) =>
         new(Say(key) with { Flags = flags }, TimeToReadInPassing);
 
@@ -192,7 +192,7 @@ public sealed partial class TutorialGuide
             Do(ContinueFTUETutorial),
         ];
 
-    /// <summary>Frames the unlock that the guide speaks of.</summary>
+    /// <summary>Marks the unlock that the guide speaks of with a frame.</summary>
     static void MarkUnlock(ZAZDialog guide)
     {
         if (Scenes.FindAll<LevelUpView>().FirstOrDefault()?.Unlocked is [.., var last] unlocked)
@@ -210,7 +210,7 @@ public sealed partial class TutorialGuide
     {
         if (phase is CastLinePhase)
             OfferHelpWithJigging(outing);
-        // A lesson shows the pattern anyway: her gift is for the lake.
+        // A lesson shows the pattern anyway, so the guide's gift is kept for a real lake.
         else if (phase is JiggingPhase jigging && outing is not TutorialGame)
             ShowTutorialMessageSequence(Tutorial.SecondJigPattern, Name.SecondJigging, repeatable: false, () => GiveAwayPattern(jigging));
         else if (phase is BeforeJiggingPhase)
@@ -219,7 +219,7 @@ public sealed partial class TutorialGuide
 
     void LureThrown(SoloGame outing)
     {
-        // Who casts again has heard it.
+        // A player who casts again has read the line.
         if (tutorials.IsActiveTutorial(Name.ReeledIn))
             ZAZDialog.MakeZAZSay(null);
         if (outing.LastCastResult?.Hotspot == HotspotType.Secret)
@@ -230,11 +230,11 @@ public sealed partial class TutorialGuide
     {
         jigging.UnlockCurrentLurePattern();
         jigging.InputDisabled = true;
-        // The arrows are at the bottom left.
+        // The guide stands at the right, because the arrows are at the bottom left.
         return [Say(SECOND_JIGGING_1), Do(() => jigging.InputDisabled = false), SayInPassing(SECOND_JIGGING_2, ZAZFlags.BottomRight)];
     }
 
-    /// <summary>Her lines stand at the right, clear of the two buttons.</summary>
+    /// <summary>Explains the choice between keeping and releasing. The guide stands at the right, where she covers neither button.</summary>
     void ExplainKeepOrRelease(LakeController lake, Game outing)
     {
         if (tutorials.CanStartTutorial(Tutorial.KeepFish))

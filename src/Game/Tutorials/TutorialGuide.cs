@@ -8,22 +8,22 @@ using Name = TutorialManager.Name;
 /// <summary>Overlays and sequences, one at a time, and the way from the lessons to the first outing.</summary>
 public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorialGuide
 {
-    /// <summary>As an advance it ends the sequence.</summary>
+    /// <summary>A number of steps that ends the sequence.</summary>
     public const int SkipAll = int.MaxValue;
 
     const string FirstLocationID = "lakeMinnetonkaSpot0";
     const int NoDragging = 10000;
 
-    /// <summary>What has begun and not ended.</summary>
+    /// <summary>The tutorial that is running, or null.</summary>
     Tutorial? running;
 
-    /// <summary>Counts what has ended, so that a step which answers too late moves nothing.</summary>
+    /// <summary>How many tutorials have ended, so that a step which answers too late is ignored.</summary>
     int endings;
 
-    /// <summary>The menu came while the guide was still talking.</summary>
+    /// <summary>Whether the menu opened while the guide was still speaking.</summary>
     bool isFlowWaiting;
 
-    /// <summary>The overlay, or what the sequence shows now.</summary>
+    /// <summary>The overlay, or the object that the sequence shows now.</summary>
     public SceneObject? ActiveTutorial
     {
         get => field.OrNull();
@@ -32,7 +32,7 @@ public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorial
 
     public bool JustDisplayedShopThroughTutorial { get; private set; }
 
-    /// <summary>-1 unless an overlay blocks scrolling.</summary>
+    /// <summary>The drag threshold before an overlay blocked scrolling; -1 when none does.</summary>
     public int OldDragThreshold { get; private set; } = -1;
 
     static VeveduZoz Catalogue => VeveduZoz.Instance;
@@ -88,7 +88,7 @@ public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorial
         Abandon();
     }
 
-    /// <summary>Ends what is running and leaves it unseen.</summary>
+    /// <summary>Ends the running tutorial without marking it as seen.</summary>
     void Abandon()
     {
         ClearScreen();
@@ -130,7 +130,7 @@ public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorial
         ZAZFlags flags = ZAZFlags.None
     ) => ShowTutorialMessageSequence(tutorial, name, repeatable, () => [Say(messageID) with { Flags = flags }]);
 
-    /// <summary>A plain alert. One that may come again has the box that ends that.</summary>
+    /// <summary>Shows a plain alert. One that may come again has a box with which the player can stop that.</summary>
     public void ShowTutorialMessage(Tutorial tutorial, string name, string message, string title, bool repeatable)
     {
         IDialogTutorialStep alert = new SimpleDialogTutorialStep(message, title);
@@ -142,7 +142,7 @@ public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorial
         );
     }
 
-    /// <summary>The steps are made only if it may start.</summary>
+    /// <summary>Shows a sequence. Its steps are made only if it may start.</summary>
     public void ShowTutorialMessageSequence(Tutorial tutorial, string name, bool repeatable, Func<IDialogTutorialStep[]> messageGenerator)
     {
         if (tutorials.CanStartTutorial(tutorial))
@@ -205,7 +205,7 @@ public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorial
         isFlowWaiting = ActiveTutorial != null;
         if (isFlowWaiting)
             return;
-        // The game was closed over the open chest. Without this mark it would show no kept fish until the next challenge.
+        // When the game was closed while the chest was open, this mark is missing, and the chest would show no kept fish until the next challenge.
         if (tutorials.HasSeenTutorial(Tutorial.FishingPartTwo) && tutorials.Level >= 1 && !tutorials.IsChallengeAwardWaiting)
             tutorials.Mark(Tutorial.ClaimDialog);
         if (tutorials.CanStartTutorial(Tutorial.HowToShop))
@@ -257,7 +257,7 @@ public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorial
             ContinueFTUETutorial();
             return;
         }
-        // A shop that closed after the lake had loaded would hand the screen back to the menu.
+        // Waits until the shop is closed. If it closed after the lake had loaded, it would return the screen to the menu.
         overlay.AddOnDismissOverlayCallback(_ => ContinueFTUETutorial());
         overlay.DismissOverlay();
     }
