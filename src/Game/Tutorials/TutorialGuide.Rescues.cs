@@ -2,7 +2,7 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Saving;
 using static ZAZMessageKey;
-using Name = TutorialManager.Name;
+using Name = TutorialName;
 
 /// <summary>This part has the offers to players who seem stuck. `ScheduleManager` counts what leads to them, and begins anew when one was made.</summary>
 public sealed partial class TutorialGuide

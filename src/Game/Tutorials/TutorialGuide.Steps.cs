@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using static ZAZMessageKey;
 using Lesson = AnalyticsEvents.Tutorial;
-using Name = TutorialManager.Name;
+using Name = TutorialName;
 
 /// <summary>
 /// This part has what follows from the steps that screens and phases report. Of several tutorials the first that may start does.
@@ -199,7 +199,7 @@ public sealed partial class TutorialGuide
             guide.Object.Add(
                 new TapMarker
                 {
-                    Target = unlocked.FirstOrDefault(static cell => cell.Object.Find(TutorialManager.LessonLureName) != null) ?? last,
+                    Target = unlocked.FirstOrDefault(static cell => cell.Object.Find(TutorialRules.LessonLureName) != null) ?? last,
                     HasHand = false,
                     At = Place.Fill(),
                 }.Object
@@ -253,7 +253,7 @@ public sealed partial class TutorialGuide
         var isForUse = tutorials.IsActiveTutorial(Name.UseLure);
         if (
             !isForUse && !tutorials.IsActiveTutorial(Name.ShopPurchase)
-            || lure.ID != TutorialManager.ShopTutorialPurchase?.PrimaryInventoryItem
+            || lure.ID != TutorialRules.ShopTutorialPurchase?.PrimaryInventoryItem
         )
             return;
         AdvanceTutorial(Name.ShopPurchase, TutorialOverlay.Step1Complete);

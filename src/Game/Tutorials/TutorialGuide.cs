@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
-using Name = TutorialManager.Name;
+using Name = TutorialName;
 
 /// <summary>Overlays and sequences, one at a time, and the way from the lessons to the first outing.</summary>
 public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorialGuide
@@ -239,7 +239,7 @@ public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorial
         DisplayShop(Catalogue.Inventory.GetDefaultLure().GetStoreItem(tutorials.SaveGame), "shoptutorial");
         Notifications.AddObserver(ShopItemPurchased, ShopDisplayItem.ShopItemPurchasedNotification);
         BeginTutorial(Tutorial.HowToShop, Name.ShopPurchase);
-        OverlayTemplates.SetLureName(ActiveTutorial, TutorialManager.LessonLureName);
+        OverlayTemplates.SetLureName(ActiveTutorial, TutorialRules.LessonLureName);
     }
 
     void ShopItemPurchased(Notification note)
