@@ -5,7 +5,7 @@ using Vantor.Engine;
 /// The body of a hooked fish: it goes where the rules of its `FishFight` lead it, and shows how it feels. The component is
 /// disabled until the fish is hooked.
 /// </summary>
-[LateOrder(-40)]
+[LateOrder(LateStep.Bodies)]
 public sealed class FishFightBehavior : Component
 {
     /// <summary>Metres between the lure and the middle of a fish that has just taken it.</summary>
