@@ -130,7 +130,7 @@ public sealed class FishFight
     /// <summary>Whether the fish pulls line off the reel.</summary>
     public bool TakingOff => darting || State == FishFightState.Panicking;
 
-    /// <summary>Square metres between the fish and the far edge of the water.</summary>
+    /// <summary>How far the fish is from the far edge of the water, as a difference of squared distances.</summary>
     public float DistanceFromLakeEdge { get; private set; }
 
     /// <summary>Whether the fish has been behind the boat for so long that the line breaks there.</summary>
