@@ -37,7 +37,7 @@ public sealed class LeapRoom : Component
             shown.Transform.Position = place;
             Object.Add(shown);
         }
-        // So near the water the camera would show the water's line.
+        // The camera is so near the water that the lens would show a waterline.
         lake.Location.Camera3D.Object.Get<WaterLens>()!.Enabled = false;
         camera.LookAt(Place + new Vector3(0, .62f, 0));
     }

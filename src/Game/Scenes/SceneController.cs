@@ -37,18 +37,18 @@ public abstract class SceneController : Component, ITakesEscape
         MusicManager.CurrentSituation = MusicSituation;
     }
 
-    /// <summary>Runs before anything else of the scene that needs the save game.</summary>
+    /// <summary>Sets the scene up. This runs before anything else of it that needs the save game.</summary>
     public virtual void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo) => this.saveGame = saveGame ?? this.saveGame;
 
-    /// <summary>A lesson is not to be disturbed.</summary>
+    /// <summary>Whether the shop can open, which it cannot during a lesson.</summary>
     public virtual bool CanOpenShop => !SaveGame.Tutorials.ActiveTutorial.Exists();
     public virtual bool CanOpenPlayerCard => SaveGame.GameData.Player.PlayerName != "" && !SaveGame.Tutorials.ActiveTutorial.Exists();
     public virtual bool CanShowRemoteConfigMessages => !SaveGame.Tutorials.ActiveTutorial.Exists();
 
-    /// <summary>An overlay covers the scene, or has gone.</summary>
+    /// <summary>Called when an overlay scene covers this one or has closed.</summary>
     public virtual void SetSceneContentVisible(bool visible) { }
 
-    /// <summary>It has a page of its own in the design console.</summary>
+    /// <summary>Whether the scene has a page of its own in the design console.</summary>
     public virtual bool HasDesignScreen => false;
 
     public virtual DesignConsoleScreen? CreateDesignConsoleScreen() => null;
@@ -87,9 +87,9 @@ public abstract class SceneController : Component, ITakesEscape
         return true;
     }
 
-    /// <summary>Something beside the scene, such as the news or the chest, leads the player away. What would be lost asks first.</summary>
+    /// <summary>Called when something beside the scene, such as the news or the chest, leads the player away. A scene with something to lose asks first.</summary>
     public virtual void AskToLeave(Action leave) => leave();
 
-    /// <summary>The scene's own way on, which asks nothing.</summary>
+    /// <summary>Goes to another scene without asking the player.</summary>
     protected void GotoScene(SceneRequest request) => SceneLoadHelper.LoadWithBusyIndicator(request, SaveGame);
 }

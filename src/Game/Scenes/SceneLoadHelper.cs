@@ -9,7 +9,7 @@ using Vantor.Util;
 /// </summary>
 public static class SceneLoadHelper
 {
-    // The notification center holds observers weakly: these wait for their scene.
+    // The notification center holds observers weakly, so these are kept here until their scene has loaded.
     static readonly HashSet<object> RetainedObjects = [];
     static SceneLoad? loading;
 
@@ -55,7 +55,7 @@ public static class SceneLoadHelper
     public static IDisposable RunOnLoad(string loadNotificationName, SaveGame? saveGame, ObjectDictionary? userInfo) =>
         RunOnLoad(loadNotificationName, notification => ((SceneController)notification.Sender!).LoadScene(saveGame, userInfo));
 
-    /// <summary>Without a spinner, for scenes that follow one that says enough.</summary>
+    /// <summary>Loads a scene without a spinner.</summary>
     public static SceneLoad Load(SceneRequest request, SaveGame? saveGame = null)
     {
         var load = Start(request, saveGame, Scenes.Load);
@@ -63,10 +63,10 @@ public static class SceneLoadHelper
         return load;
     }
 
-    /// <summary>Beside the scenes that are there. The caller looks after a failure.</summary>
+    /// <summary>Loads a scene on top of the others. The caller must handle a failure.</summary>
     public static SceneLoad LoadAdditive(SceneRequest request, SaveGame? saveGame = null) => Start(request, saveGame, Scenes.LoadAdditive);
 
-    /// <summary>The request waits for this load only: after a failure it must not reach the next visit.</summary>
+    /// <summary>Starts a load. The request is dropped when that fails, so that it does not reach a later visit of the scene.</summary>
     static SceneLoad Start(SceneRequest request, SaveGame? saveGame, Func<string, SceneLoad> start)
     {
         var observer = RunOnLoad(
@@ -105,7 +105,7 @@ public static class SceneLoadHelper
 
     public static bool IsBusy => loading is { IsDone: false };
 
-    /// <summary>One at a time: a second wish while a scene is loading is not heard.</summary>
+    /// <summary>Loads a scene with a spinner. Another request is ignored meanwhile.</summary>
     public static void LoadWithBusyIndicator(SceneRequest request, SaveGame? saveGame = null)
     {
         if (IsBusy)
@@ -121,7 +121,7 @@ public static class SceneLoadHelper
     {
         yield return load;
         PointerRouter.IsEnabled = true;
-        // The old scene is still there when the new one could not be built.
+        // When the new scene could not be built, the old one is still there.
         spinner.Destroy();
     }
 }

@@ -138,7 +138,7 @@ public sealed partial class HalvikInbox
             },
         };
 
-    /// <summary>Sits on the card's lower edge.</summary>
+    /// <summary>A button on the card's lower edge.</summary>
     Button PushButton(string label, bool turnsOn) =>
         new(label, turnsOn ? Face.Grey : Face.Blue, Icons.Bell, () => TurnPushes(turnsOn)) { At = Place.On(.5f, 0, 0, -48), Height = 62 };
 
@@ -148,7 +148,7 @@ public sealed partial class HalvikInbox
         HalvikLocalNotifications.ScheduleGenericComeBackNotification();
     }
 
-    /// <summary>A letter whose condition has just come true keeps its old date, and may lie far down.</summary>
+    /// <summary>Updates the list. A letter whose condition has just become true keeps its old date, and may lie far down.</summary>
     void LettersChanged()
     {
         noLetters.Shown = !displayer.Rows.Any();
@@ -165,7 +165,7 @@ public sealed partial class HalvikInbox
         FacebookFreeGiftAmount.Value = "+ " + gift.GetList(" ", includeNothing: false);
     }
 
-    /// <summary>Large and in groups, to be read out.</summary>
+    /// <summary>Shows an id, large and in groups, so that it is easy to read out.</summary>
     void AddID(Identifier id)
     {
         var groups = id.Value.Contains('-')

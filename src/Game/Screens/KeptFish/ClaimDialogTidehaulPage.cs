@@ -55,7 +55,7 @@ public sealed class ClaimDialogTidehaulPage : Grid
         cells.Find(cell => cell.CellIndex == placed)?.AnimateFishIntoPlace();
     }
 
-    /// <summary>The chest makes way for it.</summary>
+    /// <summary>Opens the fish's own screen, for which the chest closes.</summary>
     public void GotoFishRedeemScreen(ClaimDialogTidehaulCell cell)
     {
         if (cell.DisplayedFish is { } fish && Redeemer.ActiveRedemptionControllers.Count == 0)

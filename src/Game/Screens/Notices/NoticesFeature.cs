@@ -8,7 +8,7 @@ public static class NoticesFeature
         ScreenTemplates.Add<RewardNotificationDialog>(RewardNotificationDialog.Template, RewardNotificationDialog.Build, Sample);
     }
 
-    /// <summary>Each time the next of the three kinds.</summary>
+    /// <summary>Fills in a sample: each time the next of the three kinds.</summary>
     static void Sample(RewardNotificationDialog dialog)
     {
         var save = HalvikSaveManager.Instance!.CurrentSaveGame;

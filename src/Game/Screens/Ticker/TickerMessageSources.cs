@@ -2,7 +2,7 @@ using Vantor;
 using Vantor.Engine;
 using Vantor.Util;
 
-/// <summary>All that the ticker says on one screen. It never runs dry.</summary>
+/// <summary>All messages of the ticker on one screen. It always has a next one.</summary>
 public sealed class MainTickerMessageSource(SceneController? owner) : ITickerMessageSource
 {
     public const string NoMessagesMessage = "Check here for regular updates";
