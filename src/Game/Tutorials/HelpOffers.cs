@@ -3,10 +3,10 @@ using Vantor.Engine;
 using Vantor.Saving;
 using static TutorialSteps;
 using static ZAZMessageKey;
-using Name = TutorialManager.Name;
+using Name = TutorialName;
 
 /// <summary>
-/// Offers of help to players who seem stuck. The schedule counts what leads to them, and counts afresh when one has been made.
+/// Offers help to players who seem stuck. `ScheduleManager` counts what leads to an offer, and begins anew when one was made.
 /// </summary>
 public sealed class HelpOffers(TutorialManager tutorials, TutorialRunner runner, NewcomerPath path)
 {
@@ -17,10 +17,10 @@ public sealed class HelpOffers(TutorialManager tutorials, TutorialRunner runner,
     void Offer(Tutorial tutorial, string name, Func<IDialogTutorialStep[]> steps) =>
         runner.ShowTutorialMessageSequence(tutorial, name, repeatable: true, steps);
 
-    /// <summary>Only the first answer goes on.</summary>
+    /// <summary>Asks a question; only the first answer continues the sequence.</summary>
     HideForeverDialogTutorialStep Ask(Tutorial tutorial, string question, string yes, string no) => Ask(tutorial, question, "", yes, no);
 
-    /// <summary>What the guide thinks and what she asks are one message.</summary>
+    /// <summary>Asks a question after some lines of the guide, which form one message with it.</summary>
     HideForeverDialogTutorialStep Ask(Tutorial tutorial, ZAZMessageKey[] thoughts, string question, string yes, string no) =>
         Ask(tutorial, string.Join("<br>", thoughts.Select(static key => TutorialScript.Instance[key]?.Message)), question, yes, no);
 
@@ -31,7 +31,7 @@ public sealed class HelpOffers(TutorialManager tutorials, TutorialRunner runner,
             tutorials
         );
 
-    /// <summary>Nobody is sent to the shop for what it does not sell them yet.</summary>
+    /// <summary>Whether the shop sells the player something new with a tag, so that it is of use to go there.</summary>
     bool CanBuyNew(string tag, Func<IInventoryItem, bool>? isWanted = null) =>
         Array.Exists(
             Catalogue.Store.GetItems(tag),
@@ -107,7 +107,7 @@ public sealed class HelpOffers(TutorialManager tutorials, TutorialRunner runner,
             );
     }
 
-    /// <summary>Nobody is told to buy what they came for.</summary>
+    /// <summary>Offers help in the shop, unless the player came for the very item.</summary>
     public void OfferHelpInShop(IStoreItem? wanted)
     {
         if (path.JustDisplayedShopThroughTutorial || Wants("currency"))

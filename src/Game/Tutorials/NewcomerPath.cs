@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Ui;
 using Vantor.Util;
 using Lesson = AnalyticsEvents.Tutorial;
-using Name = TutorialManager.Name;
+using Name = TutorialName;
 
 /// <summary>A newcomer's way from the lessons to the first outing: the chest, the first level, the shop.</summary>
 public sealed class NewcomerPath
@@ -13,7 +13,7 @@ public sealed class NewcomerPath
     readonly TutorialManager tutorials;
     readonly TutorialRunner runner;
 
-    /// <summary>The menu came while the guide was still talking.</summary>
+    /// <summary>Whether the menu opened while the guide was still speaking.</summary>
     bool isFlowWaiting;
 
     public NewcomerPath(TutorialManager tutorials, TutorialRunner runner)
@@ -57,7 +57,7 @@ public sealed class NewcomerPath
         isFlowWaiting = runner.ActiveTutorial != null;
         if (isFlowWaiting)
             return;
-        // The game was closed over the open chest. Without this mark it would show no kept fish until the next challenge.
+        // When the game was closed while the chest was open, this mark is missing, and the chest would show no kept fish until the next challenge.
         if (tutorials.HasSeenTutorial(Tutorial.FishingPartTwo) && tutorials.Level >= 1 && !tutorials.IsChallengeAwardWaiting)
             tutorials.Mark(Tutorial.ClaimDialog);
         if (tutorials.CanStartTutorial(Tutorial.HowToShop))
@@ -91,7 +91,7 @@ public sealed class NewcomerPath
         DisplayShop(Catalogue.Inventory.GetDefaultLure().GetStoreItem(tutorials.SaveGame), "shoptutorial");
         Notifications.AddObserver(ShopItemPurchased, ShopDisplayItem.ShopItemPurchasedNotification);
         runner.BeginTutorial(Tutorial.HowToShop, Name.ShopPurchase);
-        OverlayTemplates.SetLureName(runner.ActiveTutorial, TutorialManager.LessonLureName);
+        OverlayTemplates.SetLureName(runner.ActiveTutorial, TutorialRules.LessonLureName);
     }
 
     void ShopItemPurchased(Notification note)
@@ -109,7 +109,7 @@ public sealed class NewcomerPath
             ContinueFTUETutorial();
             return;
         }
-        // A shop that closed after the lake had loaded would hand the screen back to the menu.
+        // Waits until the shop is closed. If it closed after the lake had loaded, it would return the screen to the menu.
         overlay.AddOnDismissOverlayCallback(_ => ContinueFTUETutorial());
         overlay.DismissOverlay();
     }

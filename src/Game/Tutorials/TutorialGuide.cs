@@ -5,17 +5,17 @@ using Vantor.Saving;
 using static TutorialSteps;
 using static ZAZMessageKey;
 using Lesson = AnalyticsEvents.Tutorial;
-using Name = TutorialManager.Name;
+using Name = TutorialName;
 
 /// <summary>
-/// What follows from the steps that screens and phases report. Of several things in a row, the first that may start does.
+/// Starts and ends tutorials as the steps ask that screens and phases report. Of several tutorials the first that may start does.
 /// </summary>
 public sealed class TutorialGuide : ITutorialGuide
 {
     /// <summary>Seconds in which the catch is celebrated before the guide speaks of the challenge.</summary>
     const float PauseAfterChallenge = 3.1f;
 
-    /// <summary>The level-up screen has its reward at the left.</summary>
+    /// <summary>The guide stands at the right on the level-up screen, which has the reward at its left.</summary>
     const ZAZFlags BesideReward = ZAZFlags.BottomRight;
 
     readonly TutorialManager tutorials;
@@ -207,14 +207,14 @@ public sealed class TutorialGuide : ITutorialGuide
             Do(Path.ContinueFTUETutorial),
         ];
 
-    /// <summary>Frames the unlock that the guide speaks of.</summary>
+    /// <summary>Marks the unlock that the guide speaks of with a frame.</summary>
     static void MarkUnlock(ZAZDialog guide)
     {
         if (Scenes.FindAll<LevelUpView>().FirstOrDefault()?.Unlocked is [.., var last] unlocked)
             guide.Object.Add(
                 new TapMarker
                 {
-                    Target = unlocked.FirstOrDefault(static cell => cell.Object.Find(TutorialManager.LessonLureName) != null) ?? last,
+                    Target = unlocked.FirstOrDefault(static cell => cell.Object.Find(TutorialRules.LessonLureName) != null) ?? last,
                     HasHand = false,
                     At = Place.Fill(),
                 }.Object
@@ -225,7 +225,7 @@ public sealed class TutorialGuide : ITutorialGuide
     {
         if (phase is CastLinePhase)
             offers.OfferHelpWithJigging(outing);
-        // A lesson shows the pattern anyway: her gift is for the lake.
+        // A lesson shows the pattern anyway, so the guide's gift is kept for a real lake.
         else if (phase is JiggingPhase jigging && outing is not TutorialGame)
             Runner.ShowTutorialMessageSequence(
                 Tutorial.SecondJigPattern,
@@ -239,7 +239,7 @@ public sealed class TutorialGuide : ITutorialGuide
 
     void LureThrown(SoloGame outing)
     {
-        // Who casts again has heard it.
+        // A player who casts again has read the line.
         if (tutorials.IsActiveTutorial(Name.ReeledIn))
             ZAZDialog.MakeZAZSay(null);
         if (outing.LastCastResult?.Hotspot == HotspotType.Secret)
@@ -250,11 +250,11 @@ public sealed class TutorialGuide : ITutorialGuide
     {
         jigging.UnlockCurrentLurePattern();
         jigging.InputDisabled = true;
-        // The arrows are at the bottom left.
+        // The guide stands at the right, because the arrows are at the bottom left.
         return [Say(SECOND_JIGGING_1), Do(() => jigging.InputDisabled = false), SayInPassing(SECOND_JIGGING_2, ZAZFlags.BottomRight)];
     }
 
-    /// <summary>Her lines stand at the right, clear of the two buttons.</summary>
+    /// <summary>Explains the choice between keeping and releasing. The guide stands at the right, where she covers neither button.</summary>
     void ExplainKeepOrRelease(LakeController lake, Game outing)
     {
         if (tutorials.CanStartTutorial(Tutorial.KeepFish))
@@ -273,7 +273,7 @@ public sealed class TutorialGuide : ITutorialGuide
         var isForUse = tutorials.IsActiveTutorial(Name.UseLure);
         if (
             !isForUse && !tutorials.IsActiveTutorial(Name.ShopPurchase)
-            || lure.ID != TutorialManager.ShopTutorialPurchase?.PrimaryInventoryItem
+            || lure.ID != TutorialRules.ShopTutorialPurchase?.PrimaryInventoryItem
         )
             return;
         Runner.AdvanceTutorial(Name.ShopPurchase, TutorialOverlay.Step1Complete);

@@ -6,7 +6,7 @@ using Vantor.Util;
 /// <summary>Runs the tutorials, one at a time: overlays that point at buttons, and sequences of messages.</summary>
 public sealed class TutorialRunner(TutorialManager tutorials)
 {
-    /// <summary>As an advance it ends the sequence.</summary>
+    /// <summary>A number of steps that ends the sequence.</summary>
     public const int SkipAll = int.MaxValue;
 
     const int NoDragging = 10000;
@@ -17,14 +17,14 @@ public sealed class TutorialRunner(TutorialManager tutorials)
     /// <summary>Counts the tutorials that have ended, so that a step which answers too late moves nothing.</summary>
     int endings;
 
-    /// <summary>The overlay, or what the sequence shows now.</summary>
+    /// <summary>The overlay, or the object that the sequence shows now.</summary>
     public SceneObject? ActiveTutorial
     {
         get => field.OrNull();
         private set;
     }
 
-    /// <summary>-1 unless an overlay blocks scrolling.</summary>
+    /// <summary>The drag threshold before an overlay blocked scrolling; -1 when none does.</summary>
     public int OldDragThreshold { get; private set; } = -1;
 
     /// <summary>Called when a sequence of messages has come to its end.</summary>
@@ -76,7 +76,7 @@ public sealed class TutorialRunner(TutorialManager tutorials)
         NotifyTutorialEnded(tutorial);
     }
 
-    /// <summary>Ends what is running and leaves it unseen.</summary>
+    /// <summary>Ends the running tutorial without marking it as seen.</summary>
     public void Abandon()
     {
         ClearScreen();
@@ -117,7 +117,7 @@ public sealed class TutorialRunner(TutorialManager tutorials)
         ZAZFlags flags = ZAZFlags.None
     ) => ShowTutorialMessageSequence(tutorial, name, repeatable, () => [TutorialSteps.Say(messageID) with { Flags = flags }]);
 
-    /// <summary>A plain alert. One that may come again has the box that ends that.</summary>
+    /// <summary>Shows a plain alert. One that may come again has a box with which the player can stop that.</summary>
     public void ShowTutorialMessage(Tutorial tutorial, string name, string message, string title, bool repeatable)
     {
         IDialogTutorialStep alert = new SimpleDialogTutorialStep(message, title);
@@ -129,7 +129,7 @@ public sealed class TutorialRunner(TutorialManager tutorials)
         );
     }
 
-    /// <summary>The steps are made only if it may start.</summary>
+    /// <summary>Shows a sequence. Its steps are made only if it may start.</summary>
     public void ShowTutorialMessageSequence(Tutorial tutorial, string name, bool repeatable, Func<IDialogTutorialStep[]> messageGenerator)
     {
         if (tutorials.CanStartTutorial(tutorial))

@@ -1,0 +1,159 @@
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
+
+/// <summary>Two versions of a player's game, both with everything that was bought in either. The key goes back to `Resolve`.</summary>
+public sealed record SaveConflict(MainData Local, MainData Remote, string Key);
+
+/// <summary>
+/// One game in two versions: decided by rule, or by the player. Whichever wins, the ledgers are joined, and the
+/// loser goes to the old saves.
+/// </summary>
+public sealed class SaveConflicts(HalvikSaveManager saves)
+{
+    // The player's choice, and the conflict that it was made for. The next sync carries it out.
+    ConflictResolutionType choice;
+    string? chosenKey;
+    bool isPlayersChoice;
+
+    /// <summary>The player has yet to choose, or the choice is yet to be carried out. Nothing is saved meanwhile.</summary>
+    public bool AwaitsChoice { get; internal set; }
+
+    internal bool IsUndecided => AwaitsChoice && choice == ConflictResolutionType.Cancel;
+
+    /// <summary>Lets the player choose; the choice is given to `Resolve`.</summary>
+    public Action<SaveConflict> PresentConflict { get; set; } =
+        static conflict => EngineLog.Write(LogLevel.Error, $"Nobody shows the conflict \"{conflict.Key}\".");
+
+    /// <summary>Decides a conflict. Called on the main thread for a recovery link, else on a thread of the cloud.</summary>
+    internal ConflictResolution Handle(string? localRecord, string? remoteRecord, string conflictKey, string? commonRecord)
+    {
+        SaveBacking.DebugLog($"Handling conflict resolution of records with hashes {Hash(localRecord)} and {Hash(remoteRecord)}");
+        var localError = SaveRecords.Read(localRecord, out SaveGame? local);
+        var remoteError = SaveRecords.Read(remoteRecord, out SaveGame? remote);
+        if (ResolveWithoutReading(localError, remoteError) is { } resolution)
+            return KeepLoser(resolution.Type, "damaged") ? resolution : ConflictResolution.CancelResolution;
+
+        var (localData, remoteData) = (local!.LastSaveData!, remote!.LastSaveData!);
+        SaveRecords.Read(commonRecord, out SaveGame? common);
+        if (Decide(localData, remoteData, common?.LastSaveData, conflictKey) is { } winner)
+        {
+            if (!KeepLoser(winner, AwaitsChoice ? "not chosen" : "synced"))
+                return ConflictResolution.CancelResolution;
+            choice = ConflictResolutionType.Cancel;
+            return winner == ConflictResolutionType.Local ? Merge(local, remoteData) : Merge(remote, localData);
+        }
+        local.Merge(remoteData);
+        remote.Merge(localData);
+        OnMainThread(() => Present(new(localData, remoteData, conflictKey)));
+        SaveBacking.DebugLog("Aborting sync to wait for user input on conflict resolution");
+        return ConflictResolution.CancelResolution;
+
+        static string Hash(string? record) => HashUtil.CalculateMd5Hash(record ?? "");
+
+        bool KeepLoser(ConflictResolutionType winner, string reason) =>
+            new ConflictResolution(winner).Choose(local: remoteRecord, remote: localRecord) is not { Length: > 0 } loser
+            || SaveCopies.Keep(loser, reason);
+    }
+
+    /// <summary>Decides a conflict in which a side cannot be read; null when both can.</summary>
+    ConflictResolution? ResolveWithoutReading(Error local, Error remote)
+    {
+        if (local.Code == ErrorCode.NoData)
+            return Automatically("the local record has no data", ConflictResolution.RemoteResolution);
+        if (remote.Code == ErrorCode.NoData)
+            return Automatically("the remote record has no data", ConflictResolution.LocalResolution);
+        if (local.Code == ErrorCode.IncompatibleData || remote.Code == ErrorCode.IncompatibleData)
+        {
+            OnMainThread(() => saves.Store.ReportIncompatibleVersion(local.Code == ErrorCode.IncompatibleData ? local : remote));
+            SaveBacking.DebugLog("Aborting sync due to version error");
+            return ConflictResolution.CancelResolution;
+        }
+        if (local.Code != ErrorCode.NoError && remote.Code != ErrorCode.NoError)
+            return Automatically("both the local and remote data have errors", ConflictResolution.RemoteResolution);
+        if (local.Code != ErrorCode.NoError)
+            return Automatically(
+                "the local data has an error",
+                ConflictResolution.RemoteResolution,
+                SaveMessage.ErrorLoadingConflictLocalData,
+                local.Code
+            );
+        if (remote.Code != ErrorCode.NoError)
+            return Automatically(
+                "the remote data has an error",
+                ConflictResolution.LocalResolution,
+                SaveMessage.ErrorLoadingConflictRemoteData,
+                remote.Code
+            );
+        return null;
+    }
+
+    static ConflictResolution Automatically(
+        string reason,
+        ConflictResolution resolution,
+        SaveMessage? message = null,
+        ErrorCode damage = default
+    )
+    {
+        SaveBacking.DebugLog($"Conflict automatically resolved because {reason}.");
+        if (message != null)
+            OnMainThread(() => message.Show(damage.ToUserFriendlyString()));
+        return resolution;
+    }
+
+    /// <summary>Decides which side wins; null when the player has to choose.</summary>
+    ConflictResolutionType? Decide(MainData local, MainData remote, MainData? common, string conflictKey)
+    {
+        if (SaveConflictRules.IsNonmergeableDataTrivial(local))
+            return ConflictResolutionType.Remote;
+        if (SaveConflictRules.IsNonmergeableDataTrivial(remote))
+            return ConflictResolutionType.Local;
+        if (common != null && SaveConflictRules.SideThatWentOn(local, remote, common) is { } played)
+            return played;
+        if (!SaveConflictRules.ConflictResolutionRequiresUserAction(local, remote))
+            return SaveConflictRules.AutomaticResolution(local, remote);
+        AwaitsChoice = true;
+        if (conflictKey != chosenKey)
+            choice = ConflictResolutionType.Cancel;
+        return IsUndecided ? null : choice;
+    }
+
+    ConflictResolution Merge(SaveGame winner, MainData loser)
+    {
+        winner.PrepareForMerge(isPlayersChoice);
+        winner.Merge(loser);
+        winner.FinishMerge();
+        var merged = winner.LastSaveData!;
+        merged.ClearBytesForMerge();
+        SaveBacking.DebugLog("Conflict resolved with merged data");
+        return ConflictResolution.ResolutionWithValue(SaveRecords.Write(merged));
+    }
+
+    void Present(SaveConflict conflict)
+    {
+        NotificationCenter.DefaultCenter.PostNotification(AbstractSaveManager.ConflictSceneWillDisplayNotification, saves);
+        PresentConflict(conflict);
+    }
+
+    /// <summary>Shows the player a conflict of the stored game with itself, for testers.</summary>
+    public void TriggerFakeUserRequiredConflict()
+    {
+        if (saves.Store.TryRead(out var record) && SaveRecords.Read(record, out MainData? data).Code == ErrorCode.NoError)
+            Present(new(data!, data!, "0"));
+    }
+
+    /// <summary>
+    /// Carries out the player's choice with a sync, whose result the callback gets. For another conflict than the named one the player is asked again.
+    /// </summary>
+    public void Resolve(bool useRemoteData, string resolveKey, bool manualResolution, Action<SyncResult>? resultListener)
+    {
+        choice = useRemoteData ? ConflictResolutionType.Remote : ConflictResolutionType.Local;
+        (chosenKey, isPlayersChoice) = (resolveKey, manualResolution);
+        saves.Cloud.Synchronize(resultListener: resultListener);
+    }
+
+    public override string ToString() => $"conflicted: {AwaitsChoice}; resolution: {choice}";
+
+    static void OnMainThread(Action action) => ThreadingUtil.Instance.RunOnEngineMainThread(action, 0);
+}
