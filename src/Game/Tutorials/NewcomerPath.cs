@@ -57,7 +57,8 @@ public sealed class NewcomerPath
         isFlowWaiting = runner.ActiveTutorial != null;
         if (isFlowWaiting)
             return;
-        // When the game was closed while the chest was open, this mark is missing, and the chest would show no kept fish until the next challenge.
+        // When the game was closed while the chest was open, this mark is missing, and the chest would show no kept fish until
+        // the next challenge.
         if (tutorials.HasSeenTutorial(Tutorial.FishingPartTwo) && tutorials.Level >= 1 && !tutorials.IsChallengeAwardWaiting)
             tutorials.Mark(Tutorial.ClaimDialog);
         if (tutorials.CanStartTutorial(Tutorial.HowToShop))
