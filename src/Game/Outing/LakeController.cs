@@ -29,6 +29,8 @@ public sealed class LakeController : SceneController
 
     public Game Game { get; private set; } = null!;
     public GamePhaseController Input { get; private set; } = null!;
+
+    /// <summary>The lessons and hints of this outing. What the player has learned is in `SaveGame.Tutorials`.</summary>
     public TutorialsController Tutorials { get; private set; } = null!;
     public PersistentStatusController Status { get; private set; } = null!;
     public FindicatorController Findicator { get; private set; } = null!;
