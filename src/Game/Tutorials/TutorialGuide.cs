@@ -1,192 +1,316 @@
 using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
+using static ZAZMessageKey;
+using Lesson = AnalyticsEvents.Tutorial;
 using Name = TutorialManager.Name;
 
-/// <summary>Overlays and sequences, one at a time, and the way from the lessons to the first outing.</summary>
-public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorialGuide
+/// <summary>
+/// What follows from the steps that screens and phases report. Of several things in a row, the first that may start does.
+/// </summary>
+public sealed class TutorialGuide : ITutorialGuide
 {
-    /// <summary>As an advance it ends the sequence.</summary>
-    public const int SkipAll = int.MaxValue;
-
     const string FirstLocationID = "lakeMinnetonkaSpot0";
-    const int NoDragging = 10000;
 
-    /// <summary>What has begun and not ended.</summary>
-    Tutorial? running;
+    /// <summary>The catch is celebrated first.</summary>
+    const float PauseAfterChallenge = 3.1f;
 
-    /// <summary>Counts what has ended, so that a step which answers too late moves nothing.</summary>
-    int endings;
+    const float TimeToReadInPassing = 6;
+
+    /// <summary>The level-up screen has its reward at the left.</summary>
+    const ZAZFlags BesideReward = ZAZFlags.BottomRight;
+
+    readonly TutorialManager tutorials;
+    readonly Rescues rescues;
+
+    /// <summary>A level was won inside a lesson.</summary>
+    bool isLevelUpWaiting;
 
     /// <summary>The menu came while the guide was still talking.</summary>
     bool isFlowWaiting;
 
-    /// <summary>The overlay, or what the sequence shows now.</summary>
-    public SceneObject? ActiveTutorial
+    public TutorialGuide(TutorialManager tutorials)
     {
-        get => field.OrNull();
-        private set;
+        (this.tutorials, Presenter) = (tutorials, new(tutorials));
+        rescues = new(this, tutorials);
+        Presenter.Cleared += () => Notifications.RemoveObserver(this);
+        Presenter.SequenceEnded += GoOnAtMenu;
     }
 
+    public TutorialPresenter Presenter { get; }
+    public SceneObject? ActiveTutorial => Presenter.ActiveTutorial;
     public bool JustDisplayedShopThroughTutorial { get; private set; }
-
-    /// <summary>-1 unless an overlay blocks scrolling.</summary>
-    public int OldDragThreshold { get; private set; } = -1;
 
     static VeveduZoz Catalogue => VeveduZoz.Instance;
     static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
 
-    public void BeginTutorial(Tutorial tutorial, string name)
-    {
-        if (!tutorials.CanStartTutorial(tutorial))
-            return;
-        if (OldDragThreshold == -1)
-            (OldDragThreshold, PointerRouter.DragThreshold) = (PointerRouter.DragThreshold, NoDragging);
-        NotifyTutorialBegan(tutorial);
-        if (PrefabLoader.LoadObject<SceneObject>(name)?.Clone() is not { } made)
-        {
-            Abandon();
-            return;
-        }
-        var (overlay, started) = (made.Require<TutorialOverlay>(), endings);
-        overlay.Report = step => Step(step, null);
-        overlay.Lost = hasPointed =>
-        {
-            if (started != endings)
-                return;
-            if (hasPointed)
-                FinishTutorial(tutorial, name);
-            else
-                Abandon();
-        };
-        (made.Name, ActiveTutorial) = (name, made);
-        Scenes.Persistent.Add(made);
-    }
-
-    public void AdvanceTutorial(string name, string trigger)
-    {
-        if (tutorials.IsActiveTutorial(name))
-            ActiveTutorial!.Get<TutorialOverlay>()?.SetTrigger(trigger);
-    }
-
-    public void FinishTutorial(Tutorial tutorial, string name)
-    {
-        if (!tutorials.IsActiveTutorial(name))
-            return;
-        tutorials.Mark(tutorial);
-        ClearScreen();
-        if (tutorial == Tutorial.ClaimDialog)
-            LevelUpController.DisplayIfNecessary(tutorials.SaveGame);
-        NotifyTutorialEnded(tutorial);
-    }
+    public void FinishTutorial(Tutorial tutorial, string name) => Presenter.FinishTutorial(tutorial, name);
 
     public void Leave()
     {
         (isFlowWaiting, isLevelUpWaiting) = (false, false);
-        Abandon();
+        Presenter.Abandon();
     }
 
-    /// <summary>Ends what is running and leaves it unseen.</summary>
-    void Abandon()
+    void GoOnAtMenu()
     {
-        ClearScreen();
-        if (running is { } tutorial)
-            NotifyTutorialEnded(tutorial);
+        if (isFlowWaiting && Overlay.ActiveOverlay.OrNull()?.Owner.OrNull() is MainMenuController)
+            ContinueFTUETutorial();
     }
 
-    void ClearScreen()
+    public void Step(TutorialStep step, object? context)
     {
-        var shown = ActiveTutorial;
-        (ActiveTutorial, endings) = (null, endings + 1);
-        Notifications.RemoveObserver(this);
-        if (OldDragThreshold >= 0)
-            (PointerRouter.DragThreshold, OldDragThreshold) = (OldDragThreshold, -1);
-        if (shown?.Get<Dialog>() is { } dialog)
-            dialog.Dismiss();
-        else
-            shown?.Destroy();
-    }
-
-    void NotifyTutorialBegan(Tutorial tutorial)
-    {
-        running = tutorial;
-        Notifications.PostNotification(TutorialManager.TutorialBeganNotification, this, new() { [TutorialManager.TutorialKey] = tutorial });
-    }
-
-    void NotifyTutorialEnded(Tutorial tutorial)
-    {
-        if (running == tutorial)
-            running = null;
-        Notifications.PostNotification(TutorialManager.TutorialEndedNotification, this, new() { [TutorialManager.TutorialKey] = tutorial });
-    }
-
-    public void ShowZAZTutorialMessage(
-        Tutorial tutorial,
-        string name,
-        ZAZMessageKey messageID,
-        bool repeatable = false,
-        ZAZFlags flags = ZAZFlags.None
-    ) => ShowTutorialMessageSequence(tutorial, name, repeatable, () => [Say(messageID) with { Flags = flags }]);
-
-    /// <summary>A plain alert. One that may come again has the box that ends that.</summary>
-    public void ShowTutorialMessage(Tutorial tutorial, string name, string message, string title, bool repeatable)
-    {
-        IDialogTutorialStep alert = new SimpleDialogTutorialStep(message, title);
-        ShowTutorialMessageSequence(
-            tutorial,
-            name,
-            repeatable,
-            () => [repeatable ? new HideForeverDialogTutorialStep(alert, tutorial, tutorials) : alert]
-        );
-    }
-
-    /// <summary>The steps are made only if it may start.</summary>
-    public void ShowTutorialMessageSequence(Tutorial tutorial, string name, bool repeatable, Func<IDialogTutorialStep[]> messageGenerator)
-    {
-        if (tutorials.CanStartTutorial(tutorial))
-            ShowTutorialMessageSequence(tutorial, name, messageGenerator(), 0, null, repeatable);
-    }
-
-    void ShowTutorialMessageSequence(
-        Tutorial tutorial,
-        string name,
-        IDialogTutorialStep[] messages,
-        long index,
-        object? previousResult,
-        bool repeatable
-    )
-    {
-        if (index >= messages.Length)
+        switch (step)
         {
-            if (!repeatable)
-                tutorials.Mark(tutorial);
-            NotifyTutorialEnded(tutorial);
-            if (isFlowWaiting && Overlay.ActiveOverlay.OrNull()?.Owner.OrNull() is MainMenuController)
-                ContinueFTUETutorial();
-            return;
+            case TutorialStep.ClaimDialogDisplayed:
+                Presenter.AdvanceTutorial(Name.ClaimDialog, TutorialOverlay.Step1Complete);
+                Presenter.FinishTutorial(Tutorial.ActiveQuestLocation, Name.QuestLocation);
+                break;
+            case TutorialStep.RewardClaimed:
+                Presenter.AdvanceTutorial(Name.ClaimDialog, TutorialOverlay.Step2Complete);
+                break;
+            case TutorialStep.ClaimDialogDismissed:
+                Presenter.AdvanceTutorial(Name.ClaimDialog, TutorialOverlay.Step3Complete);
+                break;
+            case TutorialStep.EndClaimTutorial:
+                Presenter.FinishTutorial(Tutorial.ClaimDialog, Name.ClaimDialog);
+                break;
+            case TutorialStep.TournamentListDisplayed:
+                Presenter.ShowZAZTutorialMessage(Tutorial.TournamentList, Name.TournamentList, TOURNAMENT_LIST);
+                break;
+            case TutorialStep.TournamentPosterDisplayed:
+                Presenter.ShowZAZTutorialMessage(Tutorial.TournamentPoster, Name.TournamentPoster, TOURNAMENT_POSTER);
+                break;
+            case TutorialStep.LuresDisplayed:
+                Presenter.FinishTutorial(Tutorial.NeedLure, Name.NeedLure);
+                Presenter.BeginTutorial(Tutorial.ShopLures, Name.ShopLures);
+                if (tutorials.IsActiveTutorial(Name.UseLure))
+                    ReportShopStep("Veveduzoz Opened");
+                Presenter.AdvanceTutorial(Name.UseLure, TutorialOverlay.Step1Complete);
+                break;
+            case TutorialStep.LinesDisplayed:
+                Presenter.FinishTutorial(Tutorial.NeedLine, Name.NeedLine);
+                Presenter.ShowZAZTutorialMessage(Tutorial.ShopLine, Name.ShopLine, SHOP_LINE);
+                break;
+            case TutorialStep.RodsDisplayed:
+                Presenter.ShowTutorialMessageSequence(
+                    Tutorial.ExplainRods,
+                    Name.Rods,
+                    repeatable: false,
+                    static () => [Say(RODS_1), Say(RODS_2), Say(RODS_3)]
+                );
+                break;
+            case TutorialStep.FundsDisplayed:
+                Presenter.ShowZAZTutorialMessage(Tutorial.ExplainFunds, Name.Funds, FUNDS);
+                break;
+            case TutorialStep.LoadoutDisplayed:
+                Presenter.BeginTutorial(Tutorial.UseLure, Name.UseLure);
+                Presenter.BeginTutorial(Tutorial.NeedLure, Name.NeedLure);
+                Presenter.BeginTutorial(Tutorial.NeedLine, Name.NeedLine);
+                Presenter.ShowZAZTutorialMessage(Tutorial.SaltwaterIntro, Name.SaltwaterIntro, SALTWATER_INTRO);
+                Presenter.ShowZAZTutorialMessage(Tutorial.Hotspots, Name.Hotspots, HOTSPOT);
+                rescues.OfferHelpWithCasting(context as LakeController);
+                break;
+            case TutorialStep.OpenLureFilter:
+                Presenter.AdvanceTutorial(Name.ShopLures, TutorialOverlay.Step2Complete);
+                break;
+            case TutorialStep.ChooseLureFilter:
+                Presenter.AdvanceTutorial(Name.ShopLures, TutorialOverlay.Step3Complete);
+                break;
+            case TutorialStep.FinishLureTutorial:
+                Presenter.FinishTutorial(Tutorial.ShopLures, Name.ShopLures);
+                break;
+            case TutorialStep.ReeledIn:
+                Presenter.ShowTutorialMessageSequence(
+                    Tutorial.ReeledIn,
+                    Name.ReeledIn,
+                    repeatable: false,
+                    static () => [SayInPassing(REELED_IN)]
+                );
+                break;
+            case TutorialStep.AboutToFlee:
+                Presenter.ShowTutorialMessageSequence(
+                    Tutorial.AboutToFlee,
+                    Name.AboutToFlee,
+                    repeatable: false,
+                    static () => [SayInPassing(ABOUT_TO_FLEE)]
+                );
+                break;
+            case TutorialStep.LiveWellViewed:
+                Presenter.ShowZAZTutorialMessage(Tutorial.LiveWell, Name.LiveWell, LIVE_WELL);
+                break;
+            case TutorialStep.ShopDisplayed:
+                rescues.OfferHelpInShop(context as IStoreItem);
+                break;
+            case TutorialStep.ChallengeCompleted:
+                tutorials.Mark(Tutorial.FishingPartTwo);
+                Presenter.ShowTutorialMessageSequence(
+                    Tutorial.ChallengeCompleted,
+                    Name.ChallengeCompleted,
+                    repeatable: false,
+                    static () =>
+                        [
+                            new InvisibleActionTutorialStep(null, DismissDelay: PauseAfterChallenge),
+                            SayInPassing(CHALLENGE_COMPLETED, ZAZFlags.BottomRight),
+                        ]
+                );
+                break;
+            case TutorialStep.GlobeMapDisplayed:
+                rescues.OfferHelpOnGlobe();
+                break;
+            case TutorialStep.PhaseChange when tutorials.CurrentGame is SoloGame outing:
+                PhaseChanged(outing, context);
+                break;
+            case TutorialStep.QuestAccepted:
+                Presenter.BeginTutorial(Tutorial.ActiveQuestLocation, Name.QuestLocation);
+                break;
+            case TutorialStep.GameTypeSelectorDisplayed when context is Lake lake && IsLocked(lake):
+                Presenter.ShowZAZTutorialMessage(Tutorial.CanBuyLake, Name.CanBuyLake, BUY_LAKE);
+                break;
+            case TutorialStep.FishCaught when context is LakeController lake && tutorials.CurrentGame is { } outing:
+                ExplainKeepOrRelease(lake, outing);
+                break;
+            case TutorialStep.FishKept or TutorialStep.FishReleased:
+                if (tutorials.IsActiveTutorial(Name.TidehaulKeep))
+                    AnalyticsEvents.TutorialCompleted(Lesson.Retrieval);
+                Presenter.FinishTutorial(Tutorial.KeepFish, Name.TidehaulKeep);
+                Presenter.FinishTutorial(Tutorial.ReleaseFish, Name.TidehaulRelease);
+                (context as LakeController)?.FishCaught.InsistOnKeeping(false);
+                break;
+            case TutorialStep.DismissedOfferwall:
+                Presenter.ShowZAZTutorialMessage(Tutorial.OfferwallDelay, Name.OfferwallDelay, OFFERWALL);
+                break;
+            case TutorialStep.LevelUp when tutorials.CurrentGame is TutorialGame:
+                isLevelUpWaiting = true;
+                break;
+            case TutorialStep.LevelUp:
+                Presenter.ShowTutorialMessageSequence(Tutorial.LevelUp, Name.LevelUp, repeatable: false, FirstLevelUp);
+                Presenter.ShowZAZTutorialMessage(Tutorial.TipSheet, Name.TipSheet, TIP_SHEET, flags: BesideReward);
+                Presenter.ShowZAZTutorialMessage(Tutorial.NewLake, Name.NewLake, NEW_LAKE, flags: BesideReward);
+                Presenter.ShowZAZTutorialMessage(Tutorial.Tournaments, Name.Tournaments, TOURNAMENTS, flags: BesideReward);
+                break;
+            case TutorialStep.ChooseLure when context is Lure lure:
+                LureChosen(lure);
+                break;
+            case TutorialStep.UseLure when tutorials.IsActiveTutorial(Name.UseLure):
+                Presenter.FinishTutorial(Tutorial.UseLure, Name.UseLure);
+                ZAZDialog.MakeZAZSay(TutorialScript.Instance[REPLAY_TUTORIAL]);
+                AnalyticsEvents.TutorialCompleted(Lesson.Shop);
+                AnalyticsEvents.TutorialCompleted();
+                break;
+            case TutorialStep.AchievementsDisplayed:
+                Presenter.ShowZAZTutorialMessage(Tutorial.Achievements, Name.Achievements, ACHIEVEMENTS);
+                break;
         }
-        if (index == 0)
-            NotifyTutorialBegan(tutorial);
-        var (started, isDone) = (endings, false);
-        var shown = messages[index].Show(previousResult, Complete);
-        if (isDone)
-            return;
-        if (shown == null)
-            Complete(null, SkipAll);
-        else
-            (shown.Name, ActiveTutorial) = (name, shown);
+        JustDisplayedShopThroughTutorial = false;
+    }
 
-        void Complete(object? result, int advance)
+    public static ZAZDialogTutorialStep Say(ZAZMessageKey key, params object?[] values) =>
+        new(TutorialScript.Instance[key]?.Format(values));
+
+    /// <summary>A line without a button, for while the player is busy with what it says.</summary>
+    static AutoDismissTutorialStep SayInPassing(ZAZMessageKey key, ZAZFlags flags = ZAZFlags.None) =>
+        new(Say(key) with { Flags = flags }, TimeToReadInPassing);
+
+    public static InvisibleActionTutorialStep Do(Action action) => new(action);
+
+    static void ReportShopStep(string step) => AnalyticsEvents.TutorialEventCompleted(Lesson.Shop, step);
+
+    public bool IsLocked(Lake lake) => tutorials.SaveGame.Lakes.GetLakeStatus(lake) == LakeData.LocationStatus.Locked;
+
+    IDialogTutorialStep[] FirstLevelUp() =>
+        [
+            Say(LEVEL_UP_1) with
+            {
+                Flags = BesideReward,
+            },
+            Do(static () => ReportShopStep("Level Up Message Confirmed")),
+            Say(LEVEL_UP_2) with
+            {
+                Flags = BesideReward,
+                OnShow = MarkUnlock,
+            },
+            Do(static () => ReportShopStep("Shop Opened")),
+            Do(ContinueFTUETutorial),
+        ];
+
+    /// <summary>Frames the unlock that the guide speaks of.</summary>
+    static void MarkUnlock(ZAZDialog guide)
+    {
+        if (Scenes.FindAll<LevelUpView>().FirstOrDefault()?.Unlocked is [.., var last] unlocked)
+            guide.Object.Add(
+                new TapMarker
+                {
+                    Target = unlocked.FirstOrDefault(static cell => cell.Object.Find(TutorialManager.LessonLureName) != null) ?? last,
+                    HasHand = false,
+                    At = Place.Fill(),
+                }.Object
+            );
+    }
+
+    void PhaseChanged(SoloGame outing, object? phase)
+    {
+        if (phase is CastLinePhase)
+            rescues.OfferHelpWithJigging(outing);
+        // A lesson shows the pattern anyway: her gift is for the lake.
+        else if (phase is JiggingPhase jigging && outing is not TutorialGame)
+            Presenter.ShowTutorialMessageSequence(
+                Tutorial.SecondJigPattern,
+                Name.SecondJigging,
+                repeatable: false,
+                () => GiveAwayPattern(jigging)
+            );
+        else if (phase is BeforeJiggingPhase)
+            LureThrown(outing);
+    }
+
+    void LureThrown(SoloGame outing)
+    {
+        // Who casts again has heard it.
+        if (tutorials.IsActiveTutorial(Name.ReeledIn))
+            ZAZDialog.MakeZAZSay(null);
+        if (outing.LastCastResult?.Hotspot == HotspotType.Secret)
+            Presenter.ShowZAZTutorialMessage(Tutorial.SecretHotSpot, Name.SecretHotspot, SECRET_HOTSPOT);
+    }
+
+    static IDialogTutorialStep[] GiveAwayPattern(JiggingPhase jigging)
+    {
+        jigging.UnlockCurrentLurePattern();
+        jigging.InputDisabled = true;
+        // The arrows are at the bottom left.
+        return [Say(SECOND_JIGGING_1), Do(() => jigging.InputDisabled = false), SayInPassing(SECOND_JIGGING_2, ZAZFlags.BottomRight)];
+    }
+
+    /// <summary>Her lines stand at the right, clear of the two buttons.</summary>
+    void ExplainKeepOrRelease(LakeController lake, Game outing)
+    {
+        if (tutorials.CanStartTutorial(Tutorial.KeepFish))
         {
-            if (isDone || started != endings)
-                return;
-            isDone = true;
-            if (tutorials.IsActiveTutorial(name))
-                ActiveTutorial = null;
-            ShowTutorialMessageSequence(tutorial, name, messages, index + 1 + advance, result, repeatable);
+            var line =
+                tutorials.SaveGame.GameData.Fish.GetFishCountAtLake(LakeData.FirstLakeID) < 2 ? TIDEHAUL_NEW_USER : TIDEHAUL_OLD_USER;
+            Presenter.ShowZAZTutorialMessage(Tutorial.KeepFish, Name.TidehaulKeep, line, flags: ZAZFlags.BottomRight);
+            lake.FishCaught.InsistOnKeeping(true);
         }
+        if (outing.FishBucket.LastFish?.Size.FishLevel is FishSize.Level.Medium or FishSize.Level.Large)
+            Presenter.ShowZAZTutorialMessage(Tutorial.ReleaseFish, Name.TidehaulRelease, RELEASE_FISH, flags: ZAZFlags.BottomRight);
+    }
+
+    void LureChosen(Lure lure)
+    {
+        var isForUse = tutorials.IsActiveTutorial(Name.UseLure);
+        if (
+            !isForUse && !tutorials.IsActiveTutorial(Name.ShopPurchase)
+            || lure.ID != TutorialManager.ShopTutorialPurchase?.PrimaryInventoryItem
+        )
+            return;
+        Presenter.AdvanceTutorial(Name.ShopPurchase, TutorialOverlay.Step1Complete);
+        Presenter.AdvanceTutorial(Name.UseLure, TutorialOverlay.Step2Complete);
+        if (isForUse)
+            Overlay.ActiveOverlay?.ActiveShop.OrNull()?.Lures.BuyButton.Shown = false;
+        ReportShopStep(isForUse ? "Veveduzoz Lure Selected" : "Lure Selected");
     }
 
     public void DisplayShop(IStoreItem? itemToDisplay, string source)
@@ -223,8 +347,8 @@ public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorial
         }
         else
         {
-            BeginTutorial(Tutorial.ClaimDialog, Name.ClaimDialog);
-            ShowTutorialMessageSequence(
+            Presenter.BeginTutorial(Tutorial.ClaimDialog, Name.ClaimDialog);
+            Presenter.ShowTutorialMessageSequence(
                 Tutorial.ReturningUser1_4,
                 Name.UpgradingUser1_4,
                 repeatable: false,
@@ -238,7 +362,7 @@ public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorial
         Overlay.ActiveOverlay.OrNull()?.DismissOverlay();
         DisplayShop(Catalogue.Inventory.GetDefaultLure().GetStoreItem(tutorials.SaveGame), "shoptutorial");
         Notifications.AddObserver(ShopItemPurchased, ShopDisplayItem.ShopItemPurchasedNotification);
-        BeginTutorial(Tutorial.HowToShop, Name.ShopPurchase);
+        Presenter.BeginTutorial(Tutorial.HowToShop, Name.ShopPurchase);
         OverlayTemplates.SetLureName(ActiveTutorial, TutorialManager.LessonLureName);
     }
 
@@ -249,7 +373,7 @@ public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorial
             return;
         if (tutorials.IsActiveTutorial(Name.ShopPurchase))
         {
-            FinishTutorial(Tutorial.HowToShop, Name.ShopPurchase);
+            Presenter.FinishTutorial(Tutorial.HowToShop, Name.ShopPurchase);
             ReportShopStep("Lure Bought");
         }
         if (Overlay.ActiveOverlay.OrNull() is not { HasShopOpen: true } overlay)

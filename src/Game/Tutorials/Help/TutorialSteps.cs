@@ -113,7 +113,7 @@ public sealed record HideForeverDialogTutorialStep(IDialogTutorialStep WrappedSt
         {
             var isTicked = dialog.OrNull()?.HideForever == true;
             Owner.SetHasSeenTutorial(ToMarkAsViewed, isTicked);
-            onComplete(result, isTicked ? TutorialGuide.SkipAll : advance);
+            onComplete(result, isTicked ? TutorialPresenter.SkipAll : advance);
         }
     }
 }

@@ -1,14 +1,17 @@
 using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Saving;
+using static TutorialGuide;
 using static ZAZMessageKey;
 using Name = TutorialManager.Name;
 
 /// <summary>Offers to players who seem stuck. The schedule counts what leads to them, and counts afresh when one has been made.</summary>
-public sealed partial class TutorialGuide
+sealed class Rescues(TutorialGuide guide, TutorialManager tutorials)
 {
+    static VeveduZoz Catalogue => VeveduZoz.Instance;
+
     void Offer(Tutorial tutorial, string name, Func<IDialogTutorialStep[]> steps) =>
-        ShowTutorialMessageSequence(tutorial, name, repeatable: true, steps);
+        guide.Presenter.ShowTutorialMessageSequence(tutorial, name, repeatable: true, steps);
 
     /// <summary>Only the first answer goes on.</summary>
     HideForeverDialogTutorialStep Ask(Tutorial tutorial, string question, string yes, string no) => Ask(tutorial, question, "", yes, no);
@@ -18,7 +21,11 @@ public sealed partial class TutorialGuide
         Ask(tutorial, string.Join("<br>", thoughts.Select(static key => TutorialScript.Instance[key]?.Message)), question, yes, no);
 
     HideForeverDialogTutorialStep Ask(Tutorial tutorial, string message, string title, string yes, string no) =>
-        new(new ConditionalDialogTutorialStep(message, title, yes, no, stepsForA: 1, stepsForB: SkipAll), tutorial, tutorials);
+        new(
+            new ConditionalDialogTutorialStep(message, title, yes, no, stepsForA: 1, stepsForB: TutorialPresenter.SkipAll),
+            tutorial,
+            tutorials
+        );
 
     /// <summary>Nobody is sent to the shop for what it does not sell them yet.</summary>
     bool CanBuyNew(string tag, Func<IInventoryItem, bool>? isWanted = null) =>
@@ -32,12 +39,12 @@ public sealed partial class TutorialGuide
         );
 
     InvisibleActionTutorialStep OpenShopOn(IInventoryItem item) =>
-        new(() => DisplayShop(item.GetStoreItem(tutorials.SaveGame), "remindertutorial"), SkipAll);
+        new(() => guide.DisplayShop(item.GetStoreItem(tutorials.SaveGame), "remindertutorial"), TutorialPresenter.SkipAll);
 
-    void OfferHelpWithCasting(LakeController? lake)
+    public void OfferHelpWithCasting(LakeController? lake)
     {
         if (
-            ActiveTutorial != null
+            tutorials.ActiveTutorial != null
             || ZAZDialog.Speaking != null
             || !lake.Exists()
             || tutorials.CurrentGame?.Player.SelectedRod is not { } rod
@@ -75,7 +82,7 @@ public sealed partial class TutorialGuide
         }
     }
 
-    void OfferHelpWithJigging(Game outing)
+    public void OfferHelpWithJigging(Game outing)
     {
         if (tutorials.SaveGame.Schedule.JigNotCompletedRecently && outing.Player.SelectedLure is { } lure)
             Offer(
@@ -97,9 +104,9 @@ public sealed partial class TutorialGuide
     }
 
     /// <summary>Nobody is told to buy what they came for.</summary>
-    void OfferHelpInShop(IStoreItem? wanted)
+    public void OfferHelpInShop(IStoreItem? wanted)
     {
-        if (JustDisplayedShopThroughTutorial || Wants("currency"))
+        if (guide.JustDisplayedShopThroughTutorial || Wants("currency"))
             return;
         if (tutorials.SaveGame.Schedule.ShouldHavePurchasedLureByNowButHasNot && !Wants("lure") && CanBuyNew("lure"))
             Offer(
@@ -129,26 +136,29 @@ public sealed partial class TutorialGuide
         bool Wants(string tag) => wanted?.HasTag(tag) == true;
     }
 
-    void OfferHelpOnGlobe()
+    public void OfferHelpOnGlobe()
     {
         if (
             !tutorials.HasSeenTutorial(Tutorial.RescueCanBuyLake)
             && tutorials.HasSeenTutorial(Tutorial.Jigging)
-            && Catalogue.Lakes.FirstOrDefault(lake => !lake.IsSaltwater && IsLocked(lake) && lake.UnlockLevel == tutorials.Level + 1)
+            && Catalogue.Lakes.FirstOrDefault(lake => !lake.IsSaltwater && guide.IsLocked(lake) && lake.UnlockLevel == tutorials.Level + 1)
                 is { } next
         )
         {
             tutorials.Mark(Tutorial.CanBuyLake);
-            ShowTutorialMessageSequence(
+            guide.Presenter.ShowTutorialMessageSequence(
                 Tutorial.RescueCanBuyLake,
                 Name.RescueCanBuyLake,
                 [Say(RESCUE_BUY_LAKE, next.Name)],
-                0,
-                null,
                 repeatable: false
             );
         }
         if (tutorials.SaveGame.Schedule.HasNotEnteredTournamentRecently)
-            ShowZAZTutorialMessage(Tutorial.RescueEnterTournament, Name.RescueTournaments, RESCUE_TOURNAMENTS, repeatable: true);
+            guide.Presenter.ShowZAZTutorialMessage(
+                Tutorial.RescueEnterTournament,
+                Name.RescueTournaments,
+                RESCUE_TOURNAMENTS,
+                repeatable: true
+            );
     }
 }
