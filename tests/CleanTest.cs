@@ -30,14 +30,14 @@ public abstract class CleanTest : IDisposable
         GlobalRandom.SeedEverything(++starts);
     }
 
-    /// <summary>In steps of a quarter second.</summary>
+    /// <summary>Lets time pass, in steps of a quarter second.</summary>
     protected static void Pass(float seconds)
     {
         for (var step = 0; step < seconds * 4; step++)
             World.Step(.25f);
     }
 
-    /// <summary>Steps frames until it is so, for so many seconds of game time at most.</summary>
+    /// <summary>Steps frames until a condition holds, for so many seconds of game time at most.</summary>
     protected static bool Until(Func<bool> done, float seconds)
     {
         for (var frame = 0; frame < seconds * 60 && !done(); frame++)
@@ -45,7 +45,7 @@ public abstract class CleanTest : IDisposable
         return done();
     }
 
-    /// <summary>Bytes that so many frames allocate. The least of three rounds, because a single count is now and then too high.</summary>
+    /// <summary>How many bytes some frames allocate. It is the least of three rounds, because a single count is now and then too high.</summary>
     protected static long Garbage(int frames, Action runFrame)
     {
         var least = long.MaxValue;

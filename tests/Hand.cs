@@ -22,7 +22,7 @@ static class Hand
         World.Step();
         Keys.Feed([]);
         World.Step();
-        // Or the release would be seen again in every later frame.
+        // Cleared, or the release would be seen again in every later frame.
         Keys.Feed([]);
     }
 }

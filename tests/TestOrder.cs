@@ -1,11 +1,11 @@
 using Xunit.Abstractions;
 
-// The engine's services are process-wide: tests take turns.
+// The engine's services are process-wide, so tests run one after another.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]
 
 namespace Halvik.Tests;
 
-/// <summary>Runs the test classes by name, not by lot, so that a failure comes again in the next run.</summary>
+/// <summary>Runs the test classes in the order of their names, not at random, so that a failure comes again in the next run.</summary>
 public sealed class TestOrder : ITestCollectionOrderer
 {
     public IEnumerable<ITestCollection> OrderTestCollections(IEnumerable<ITestCollection> testCollections) =>

@@ -32,7 +32,7 @@ sealed partial class FishRecord(SourceReader source, ModelTexts models, JsonObje
         if (SourceReader.Take(fish, "bait") is JsonObject hunters)
             AddBait(hunters);
         source.Add("fish", fish);
-        // "Kind.trout" is true for every trout.
+        // A rule for the whole kind: "Kind.trout" is true for every trout.
         source.ExtendValue("Kind", (string?)fish["fishType"] ?? id, " || ", $"Fish.{id}");
         source.AddAction("catch", Leaderboard.Largest(id, (string?)fish["name"], null));
     }
@@ -43,7 +43,7 @@ sealed partial class FishRecord(SourceReader source, ModelTexts models, JsonObje
             fish.TryAdd(key, value?.DeepClone());
     }
 
-    /// <summary>Five borders name the ranges of the four sizes; within a size the value follows the fish's scale.</summary>
+    /// <summary>An expression for a value that depends on the fish's size. Five borders name the ranges of the four sizes; within one the value follows the fish's scale.</summary>
     string BySize(string key, JsonArray borders)
     {
         if (borders.Count != 5)
@@ -55,7 +55,7 @@ sealed partial class FishRecord(SourceReader source, ModelTexts models, JsonObje
         return $"@lerp(@switch(FishSize, {string.Join(", ", texts[..4])}), @switch(FishSize, {string.Join(", ", texts[1..])}), FishScale)";
     }
 
-    /// <summary>"{pace}" becomes the species' own number, which the game itself does not read.</summary>
+    /// <summary>Replaces words such as "{pace}" by the species' own number, which the game itself does not read.</summary>
     void FillInWords()
     {
         var words = new HashSet<string>();
@@ -76,7 +76,7 @@ sealed partial class FishRecord(SourceReader source, ModelTexts models, JsonObje
             fish.Remove(word);
     }
 
-    /// <summary>The lure that it becomes when hooked.</summary>
+    /// <summary>Adds the lure that the fish becomes when it is hooked, as bait for larger ones.</summary>
     void AddBait(JsonObject hunters) =>
         source.Add(
             "inventory",

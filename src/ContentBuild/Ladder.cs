@@ -10,7 +10,7 @@ sealed class Ladder(SourceReader source, JsonObject record)
 {
     const string StepMark = "{step}";
 
-    /// <summary>Lists that belong to every step.</summary>
+    /// <summary>Keys whose lists belong to every step as a whole, and do not hold one value for each.</summary>
     static readonly string[] Whole = ["tags", "fishTypes", "holds", "inv", "exp"];
 
     readonly string id = source.Id(record);

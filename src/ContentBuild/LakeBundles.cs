@@ -16,7 +16,7 @@ public static class LakeBundles
     const string Prefix = "v1/",
         TutorialLakeID = "lakeTutorial";
 
-    /// <summary>The same content makes the same bytes, whenever it is built.</summary>
+    /// <summary>The date of all files in a bundle, so that the same content makes the same bytes whenever it is built.</summary>
     static readonly DateTimeOffset Undated = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     public static void Build(string output)
@@ -44,7 +44,7 @@ public static class LakeBundles
         Write(output, made);
     }
 
-    /// <summary>In the catalogue's order. The tutorial's pond ships in the first lake's bundle, and so has none of its own.</summary>
+    /// <summary>Collects the files of each lake, in the catalogue's order. The pond of the lessons ships in the first lake's bundle, and so has none of its own.</summary>
     static IEnumerable<(string Name, SortedList<string, byte[]> Files)> CollectLakes()
     {
         var catalogue = CatalogueSources.Merge(ContentFolder.Path);
@@ -76,7 +76,7 @@ public static class LakeBundles
 
     static byte[] Bytes(JsonObject record) => Encoding.UTF8.GetBytes(record.ToJsonString());
 
-    /// <summary>Of the content and not of the archive, which another machine may pack in other bytes.</summary>
+    /// <summary>The hash of the content, not of the archive, which another machine may pack in other bytes.</summary>
     static string Hash(SortedList<string, byte[]> files)
     {
         var hash = new XxHash128();
@@ -109,7 +109,7 @@ public static class LakeBundles
     }
 
     /// <summary>
-    /// What has not changed keeps its date, so that the build does not copy it again. A lake that has gone leaves no file.
+    /// Writes the bundles. A file that has not changed keeps its date, so that the build does not copy it again; that of a lake that has gone is deleted.
     /// </summary>
     static void Write(string output, Dictionary<string, byte[]> made)
     {

@@ -55,7 +55,7 @@ sealed class LakeRecord(SourceReader source, ModelTexts models, JsonObject lake)
         source.AddAction("tournament", Leaderboard.TopAngler(id));
     }
 
-    /// <summary>What rules ask about all lakes together.</summary>
+    /// <summary>Adds the lake to the rules that ask about all lakes together.</summary>
     void NameInRules()
     {
         Extend("Fished", " + ", $"(@Fish.CaughtAtLake(\"{id}\") > 0)");

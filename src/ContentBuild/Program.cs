@@ -4,7 +4,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Orvane;
 
-// Run by the build, once for each kind of content that has changed.
+// This program is run by the build, once for each kind of content that has changed.
 try
 {
     switch (args)

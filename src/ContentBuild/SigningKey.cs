@@ -5,7 +5,7 @@ namespace Halvik.Content;
 /// <summary>The key pair that signs catalogues. It lives in the settings folder of whoever builds, never in the repository.</summary>
 public static class SigningKey
 {
-    /// <summary>Names another file, for a release machine.</summary>
+    /// <summary>The environment variable that names another file for the key, as on a release machine.</summary>
     const string FileVariable = "HALVIK_SIGNING_KEY";
 
     public static RSA Find()
@@ -28,7 +28,7 @@ public static class SigningKey
         }
     }
 
-    /// <summary>Never made anew: the games that are out there would refuse what another key signs.</summary>
+    /// <summary>Reads the key of the named file. It is never made anew, because released games refuse what another key signs.</summary>
     static RSA ReadChosen(string path)
     {
         try
@@ -54,7 +54,7 @@ public static class SigningKey
             ? Path.Combine(settings, "HalvikSigning", "catalogue.pem")
             : null;
 
-    /// <summary>Several builds may start at once on a fresh machine: the first file in place is the one that all use.</summary>
+    /// <summary>Makes the key. Several builds may start at once on a fresh machine; all use the first file that is in place.</summary>
     static void Make(string path)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);

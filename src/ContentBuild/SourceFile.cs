@@ -34,7 +34,7 @@ public sealed class SourceFile
         }
     }
 
-    /// <summary>An error at the line that names the item.</summary>
+    /// <summary>The error to throw for a mistake, at the line that names the item.</summary>
     public ContentException Mistake(string? id, string message)
     {
         var at = id == null ? -1 : text.IndexOf($"\"{id}\"", StringComparison.Ordinal);

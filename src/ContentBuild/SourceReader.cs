@@ -18,7 +18,7 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         ["sponsorships"] = "sponsorship",
     };
 
-    /// <summary>What the entries of a file have in common.</summary>
+    /// <summary>The key under which a file holds what its entries have in common.</summary>
     const string SharedKey = "shared";
 
     readonly JsonObject result = [];
@@ -94,18 +94,18 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         items.Add(item);
     }
 
-    /// <summary>To the rules that run after a catch, an outing or a tournament.</summary>
+    /// <summary>Adds a rule to those that run after a catch, an outing or a tournament.</summary>
     internal void AddAction(string occasion, JsonObject action) =>
         ((JsonArray)(Child(result, "actions")[occasion] ??= new JsonArray())).Add((JsonNode)action);
 
-    /// <summary>Adds to an expression that others can name.</summary>
+    /// <summary>Extends an expression that others can name.</summary>
     internal void ExtendValue(string group, string name, string join, string rule)
     {
         var values = Child(Child(result, "values"), group);
         values[name] = values[name] is { } begun ? begun + join + rule : rule;
     }
 
-    /// <summary>`group` may lie in another one: "Outer.Inner".</summary>
+    /// <summary>Sets a value. `group` may lie in another one: "Outer.Inner".</summary>
     internal void SetValue(string group, string name, JsonNode value) =>
         group.Split('.').Aggregate(Child(result, "values"), Child)[name] = value.DeepClone();
 
@@ -154,11 +154,11 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         var contents = new JsonArray(goods);
         if (Take(gear["sale"] as JsonObject, "with") is { } companion)
             contents.Add(companion);
-        // A spool is topped up, everything else is added.
+        // A line adds to what is on the spool; everything else is counted.
         AddWithSale("inventory", gear, new JsonObject { [type == "line" ? "dur" : "inv"] = contents }, type == "generic" ? [] : [type]);
     }
 
-    /// <summary>What the game calls the model of a thing.</summary>
+    /// <summary>The name that the game has for the model of a thing.</summary>
     internal static string Template(string kind, JsonObject item) =>
         kind + string.Concat(((string?)item["name"] ?? "").Where(char.IsLetterOrDigit));
 
@@ -187,7 +187,7 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         Add(list, item);
     }
 
-    /// <summary>A store item that sells `contents`; what the sale leaves out it takes from the item sold.</summary>
+    /// <summary>Adds a store item that sells `contents`. What the sale leaves out is taken from the item sold.</summary>
     internal void AddBundle(string id, JsonObject item, JsonObject sale, JsonObject contents, string[] tags)
     {
         var bundle = new JsonObject { ["id"] = id, ["type"] = "bundle" };
@@ -208,7 +208,7 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         Add("store", bundle);
     }
 
-    /// <summary>From which player level on a store item is sold, and when it is not shown.</summary>
+    /// <summary>Reads from which player level on a store item is sold, and when it is not shown.</summary>
     void TakeRules(string id, JsonObject sale)
     {
         foreach (var (key, rule) in ((string, string)[])[("level", "Unlocked"), ("hidden", "Hidden")])

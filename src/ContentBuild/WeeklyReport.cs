@@ -35,7 +35,7 @@ static class WeeklyReport
         ];
     }
 
-    /// <summary>The strength of a bonus is the same in all weeks, unless the tip says otherwise.</summary>
+    /// <summary>The bonus of a tip. Its strength is the same in all weeks, unless the tip says otherwise.</summary>
     static JsonObject Bonus(SourceReader source, string lake, JsonObject tip)
     {
         var bonus = new JsonObject { ["lakeID"] = lake };

@@ -23,11 +23,11 @@ public sealed class KeptFile<T>(string name)
     string CopyPath => Path + ".copy";
 
     /// <summary>
-    /// A damaged file is set aside. Throws `IOException` when a file is there but cannot be read, so that nobody writes over it.
+    /// Reads the record; a damaged file is set aside. Throws `IOException` when a file is there but cannot be read, so that nobody writes over it.
     /// </summary>
     public T Read() => Read(Path) ?? Read(CopyPath) ?? new();
 
-    /// <summary>False when the record is not on the disk.</summary>
+    /// <summary>Writes the record. False when it is not on the disk.</summary>
     public bool TryWrite(T record)
     {
         var bytes = JsonSerializer.SerializeToUtf8Bytes(record, Format);
@@ -52,7 +52,7 @@ public sealed class KeptFile<T>(string name)
         }
         catch (JsonException)
         {
-            // Set aside below.
+            // A damaged file is set aside below.
         }
         SafeFile.SetAside(path);
         return null;

@@ -19,7 +19,7 @@ static class LevelOption
                 StartUpObject.PrepareSave = save =>
                 {
                     save.Tutorials.SkipToLevel(level);
-                    // Or the menu would ask for one.
+                    // Without a name the menu would ask for one.
                     if (save.GameData.Player.PlayerName == "")
                         save.GameData.Player.PlayerName = "Robin";
                 };

@@ -11,7 +11,7 @@ public abstract class Option(string name, string? valueName, string help)
 
     public static Option<string?> Text(string name, string valueName, string help) => new(name, valueName, help, static text => text);
 
-    /// <summary>One of an enumeration's names, in small letters.</summary>
+    /// <summary>An option whose value is one of an enumeration's names, in small letters.</summary>
     public static Option<T> Choice<T>(string name, string help, T usual = default)
         where T : struct, Enum
     {
@@ -25,14 +25,14 @@ public abstract class Option(string name, string? valueName, string help)
         );
     }
 
-    /// <summary>Throws `FormatException` or `OverflowException` for a text that is no such value.</summary>
+    /// <summary>Reads a value. Throws `FormatException` or `OverflowException` for a text that is none.</summary>
     internal abstract object? Parse(string text);
 }
 
 public sealed class Option<T>(string name, string? valueName, string help, Func<string, T> parse, T usual = default!)
     : Option(name, valueName, help)
 {
-    /// <summary>What counts when the option is not given.</summary>
+    /// <summary>The value when the option is not given.</summary>
     public T Usual => usual;
 
     internal override object? Parse(string text) => parse(text);

@@ -41,7 +41,7 @@ public sealed class Options
         "measure the loading and the frames of what is opened, print the result and end; with a script, name its longest frames and what took the time"
     );
 
-    /// <summary>Null leaves it to the machine.</summary>
+    /// <summary>Whether pictures are drawn finely; null leaves it to the machine.</summary>
     public static readonly Option<bool?> IsFine = new(
         "--quality",
         "plain|fine",
@@ -101,7 +101,7 @@ public sealed class Options
         return this;
     }
 
-    /// <summary>As if the option had been typed with this text.</summary>
+    /// <summary>These options, as if one more had been typed with this text.</summary>
     public Options WithText(Option option, string text)
     {
         try

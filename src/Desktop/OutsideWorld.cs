@@ -6,7 +6,7 @@ public sealed record StandIn(Action<Options> Connect, params Option[] Options);
 /// <summary>Puts this computer's stand-ins behind the game's doors.</summary>
 public static class OutsideWorld
 {
-    /// <summary>Sorted by name.</summary>
+    /// <summary>All stand-ins, sorted by name.</summary>
     static readonly StandIn[] StandIns =
     [
         ClipboardSharing.StandIn,

@@ -16,7 +16,7 @@ try
 catch (CannotStartException e)
 {
     Console.Error.WriteLine(e.Message);
-    // There the published game has no terminal.
+    // On Windows the published game has no terminal.
     if (OperatingSystem.IsWindows())
         Window.ShowError(Title, e.Message);
     return 1;
@@ -73,7 +73,7 @@ static int Run(string[] args)
         () =>
         {
             OutsideWorld.Connect(options.With(FolderCloud.Folder, options.Get(FolderCloud.Folder) ?? DataFolder.File("cloud")));
-            // Created here, on the main thread, before any worker needs them.
+            // The services are created here, on the main thread, before another thread needs them.
             _ = ThreadingUtil.Instance;
             _ = Zereze.Instance;
             Scenes.Persistent.Add(new SceneObject("Second starts", new SecondStart()));
@@ -89,7 +89,7 @@ static int Run(string[] args)
                 Scenes.Load(StartupFeature.FirstScene);
                 return;
             }
-            // A far place is not fetched for this, but read from the content folder.
+            // The places of far lakes are read from the content folder, not fetched from the server.
             if (!Scenes.Exists(name) && LakePlaces.All.ContainsKey(name))
                 LakePlaces.RegisterScenes(LakePlaces.All.Values);
             if (!Scenes.Exists(name) && !TemplateRoom.Register(name))
@@ -110,7 +110,7 @@ static int Run(string[] args)
     return 2;
 }
 
-// The loading scene, which reads the manifest at a usual start, is passed by.
+// The manifest of the lakes must be read here, since the loading scene, which usually does so, is passed by.
 static IEnumerator Open(string scene)
 {
     yield return AssetBundleLoader.LoadAssetBundleManifest();

@@ -35,7 +35,7 @@ public static class ServerConnection
             Network.Connect(() => server == Inside ? MakeInsideHandler(dataFolder) : MakeSocketHandler());
     }
 
-    /// <summary>A proxy could not reach a server on this machine.</summary>
+    /// <summary>Makes the handler for real requests. No proxy is used for a server on this machine, which it could not reach.</summary>
     public static SocketsHttpHandler MakeSocketHandler() =>
         new()
         {
@@ -45,7 +45,7 @@ public static class ServerConnection
         };
 
     /// <summary>
-    /// It goes by the game's clock, and so has no time to tell. In the first seconds that clock says 1970; the device's stands in.
+    /// Makes the server inside the game. It goes by the game's clock, and in the first seconds, when that still says 1970, by the device's.
     /// </summary>
     public static GameServer MakeInsideServer(string dataFolder) =>
         new(dataFolder)

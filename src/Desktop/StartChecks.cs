@@ -7,7 +7,7 @@ namespace Halvik.Desktop;
 /// <summary>What the machine must have before the game starts. Each throws `CannotStartException`.</summary>
 static class StartChecks
 {
-    /// <summary>First of all: without ICU the runtime aborts as soon as anything asks for a culture.</summary>
+    /// <summary>Finds the culture that the game runs in. This must come first: without the ICU library the runtime aborts as soon as anything asks for a culture.</summary>
     public static CultureInfo FindCulture()
     {
         if (OperatingSystem.IsLinux() && !HasIcu())
@@ -25,7 +25,7 @@ static class StartChecks
     }
 
     /// <summary>
-    /// The library's name ends in its version. It is unsigned here, since formatting a signed number may ask for a culture.
+    /// Whether the ICU library is there, whose name ends in its version. The version is an unsigned number, since formatting a signed one may ask for a culture.
     /// </summary>
     static bool HasIcu()
     {
@@ -35,7 +35,7 @@ static class StartChecks
         return false;
     }
 
-    /// <summary>Does the first writing in the data folder.</summary>
+    /// <summary>Runs what writes to the data folder first, and tells the player when that fails.</summary>
     public static T InDataFolder<T>(Func<T> write)
     {
         try

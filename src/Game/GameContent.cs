@@ -2,7 +2,7 @@ using Vantor.Config.File;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>What the game can load by a name, in the order in which it is looked for.</summary>
+/// <summary>Lists where the game looks for things that are loaded by a name, in this order.</summary>
 public static class GameContent
 {
     public static void Register()
@@ -11,7 +11,7 @@ public static class GameContent
         PrefabLoader.AddAssetBundle(new ModelBundle());
         PrefabLoader.AddAssetBundle(new SceneTableBundle("scenes"));
         BuiltInResources.Add(SoundLibrary.Find);
-        // Drawn pictures have their folder in their name, which bundles do not look at.
+        // Drawn pictures have their folder in their name, which bundles would ignore.
         BuiltInResources.Add(GameTemplates.Get);
         ItemResourceLoader.Finder = PrefabLoader.LoadObject;
         AbstractDialog.InitializeWithDialogPrefab(Dialog.MakeTemplate());

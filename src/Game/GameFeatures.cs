@@ -13,6 +13,7 @@ public static class GameFeatures
         ConflictFeature.Register();
         DialogsFeature.Register();
         DiaryFeature.Register();
+        GuideFeature.Register();
         InboxFeature.Register();
         LevelUpFeature.Register();
         LookFeature.Register();
@@ -21,7 +22,6 @@ public static class GameFeatures
         PickOneFeature.Register();
         PlacesFeature.Register();
         RewardsFeature.Register();
-        ScenesFeature.Register();
         ScriptsFeature.Register();
         ShopFeature.Register();
         StartupFeature.Register();

@@ -17,14 +17,14 @@ public sealed class Database(string path, string tables)
     SqliteTransaction? transaction;
     bool isInCall;
 
-    /// <summary>The number of rows that it changed.</summary>
+    /// <summary>Runs a statement and returns the number of rows that it changed.</summary>
     public int Execute(Sql sql)
     {
         using var command = Prepare(sql);
         return command.ExecuteNonQuery();
     }
 
-    /// <summary>The first column of the first row; null when there is none.</summary>
+    /// <summary>Runs a query and returns the first column of the first row; null when there is none.</summary>
     public long? Number(Sql sql)
     {
         using var command = Prepare(sql);
@@ -41,7 +41,7 @@ public sealed class Database(string path, string tables)
         return rows;
     }
 
-    /// <summary>The transaction begins with the work's first statement, so that calls without one need no file.</summary>
+    /// <summary>Runs the work in a transaction, which begins with its first statement, so that work without one needs no file.</summary>
     internal T InTransaction<T>(Func<T> work)
     {
         isInCall = true;
@@ -61,7 +61,7 @@ public sealed class Database(string path, string tables)
 
     internal static bool IsDamage(SqliteException e) => e.SqliteErrorCode is Corrupt or NotADatabase;
 
-    /// <summary>Returns where the file lies now.</summary>
+    /// <summary>Moves a damaged database out of the way and returns where it lies now.</summary>
     internal string SetAside()
     {
         Close();

@@ -14,7 +14,7 @@ public sealed class GameServer : IDisposable
     readonly Route[] routes;
     bool disposed;
 
-    /// <summary>Touches no file before the first call.</summary>
+    /// <summary>Makes a server for a data folder; no file is touched before the first call.</summary>
     public GameServer(string dataFolder)
     {
         Folder = Path.Combine(dataFolder, "server");
@@ -23,17 +23,17 @@ public sealed class GameServer : IDisposable
         Database = new(Path.Combine(Folder, "server.db"), string.Join(";\n", groups.Select(group => group.Tables)));
     }
 
-    /// <summary>The server writes nothing outside of it.</summary>
+    /// <summary>The server's data folder; it writes nothing outside of it.</summary>
     public string Folder { get; }
 
-    /// <summary>For calls, and for the work of `Transact`.</summary>
+    /// <summary>The database, for calls and for the work of `Transact`.</summary>
     public Database Database { get; }
 
-    /// <summary>UTC.</summary>
+    /// <summary>The server's clock, in UTC.</summary>
     public Func<DateTime> TimeSource { get; init; } = static () => Clock.DeviceNow;
 
     /// <summary>
-    /// Only the game that it runs in can ask. That has the time from the same clock, and no stranger asks in another player's name.
+    /// Whether the server runs inside the game, so that nobody else can ask. Then the answers tell no time, as the game has the same clock, and players need no secret.
     /// </summary>
     public bool IsInsideTheGame { get; init; }
     public int MostPlayers { get; init; } = 100_000;
@@ -50,13 +50,13 @@ public sealed class GameServer : IDisposable
 
     public DateTime Now => TimeSource();
 
-    /// <summary>Since 1970.</summary>
+    /// <summary>The server's time in milliseconds since 1970.</summary>
     public long NowMilliseconds => TimeUtil.ToMillisecondsSince1970(Now);
 
-    /// <summary>A host need not read more than one byte beyond this.</summary>
+    /// <summary>The largest body that a call takes, in bytes. A host can stop reading one byte beyond that.</summary>
     public int LargestBody(string target) => Find(ServerRequest.PathOf(target))?.LargestBody ?? 0;
 
-    /// <summary>Never throws: whatever is wrong becomes an answer with an error status.</summary>
+    /// <summary>Answers a request. Never throws: whatever is wrong becomes an answer with an error status.</summary>
     public ServerAnswer Answer(ServerRequest request)
     {
         try
@@ -83,7 +83,7 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    /// <summary>Runs the work as a call is run. When it meets a damaged database, that is set aside and the work runs once more.</summary>
+    /// <summary>Runs work with the database, as a call does. When the database is damaged, it is set aside and the work runs once more.</summary>
     public T Transact<T>(Func<T> work)
     {
         lock (gate)

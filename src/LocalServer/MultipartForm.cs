@@ -9,7 +9,7 @@ public static partial class MultipartForm
     const int MostParts = 32,
         LongestHead = 2048;
 
-    /// <summary>The parts by name. A body that is no such form is a FormatException.</summary>
+    /// <summary>Reads the parts by name. Throws a `FormatException` for a body that is no such form.</summary>
     public static Dictionary<string, byte[]> Read(ServerRequest request)
     {
         if (Boundary().Match(request.Header("Content-Type")) is not { Success: true } boundary)

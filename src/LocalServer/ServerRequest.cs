@@ -15,7 +15,7 @@ public sealed record ServerRequest(
     string BaseAddress
 )
 {
-    /// <summary>Without the query, and with its percent signs decoded.</summary>
+    /// <summary>The path without the query, with its percent signs decoded.</summary>
     public string Path { get; } = PathOf(Target);
 
     public string Text => Encoding.UTF8.GetString(Body);

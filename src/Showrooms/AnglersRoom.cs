@@ -22,7 +22,7 @@ public sealed class AnglersRoom : Component
 
     static readonly string[] Catches = ["FishLargemouthBass", "FishNorthernPike", "FishBluegillSunfish", "FishMahiMahi"];
 
-    /// <summary>How many sponsors each of them has.</summary>
+    /// <summary>How many sponsors' badges each figure wears.</summary>
     static readonly int[] BadgeCounts = [0, 1, 3, int.MaxValue, 2, 5, 7, int.MaxValue];
 
     readonly List<AnglerAnimator> people = [];
@@ -108,7 +108,7 @@ public sealed class AnglersRoom : Component
             away = Math.Clamp(away * (Keys.WentDown(Key.Up) ? .7f : 1.4f), 1.5f, 14);
         var turn = Maths.Euler(8, angle, 0);
         camera.Transform.Rotation = turn;
-        // From near one looks at a face, from afar at all of them.
+        // The camera looks at a face from near, and at all figures from afar.
         var near = Maths.InverseLerp(5, 2, away);
         camera.Transform.Position =
             new Vector3(-.55f * near, Maths.Lerp(1.15f, 1.45f, near), 0) - Vector3.Transform(Vector3.UnitZ, turn) * away;

@@ -25,7 +25,7 @@ public sealed class Aquarium() : PagedShowroom("Aquarium", 3, 2)
         if (!loading.IsCompleted)
             return ("", null);
         var model = loading.Result;
-        // All about as large, whatever the species.
+        // All fish are shown about equally large, whatever the species.
         var fish = new SceneObject(model.Body.Name, new FishRenderer(model), new FishAnimator(), new CircleSwimmer())
         {
             Transform =

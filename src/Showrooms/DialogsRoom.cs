@@ -65,7 +65,7 @@ public sealed class DialogsRoom : Component
 
     static MessageQueue GameMessages => MessageQueueManager.Instance.GameMessages;
 
-    /// <summary>The system's alert comes a moment later and goes in front.</summary>
+    /// <summary>Opens a dialog, and a moment later an alert of the system, which goes in front of it.</summary>
     static void Cover(DialogsRoom room)
     {
         GameMessages.QueueAlert("I was here first.", "From the game", room.Tell);

@@ -111,7 +111,7 @@ public sealed class EngineRoom : Component
         if (textsIn > 0)
             return;
         textsIn = TextsEvery;
-        // Measured in the frame before: these texts are the only thing that asks for memory here.
+        // The values are those of the frame before. These texts are the only thing that allocates here.
         values["Frame"].Value = $"{Clock.UnscaledDeltaTime * 1000:0.0} ms";
         values["Game code"].Value = $"{chart.Usual:0.00} ms";
         values["New memory"].Value = $"{GameLoop.LastFrameAllocations:N0} B";
@@ -121,7 +121,7 @@ public sealed class EngineRoom : Component
         values["Destroyed"].Value = $"{destroyed:N0}";
     }
 
-    /// <summary>Makes its picture look for a new place again and again.</summary>
+    /// <summary>Moves its picture to one random place after the other.</summary>
     sealed class Swimmer(Picture picture, Vector2 reach, Action gone) : Component
     {
         readonly float depth = GlobalRandom.Range(.45f, 1);
@@ -202,7 +202,7 @@ public sealed class EngineRoom : Component
 
         public void Add(float milliseconds) => times[next++ % Frames] = milliseconds;
 
-        /// <summary>Half of the frames took less.</summary>
+        /// <summary>The median of the frame times.</summary>
         public float Usual
         {
             get

@@ -21,7 +21,7 @@ public sealed class FightRoom : Component
     protected override void OnStart()
     {
         lake = Scenes.FindAll<LakeController>().First();
-        // Without the choice of gear.
+        // Marks the challenge as seen, so that no dialog asks for gear first.
         (lake.Game as SoloGame)?.ChallengeSeen = true;
     }
 

@@ -93,7 +93,7 @@ public static class LakesideScene
             Place(Maths.SmoothStep(0, 1, depth));
         }
 
-        /// <summary>The aim, and hotspots as they are seen with a fish finder.</summary>
+        /// <summary>Shows the reticle, and hotspots as they are seen with a fish finder.</summary>
         void ShowMarks()
         {
             var area = lake.Location.LakeCastArea;
@@ -109,7 +109,7 @@ public static class LakesideScene
             }
         }
 
-        /// <summary>From the boat over the water and down to where lures are worked.</summary>
+        /// <summary>Moves the camera: 0 is above the boat, 1 is down where lures are worked.</summary>
         void Place(float down)
         {
             var camera = lake.Location.Camera3D.Transform;

@@ -31,13 +31,15 @@ public sealed class LeapRoom : Component
         lake = Scenes.FindAll<LakeWorld>().First();
         var camera = lake.Location.Camera3D.Transform;
         camera.Position = Place + new Vector3(-.5f, 1.05f, -2.7f);
-        foreach (var (spot, place) in new[] { (HotspotMarkers.Glow, new Vector3(-3, 0, 22)), (HotspotMarkers.SecretGlow, new Vector3(8, 0, 21)) })
+        foreach (
+            var (spot, place) in new[] { (HotspotMarkers.Glow, new Vector3(-3, 0, 22)), (HotspotMarkers.SecretGlow, new Vector3(8, 0, 21)) }
+        )
         {
             var shown = spot.Clone();
             shown.Transform.Position = place;
             Object.Add(shown);
         }
-        // So near the water the camera would show the water's line.
+        // The camera is so near the water that the lens would show a waterline.
         lake.Location.Camera3D.Object.Get<WaterLens>()!.Enabled = false;
         camera.LookAt(Place + new Vector3(0, .62f, 0));
     }

@@ -55,7 +55,7 @@ public static class MotionRoom
         protected override void OnStart() => play();
     }
 
-    /// <summary>The same way in the same time.</summary>
+    /// <summary>Compares the easings: all fish swim the same way in the same time.</summary>
     static Panel Easing()
     {
         (string Name, Func<DurationAction, DurationAction> Ease)[] ways =
@@ -104,7 +104,7 @@ public static class MotionRoom
             [card, lamp],
             () =>
             {
-                // The card is hidden meanwhile, and hidden things do not move by themselves: the lamp does it.
+                // The lamp runs the card's motion, since a hidden object runs no actions of its own.
                 var blink = card.Object.FadeOut(.4f) + .3f + card.Object.FadeIn(.4f);
                 lamp.AddAction(blink & (lamp.Object.FadeColorTo(.55f, Palette.Red) + lamp.Object.FadeColorTo(.55f, Palette.Gold)));
             }
@@ -135,7 +135,7 @@ public static class MotionRoom
         );
     }
 
-    /// <summary>Along a curve, turning over, with a callback when it is back in the water.</summary>
+    /// <summary>A fish that leaps along a curve, turning over, with a callback when it is back in the water.</summary>
     static Panel Leap()
     {
         var fish = new Picture(Icons.FishLarge, 90) { At = Place.BottomLeft(30, 8), Mirrored = true };

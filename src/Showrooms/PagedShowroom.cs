@@ -103,7 +103,7 @@ public abstract class PagedShowroom(string title, int columns, int rows) : Compo
             labels[i].Value = name;
             model.Transform.LocalPosition += CellCenter(i);
             Object.Add(model);
-            // One a frame: each brings pictures to the card.
+            // One model a frame, because each uploads pictures to the GPU.
             break;
         }
     }

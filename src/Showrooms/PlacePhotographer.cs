@@ -33,7 +33,7 @@ public sealed class PlacePhotographer : Component
                 )
                 : Scenes.LoadAdditive(place);
             var camera = Camera.Main!;
-            // Without the empty boat, and with the horizon near the middle.
+            // The picture leaves out the empty boat, and has the horizon near the middle.
             if (isLocation)
             {
                 Scenes.FindAll<LocationContent>().First().Boat.Active = false;

@@ -9,7 +9,7 @@ static class TankWater
     static readonly Vector3 Deep = new(.05f, .26f, .32f),
         Lit = new(.62f, .90f, .82f);
 
-    /// <summary>With a camera that sees showrooms' pages.</summary>
+    /// <summary>Fills a scene with tank water and a camera that sees a page of a showroom.</summary>
     public static void Fill(Scene scene)
     {
         scene.Add(

@@ -21,7 +21,7 @@ public static class TemplateRoom
         return true;
     }
 
-    /// <summary>Turns on its own before the camera; what is no model shows its picture.</summary>
+    /// <summary>Shows the template turning before the camera, or its picture when it is no model.</summary>
     static void BuildModel(Scene scene, SceneObject thing)
     {
         if (thing.GetAllBelow<Renderer>().MaxBy(static part => part.Bounds.Radius) is not { } largest)

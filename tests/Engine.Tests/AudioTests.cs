@@ -7,7 +7,7 @@ public class AudioTests : CleanTest
 {
     const int Rate = AudioOutput.SampleRate;
 
-    /// <summary>Every frame holds its own number, left positive and right negative.</summary>
+    /// <summary>A sound in which every frame holds its own number, left positive and right negative.</summary>
     static AudioClip Ramp(int frames) =>
         new("Ramp", [.. Enumerable.Range(0, frames).SelectMany(i => new[] { (short)(i % 20000), (short)(-i % 20000) })]);
 

@@ -146,7 +146,7 @@ public class InterfaceTests : CleanTest
         PointerRouter.IsEnabled = true;
         Assert.Equal(["front", "below", "below"], presses);
 
-        // Let go elsewhere.
+        // The button is let go elsewhere.
         Drag(new(180, 0), new(600, 0));
         Assert.Equal(3, presses.Count);
         Assert.False(PointerRouter.HasPointer);

@@ -37,7 +37,7 @@ sealed class SntpResponder : IDisposable
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            // Disposed while waiting.
+            // The server was disposed while it waited.
         }
     }
 

@@ -9,7 +9,7 @@ public class ReelSoundTests : SoundTest
 
     public ReelSoundTests() => Scenes.Persistent.Add(new SceneObject("Reel", reel));
 
-    /// <summary>What is heard one after the other during the given time.</summary>
+    /// <summary>The sounds that are heard during the given time, one after the other.</summary>
     static List<string> Hear(float seconds)
     {
         var heard = new List<string>();

@@ -27,7 +27,7 @@ public abstract class SavedGameTest : CleanTest
         set => TimeManager.Instance.SetServerTime(value, "test");
     }
 
-    /// <summary>Over the small one, root by root.</summary>
+    /// <summary>Adds to the small catalogue; each root replaces the one of the same name.</summary>
     protected static VeveduZoz UseCatalogue(string json)
     {
         VeveduZoz.Loader.LoadCustomData(
@@ -46,7 +46,7 @@ public abstract class SavedGameTest : CleanTest
         return VeveduZoz.Instance;
     }
 
-    /// <summary>The game's own catalogue in place of the small one.</summary>
+    /// <summary>Uses the game's own catalogue in place of the small one.</summary>
     protected static void UseRealCatalogue(Action<JsonNode>? change = null)
     {
         var catalogue = JsonNode.Parse(RealCatalogue.Value)!;
@@ -54,7 +54,7 @@ public abstract class SavedGameTest : CleanTest
         VeveduZoz.Loader.LoadCustomData(Json.ParseObject(catalogue.ToJsonString()));
     }
 
-    /// <summary>What a restart does.</summary>
+    /// <summary>Starts the program again.</summary>
     protected void Restart()
     {
         var stored = new MainData(Save, new Metadata(10700, 10700)).Entries.ToDictionary();

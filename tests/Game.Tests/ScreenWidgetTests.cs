@@ -17,7 +17,7 @@ public class ScreenWidgetTests : CleanTest
         return timer;
     }
 
-    /// <summary>To the moment just after the game clock's next whole second.</summary>
+    /// <summary>Waits until just after the game clock's next whole second.</summary>
     static void WaitForSecond()
     {
         var second = GameTime.Now.Second;

@@ -8,7 +8,7 @@ public class TuningTests : CleanTest
 {
     static GameplayConfigurationConstants Table => GameplayConfigurationConstants.Instance;
 
-    /// <summary>What ends with the program is gone; files and preferences stay.</summary>
+    /// <summary>Starts the program again; only files and preferences stay.</summary>
     static void Restart()
     {
         Preferences.Save();

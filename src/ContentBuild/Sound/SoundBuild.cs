@@ -24,7 +24,7 @@ static class SoundBuild
             if (!wanted.Keys.Any(recipe => recipe.Name == Path.GetFileNameWithoutExtension(file)))
                 File.Delete(file);
 
-        // The longest first, so that no core waits for a last song.
+        // The longest sounds are made first, so that no core is left with a long one at the end.
         var due = wanted
             .Keys.Where(recipe => !before.Contains(wanted[recipe]) || !File.Exists(PathOf(recipe)))
             .OrderByDescending(recipe => recipe.IsMusic)

@@ -43,7 +43,7 @@ sealed class FilmAd : MortvaleAdDisplayer
 
     protected override void OnUpdate() => stage.Seconds += Clock.UnscaledDeltaTime;
 
-    /// <summary>What the link opens must not lie behind the ad.</summary>
+    /// <summary>Follows the ad's link and closes the ad, or what the link opens would lie behind it.</summary>
     void Follow(string action)
     {
         PerformCustomAction(action);

@@ -58,16 +58,16 @@ sealed class FilmStage : Graphic
         painter.Ring(area.Shrunk(-radius), radius * 2, radius + 1, Frame);
     }
 
-    /// <summary>The same number in 0..1 for the same two.</summary>
+    /// <summary>A random number in 0..1, always the same for the same index and kind.</summary>
     public static float Scatter(int index, int kind) =>
         (uint)((index * 7919 + kind * 104729 + 13) * (index + kind * 31 + 7) * 2654435761L) % 1000 / 1000f;
 
-    /// <summary>0 before, 1 after, and eased in between.</summary>
+    /// <summary>0 before `from`, 1 after `to`, and eased in between.</summary>
     public static float Ramp(float from, float to, float time) => Maths.SmoothStep(0, 1, Maths.Clamp01((time - from) / (to - from)));
 
     public void Scenery(Daylight light, float sunHeight = 590, float wind = 0) => Scenery(light, light, 0, sunHeight, wind);
 
-    /// <summary>Sky, shore, water and bed, in a light between the two.</summary>
+    /// <summary>Paints sky, shore, water and bed, in a light between the two.</summary>
     public void Scenery(Daylight from, Daylight to, float change, float sunHeight, float wind = 0)
     {
         var (sunshine, water) = (Maths.Lerp(from.Sunshine, to.Sunshine, change), Mix(from.Water, to.Water, change));
@@ -137,7 +137,7 @@ sealed class FilmStage : Graphic
         }
     }
 
-    /// <summary>A fish on its route; it beats its tail harder the faster it goes. The answer is where it is.</summary>
+    /// <summary>Paints a fish on its route and returns where it is. It beats its tail harder the faster it goes.</summary>
     public Vector2 Swim(Sprite fish, float length, Route route, float time, Vector2 aside = default, float opacity = 1)
     {
         var (velocity, facing) = (route.VelocityAt(time), route.FacingAt(time));
@@ -148,7 +148,7 @@ sealed class FilmStage : Graphic
         return at;
     }
 
-    /// <summary>Degrees are counter-clockwise; `sway` and `phase` bend its left end as in `Painter.DrawBent`.</summary>
+    /// <summary>Paints a sprite. Degrees are counter-clockwise; `sway` and `phase` bend its left end as in `Painter.DrawBent`.</summary>
     public void Draw(
         Sprite art,
         Vector2 center,

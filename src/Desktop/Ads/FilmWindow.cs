@@ -13,14 +13,14 @@ namespace Halvik.Desktop;
 /// </summary>
 public sealed class FilmWindow : Component, ITakesEscape
 {
-    /// <summary>In front of the dialogs.</summary>
+    /// <summary>The canvas order of the film, in front of the dialogs.</summary>
     public const int Order = 2000;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The seconds after which a rewarded film is paid for.</summary>
     const float RewardedLength = 8,
         PlainLength = 3;
 
-    /// <summary>Until the game has heard of the close and gone on.</summary>
+    /// <summary>Seconds until a link is followed, so that the game has heard of the close and gone on.</summary>
     const float LinkDelay = .25f;
 
     static readonly string[] Digits = [.. Enumerable.Range(0, (int)RewardedLength + 1).Select(static digit => $"{digit}")];
@@ -52,10 +52,10 @@ public sealed class FilmWindow : Component, ITakesEscape
     float Length => rewarded != null ? RewardedLength : PlainLength;
     bool CanClose => rewarded != null || done.Shown;
 
-    /// <summary>The link leads to the shop, which must not open over the water or under the offerwall.</summary>
+    /// <summary>Whether the link can be shown. It leads to the shop, which must not open over the water or under the offerwall.</summary>
     static bool CanFollowLink => Overlay.ActiveOverlay.OrNull()?.Owner is { CanOpenShop: true } and not LakeController && !OfferList.IsOpen;
 
-    /// <summary>Without `rewarded` it is a plain advertisement. The marks stand in a corner, for testers.</summary>
+    /// <summary>Opens a film. Without `rewarded` it is a plain advertisement. `marks` are shown in a corner, for testers.</summary>
     public static void Open(HouseFilm film, Action? rewarded, Action closed, string marks = "") =>
         Scenes.Persistent.Add(new FilmWindow(film, rewarded, closed).Build(marks));
 

@@ -22,7 +22,7 @@ public sealed class HouseFilm
         Reeds = "films/reeds",
         Fly = "films/fly";
 
-    /// <summary>What suits the film, the finest lure first.</summary>
+    /// <summary>The lures that suit the film, the finest first.</summary>
     readonly string[] lures;
 
     HouseFilm(string id, string title, string line, string[] lures, float stillAt, Action<FilmStage, float> play) =>
@@ -84,11 +84,11 @@ public sealed class HouseFilm
     public string Title { get; }
     public string Line { get; }
 
-    /// <summary>Shows the finest of its lures that this player may buy.</summary>
+    /// <summary>The link of the film, which shows the finest of its lures that this player may buy.</summary>
     public string AppAction =>
         $"ViewShop:{Array.Find(lures, static lure => VeveduZoz.Instance.Store.Get(lure)?.GetUnlocked(SaveGameExtensions.CurrentSaveGame) == true) ?? lures[^1]}";
 
-    /// <summary>The second that shows best what it is about.</summary>
+    /// <summary>The second of the film that serves as its still picture.</summary>
     internal float StillAt { get; }
     internal Action<FilmStage, float> Play { get; }
 
@@ -160,7 +160,7 @@ public sealed class HouseFilm
         stage.Weeds(70, 3, .7f);
     }
 
-    /// <summary>The boat, with the rod to the left. The answer is the rod's tip.</summary>
+    /// <summary>Paints the boat with an angler, and returns the place of the rod's tip.</summary>
     static Vector2 Angler(FilmStage stage, float x)
     {
         var (center, degrees) = (new Vector2(x, stage.WaveAt(x) + 52), 1.5f * MathF.Sin(stage.Seconds * 1.6f));

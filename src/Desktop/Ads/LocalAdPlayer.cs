@@ -11,7 +11,7 @@ namespace Halvik.Desktop;
 /// </summary>
 sealed class LocalAdPlayer : IFullScreenAd
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>How long loading takes, and the other times, in seconds.</summary>
     const float LoadTime = .3f,
         SlowLoadTime = 5;
 
@@ -20,7 +20,7 @@ sealed class LocalAdPlayer : IFullScreenAd
     bool isLoading,
         isAskedFor;
 
-    /// <summary>What a tester wants to know of the request that was answered; null while nothing is loaded.</summary>
+    /// <summary>Notes for testers about the request that was answered; null while nothing is loaded.</summary>
     string? loadedMarks;
 
     public LocalAdPlayer(LocalAds network, bool isRewarded)
@@ -39,7 +39,7 @@ sealed class LocalAdPlayer : IFullScreenAd
     public bool IsLoaded => loadedMarks != null;
     public string NetworkName => "house";
 
-    /// <summary>A request that comes while another is under way shares its answer.</summary>
+    /// <summary>Loads an advertisement. A request that comes while another is under way shares its answer.</summary>
     public void Load(AdRequestBuilder request, string adUnit)
     {
         if (isLoading)

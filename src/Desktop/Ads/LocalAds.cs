@@ -50,7 +50,7 @@ public sealed class LocalAds : IAdNetwork
         FileBundle.TemplateKinds[FilmAd.Kind] = FilmAd.Build;
     }
 
-    /// <summary>May change while the game runs; it counts for the loads that end after that.</summary>
+    /// <summary>How the network behaves. A change counts for the loads that end after it.</summary>
     public AdMode Behavior { get; set; }
     public IFullScreenAd RewardedVideo { get; }
 
@@ -68,7 +68,7 @@ public sealed class LocalAds : IAdNetwork
 
     public IFullScreenAd CreateInterstitial() => new LocalAdPlayer(this, isRewarded: false);
 
-    /// <summary>All films take their turn before one comes again, and none follows itself.</summary>
+    /// <summary>The film that is shown next. All take their turn before one comes again, and none follows itself.</summary>
     internal HouseFilm NextFilm()
     {
         if (unseen.Count == 0)
@@ -78,6 +78,6 @@ public sealed class LocalAds : IAdNetwork
         return lastFilm;
     }
 
-    /// <summary>Not the shared generator: advertisements must not change what a seeded run catches.</summary>
+    /// <summary>An own generator instead of the global one, because advertisements must not change what a seeded run catches.</summary>
     Random Dice => field ??= new(GlobalRandom.NewSeed());
 }

@@ -53,7 +53,7 @@ public sealed class LocalOfferWall(OfferMode mode) : IOfferWall
             ThreadingUtil.Instance.RunLater(() => ShowFailed?.Invoke("the offers are switched off"));
             return;
         }
-        // The ledger counts from the first total that it hears. Unless that one is stored, a kill would make a later one the first.
+        // The save's ledger counts from the first total that it hears. That one must be stored at once: after a crash a later total would count as the first, and the pearls between the two would be lost.
         HalvikSaveManager.Instance?.SaveData(synchronize: false);
         OfferList.Open(this, () => Closed?.Invoke());
         ThreadingUtil.Instance.RunLater(() => Opened?.Invoke());

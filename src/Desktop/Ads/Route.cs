@@ -13,7 +13,7 @@ sealed class Route(params (float Time, float X, float Y, float Facing)[] keys)
 
     public Vector2 VelocityAt(float time) => (At(time + .05f) - At(time - .05f)) * 10;
 
-    /// <summary>A turn is quick, however long the way between its keys is.</summary>
+    /// <summary>Which way the actor looks. Turns are quick, however far their keys lie apart.</summary>
     public float FacingAt(float time) => Math.Clamp(Sample(time).Z * 2.5f, -1, 1);
 
     Vector3 Sample(float time)

@@ -17,7 +17,7 @@ sealed class AccountChooser : Dialog
         Size = new(DialogCard.Width - 96, 100),
     };
 
-    /// <summary>Answers with null when the player thinks better of it.</summary>
+    /// <summary>Asks for an account; the answer is null when the player cancels.</summary>
     public static void Ask(Action<string?> answered)
     {
         var chooser = new AccountChooser();

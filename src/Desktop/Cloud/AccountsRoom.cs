@@ -93,7 +93,7 @@ sealed class AccountsRoom : Component
 
     static void Display(State state) => FacebookSigninDialogManager.DisplayForState(state, Save, FlowType.Abbreviated, null);
 
-    /// <summary>The device's clock cannot be set from here, so the server's is.</summary>
+    /// <summary>Makes the device's clock wrong or right again, by setting the server's, as the device's cannot be set from here.</summary>
     static void SetClock(bool wrong) =>
         TimeManager.Instance.SetReceivedTimestampFromServer(
             TimeManager.CurrentTimeMillis() + (wrong ? WrongByMilliseconds : 0),

@@ -15,7 +15,7 @@ namespace Halvik.Desktop;
 /// </summary>
 public sealed class FolderCloud(string folder) : ICloudSync
 {
-    /// <summary>Without it the game takes one inside its data folder, and the developer commands none.</summary>
+    /// <summary>The option for the cloud's folder. Without it the game takes one inside its data folder, and the developer commands have no cloud.</summary>
     public static readonly Option<string?> Folder = Option.Text(
         "--cloud",
         "DIR",
@@ -51,14 +51,14 @@ public sealed class FolderCloud(string folder) : ICloudSync
         });
     }
 
-    /// <summary>A sync or a login ends with its process, but not with a start afresh inside it: it would go on writing.</summary>
+    /// <summary>Waits until no sync or login is under way. Tests need this before they start afresh, as those would go on writing.</summary>
     public static void WaitUntilIdle() => SpinWait.SpinUntil(static () => Volatile.Read(ref runningJobs) == 0, LongestWait * 3);
 
     readonly Lock gate = new();
     readonly SortedDictionary<string, string> logins = new(StringComparer.Ordinal);
     readonly Dictionary<string, FolderDataset> datasets = [];
 
-    /// <summary>Behaves like a folder that cannot be written.</summary>
+    /// <summary>Makes the cloud behave like a folder that cannot be written.</summary>
     public bool Refuses { get; set; }
     public bool IsOnThisComputer => Path.GetFullPath(folder).StartsWith(Path.GetFullPath(DataFolder.Path), StringComparison.Ordinal);
     public string? CachedIdentityId { get; private set; }
@@ -92,7 +92,7 @@ public sealed class FolderCloud(string folder) : ICloudSync
     }
 
     /// <summary>
-    /// A sync waits some seconds of game time for this, and a stepped run has those behind it before a thread has started.
+    /// Finds the identity of this device's logins. In a stepped run it answers at once, since the few seconds that a sync waits for it pass there before a thread has started.
     /// </summary>
     public void GetIdentityIdAsync(Action<string?> finished)
     {
@@ -128,7 +128,7 @@ public sealed class FolderCloud(string folder) : ICloudSync
         }
     }
 
-    /// <summary>One device at a time. The system opens the door again when a program ends, however it ends.</summary>
+    /// <summary>Locks the folder for one device at a time. The system gives the lock up when a program ends, however it ends.</summary>
     internal IDisposable Enter()
     {
         if (Refuses)
@@ -146,7 +146,7 @@ public sealed class FolderCloud(string folder) : ICloudSync
     }
 
     /// <summary>
-    /// Within `Enter`. All logins of a device are one person: if they had several identities, the others' datasets come along
+    /// Finds the identity of the logins; call it within `Enter`. All logins of a device are one person: if they had several identities, the others' datasets come along
     /// under the returned names.
     /// </summary>
     internal (string Id, IReadOnlyList<string> MergedDatasets) FindIdentity()

@@ -33,7 +33,7 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
 
     public bool IsModified(string key) => Get(key) is { } text && FolderCloud.Hash(text) != ReadAgreement().Hash;
 
-    /// <summary>Without an agreement the next sync has to compare the two games before one takes the other's place.</summary>
+    /// <summary>Forgets what device and cloud agreed on, so that the next sync compares the two games before one replaces the other.</summary>
     public bool GoBack(string key) => key == MainKey && ForgetAgreement() && file.GoBack();
 
     public void Delete()
@@ -103,7 +103,7 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
         Exchange(identity, path);
     }
 
-    /// <summary>The game may save at any moment: what it wrote meanwhile is looked at anew.</summary>
+    /// <summary>Exchanges records with the cloud. The game may save at any moment; what it wrote meanwhile is compared anew.</summary>
     void Exchange(string identity, string path)
     {
         while (!TryExchange(identity, path))

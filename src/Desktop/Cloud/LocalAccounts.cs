@@ -9,7 +9,7 @@ namespace Halvik.Desktop;
 /// </summary>
 public sealed class LocalAccounts(string? account = null) : ISocialSignIn
 {
-    /// <summary>For the developer commands only.</summary>
+    /// <summary>The option for an account, which only the developer commands have.</summary>
     public static readonly Option<string?> Account = Option.Text("--account", "NAME", "the account that a sign-in chooses");
     public static readonly StandIn StandIn = new(static options => SaveDoors.SignIn = new LocalAccounts(options.Get(Account)));
 
@@ -19,14 +19,14 @@ public sealed class LocalAccounts(string? account = null) : ISocialSignIn
 
     public bool IsLoggedIn => AccessToken != null;
 
-    /// <summary>"Ana" and "ana" are one account.</summary>
+    /// <summary>The key of the account, in small letters, as "Ana" and "ana" are one.</summary>
     public string? AccessToken => Name?.ToLowerInvariant();
     public DateTime TokenExpiration => IsLoggedIn ? DateTime.MaxValue : default;
     public bool IsAsking { get; private set; }
 
     static string? Name => Preferences.GetText(Preference) is { Length: > 0 } name ? name : null;
 
-    /// <summary>As the given account, or as the one that the player types.</summary>
+    /// <summary>Logs in with the given account, or with the one that the player types.</summary>
     public void LogIn(Action<SocialAnswer> answered)
     {
         IsAsking = true;
@@ -45,7 +45,7 @@ public sealed class LocalAccounts(string? account = null) : ISocialSignIn
 
     public void LogOut() => Remember(null);
 
-    /// <summary>Written at once: after a crash the last player's account must not come back to the next player's game.</summary>
+    /// <summary>Keeps the name, and writes it at once: after a crash the last player's account must not come back to the next player's game.</summary>
     static void Remember(string? name)
     {
         Preferences.SetText(Preference, name ?? "");

@@ -48,7 +48,7 @@ sealed class DesktopBridge(string? launchLink, string? answeredNotification, boo
 
     public bool OpenAddress(Uri address)
     {
-        // A run that repeats exactly must not leave windows of other programs behind.
+        // A stepped run, as tests make it, must not open windows of other programs.
         if (Clock.IsStepped)
         {
             EngineLog.Write(LogLevel.Info, $"Would open {address}");
@@ -68,12 +68,12 @@ sealed class DesktopBridge(string? launchLink, string? answeredNotification, boo
 
     public void MoveToBack() => Window.Minimise();
 
-    /// <summary>A desktop has nothing that vibrates.</summary>
+    /// <summary>False, since a desktop has nothing that vibrates.</summary>
     public bool CanVibrate => false;
 
     public void Vibrate() { }
 
-    /// <summary>Desktops mix the sound of all programs, and players expect to hear both.</summary>
+    /// <summary>False, since desktops mix the sound of all programs, and players expect to hear both.</summary>
     public bool IsOtherMusicActive => false;
 
     public string? CollectLogMessages(string processID)
@@ -144,7 +144,7 @@ sealed class DesktopBridge(string? launchLink, string? answeredNotification, boo
 
     public void SavePendingNotifications() => notifications.Save();
 
-    /// <summary>The player answers one by starting the game with its id.</summary>
+    /// <summary>Takes the notification that the player answered, which they do by starting the game with its id.</summary>
     public string? PopDeliveredNotification()
     {
         if (answeredNotification is not { } id)

@@ -2,14 +2,14 @@ using Vantor.Engine;
 
 namespace Halvik.Desktop;
 
-/// <summary>A device is a data folder.</summary>
+/// <summary>The identity of this device, which stands in its data folder: another folder counts as another device.</summary>
 static class DeviceIdentity
 {
     static string? id;
 
     static DeviceIdentity() => FreshStart.Add(static () => id = null);
 
-    /// <summary>The same at every start, unless the data folder cannot be written.</summary>
+    /// <summary>The device's id, the same at every start, unless the data folder cannot be written.</summary>
     public static string Id => id ??= Read();
 
     static string Read()

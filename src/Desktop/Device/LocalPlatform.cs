@@ -3,7 +3,7 @@ using Vantor.Startup;
 
 namespace Halvik.Desktop;
 
-/// <summary>Is always there, and collects nothing.</summary>
+/// <summary>Stands in for the phone's platform service: it is always there, and collects nothing.</summary>
 sealed class LocalPlatform : IMobilePlatform
 {
     public static readonly StandIn StandIn = new(static _ => FirebaseInitialization.Platform = new LocalPlatform());

@@ -12,10 +12,10 @@ static class NotificationToast
         StayTime = 5,
         HiddenBy = 360;
 
-    /// <summary>In a lower corner, clear of titles.</summary>
+    /// <summary>Shows a notice in a lower corner, where it covers no title.</summary>
     public static void Show(string title, string body) => Show(title, body, Icons.Bell, Place.BottomLeft(28, 28), -HiddenBy);
 
-    /// <summary>The answer to a press: at the top, clear of the buttons that the player wants next.</summary>
+    /// <summary>Shows the answer to a press at the top, where it does not cover the buttons that the player wants next.</summary>
     public static void Confirm(string title, string body) => Show(title, body, Icons.Check, Place.Top(20), HiddenBy);
 
     static void Show(string title, string body, Sprite icon, Place place, float hiddenY)

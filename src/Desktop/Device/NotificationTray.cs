@@ -14,7 +14,7 @@ public sealed class NotificationTray
 
     List<ObjectDictionary>? pending;
 
-    /// <summary>Nothing falls due before this. Null when it must be worked out anew.</summary>
+    /// <summary>The time before which no notification falls due; null when it must be worked out anew.</summary>
     DateTime? quietUntil;
 
     static string FilePath => DataFolder.File("notifications.json");
@@ -31,7 +31,7 @@ public sealed class NotificationTray
         }
     }
 
-    /// <summary>What the data folder has, without a running game.</summary>
+    /// <summary>The notifications that the data folder holds, for commands that run without the game.</summary>
     public static IEnumerable<LocalNotification> ReadStored() => Read().Select(static json => new LocalNotification(json, readOnly: true));
 
     public string Pending => All.ToJson();
@@ -52,7 +52,7 @@ public sealed class NotificationTray
     /// <summary>Cancels what is still to come.</summary>
     public void Clear() => All.RemoveAll(static notification => !IsDue(notification));
 
-    /// <summary>The one about this, which is pending no more; null when there is none. Who answers one has seen all that wait.</summary>
+    /// <summary>Takes the notification with an id, or null. Whoever answers one has seen all that wait, so none of them is pending any more.</summary>
     public string? Take(string id)
     {
         var found = All.Find(notification => Json.ParseObject(notification.Get("extras", "{}")).GetStringValue("ID", "") == id);

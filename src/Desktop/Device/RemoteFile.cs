@@ -51,7 +51,7 @@ public sealed class RemoteFile(string path) : IRemoteConfigService
         return true;
     }
 
-    /// <summary>A value that is no text counts as its JSON; a key without a value is left out.</summary>
+    /// <summary>Reads the values. One that is no text counts as its JSON; a key without a value is left out.</summary>
     Dictionary<string, string>? Read()
     {
         try

@@ -5,7 +5,7 @@ using Vantor.Util;
 namespace Halvik.Desktop;
 
 /// <summary>
-/// A data folder has one game. Whoever starts another leaves what they came with as a file, which the running game takes away.
+/// Lets only one game run on a data folder. A second start leaves its link or notification as a file (an errand), which the running game picks up.
 /// </summary>
 sealed class SecondStart : Component
 {
@@ -13,7 +13,7 @@ sealed class SecondStart : Component
 
     const int LookEveryMillis = 250;
 
-    /// <summary>An older errand was left by a start that was killed while it waited.</summary>
+    /// <summary>The age from which an errand is ignored, since it was left by a start that was killed while it waited.</summary>
     static readonly TimeSpan OldestErrand = TimeSpan.FromSeconds(30);
 
     readonly string folder = Folder;
@@ -21,12 +21,12 @@ sealed class SecondStart : Component
 
     static string Folder => DataFolder.File("second-starts");
 
-    /// <summary>Null when this program is the folder's game now; otherwise the exit code to end with.</summary>
+    /// <summary>Takes the data folder over, or hands the errand to the game that has it. Null when this program is the folder's game now; otherwise the exit code to end with.</summary>
     public static int? TakeOverOrHandOver(Options options)
     {
         if (DataFolderLock.TryTake())
             return null;
-        // The holder may be a developer command, or a game that is just ending. Those leave the errand where it is.
+        // The data folder may be held by a developer command or a game that is just ending, which do not pick the errand up.
         var file = Leave(new(options.LaunchLink, options.Get(DesktopBridge.Notification)));
         var hasLock = DataFolderLock.Take(giveUp: WasTaken);
         if (WasTaken())
@@ -44,7 +44,7 @@ sealed class SecondStart : Component
         bool WasTaken() => file != null && !File.Exists(file);
     }
 
-    /// <summary>Null when the folder cannot be written.</summary>
+    /// <summary>Leaves an errand and returns its file; null when the folder cannot be written.</summary>
     static string? Leave(Errand errand)
     {
         try
@@ -60,7 +60,7 @@ sealed class SecondStart : Component
         }
     }
 
-    /// <summary>By the real clock, whatever the game's does.</summary>
+    /// <summary>Looks for errands twice a second of the real clock, whatever the game's does.</summary>
     protected override void OnUpdate()
     {
         if (Environment.TickCount64 < nextLook || App.QuitRequested)

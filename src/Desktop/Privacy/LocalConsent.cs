@@ -31,7 +31,7 @@ public static class LocalConsent
         Where
     );
 
-    /// <summary>Neither answer is the orange one: the choice is the player's.</summary>
+    /// <summary>Builds the form. Neither button is the orange main one, so that the player is not steered.</summary>
     static SceneObject BuildForm()
     {
         var dialog = new Dialog();

@@ -18,7 +18,7 @@ sealed class BoardList : Column
         (LeaderboardScope.Overall, "All time"),
     ];
 
-    /// <summary>By lake, the world last.</summary>
+    /// <summary>The boards by lake, those of the whole world last.</summary>
     readonly EvaluatedLeaderboard[][] places =
     [
         .. VeveduZoz

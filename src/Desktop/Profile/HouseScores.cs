@@ -3,11 +3,11 @@ using Vantor;
 
 namespace Halvik.Desktop;
 
-/// <summary>What the house anglers have on the boards: a function of angler, board and day, the same on every machine.</summary>
+/// <summary>The scores of the house anglers on the boards: a function of angler, board and day, the same on every machine.</summary>
 public static class HouseScores
 {
     /// <summary>
-    /// One of every three anglers of like skill stays away from a board, so each board has its own field from weak to strong.
+    /// Of so many anglers of like skill one stays away from each board, so that each has its own field from weak to strong.
     /// </summary>
     const int Neighbours = 3;
     const float ShareFishingOnADay = .6f;
@@ -19,7 +19,7 @@ public static class HouseScores
             .Where(angler => scope != LeaderboardScope.Daily || angler.Draw($"out/{day.DayNumber}/{board.ID}") < ShareFishingOnADay)
             .Select(angler => (angler, Score(board, angler.BestSize * Knack(angler, board) * Form(angler, board, scope, day))));
 
-    /// <summary>Weeks begin on Monday, which day number 0 was.</summary>
+    /// <summary>The number of a day's week. Weeks begin on Monday, as day number 0 was one.</summary>
     public static int WeekOf(DateOnly day) => day.DayNumber / 7;
 
     static IEnumerable<HouseAngler> Field(EvaluatedLeaderboard board) =>
@@ -33,7 +33,7 @@ public static class HouseScores
                     .Skip(1)
             );
 
-    /// <summary>The share of an angler's best that this board has seen. No lake's board shows more than the world's.</summary>
+    /// <summary>The share of their best that an angler has on a board. No lake's board shows more than the world's.</summary>
     static float Knack(HouseAngler angler, EvaluatedLeaderboard board)
     {
         var withSpecies = angler.BestFish == board.Fish ? 1 : Between(.88f, angler.Draw($"knack/{board.Type}/{board.Fish}"));
@@ -41,7 +41,7 @@ public static class HouseScores
             * (board.Global || board.Location == angler.FavouriteLake ? 1 : Between(.92f, angler.Draw($"visits/{board.ID}")));
     }
 
-    /// <summary>No day is better than its week, and no week better than all time.</summary>
+    /// <summary>The share of their all-time score that an angler reaches in a day or week. No day is better than its week.</summary>
     static float Form(HouseAngler angler, EvaluatedLeaderboard board, LeaderboardScope scope, DateOnly day) =>
         scope switch
         {

@@ -64,7 +64,7 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
 
     public void Authenticate(Action<bool> answered) => ThreadingUtil.Instance.RunLater(() => answered(signIn == SignIn.Ok && SignInNow()));
 
-    /// <summary>For simulations: somebody is signed in from the beginning, and nothing of theirs is kept.</summary>
+    /// <summary>A platform for simulations, with a guest who is signed in from the beginning and of whom nothing is kept.</summary>
     public static LocalGamePlatform WithGuest()
     {
         var platform = new LocalGamePlatform { record = new(), isGuest = true };
@@ -72,7 +72,7 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
         return platform;
     }
 
-    /// <summary>False when the profile cannot be read.</summary>
+    /// <summary>Signs in. False when the profile cannot be read.</summary>
     bool SignInNow()
     {
         try
@@ -101,7 +101,7 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
         return opened;
     }
 
-    /// <summary>Earlier versions kept progress and best scores among the preferences.</summary>
+    /// <summary>Takes over progress and best scores that earlier versions kept among the preferences.</summary>
     static void TakeOverPreferences(ProfileRecord profile)
     {
         foreach (var achievement in VeveduZoz.Instance.AllActions.GetItems<EvaluatedAchievement>())
@@ -154,7 +154,7 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
         finished(record != null);
     }
 
-    /// <summary>The player has no friends here but the house, which does not count. Of equal scores the house's was there first.</summary>
+    /// <summary>Loads a board's scores. The list of friends holds the player alone. Of equal scores that of a house angler ranks higher.</summary>
     public void LoadScores(
         string leaderboardID,
         LeaderboardScope scope,
@@ -181,7 +181,7 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
 
     public void ShowLeaderboards() => ProfileDialog.Show(ProfileDialog.Page.Leaderboards);
 
-    /// <summary>One catch moves many achievements and boards: they are written together.</summary>
+    /// <summary>Writes the profile a moment later, since one catch changes many achievements and boards.</summary>
     void SaveSoon()
     {
         if (isGuest)

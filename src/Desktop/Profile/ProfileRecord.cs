@@ -14,11 +14,11 @@ public sealed class ProfileRecord
 
     public string ID { get; init; } = $"local:{Guid.NewGuid():N}";
 
-    /// <summary>In percent.</summary>
+    /// <summary>The progress of each achievement in percent.</summary>
     public Dictionary<string, float> Achievements { get; init; } = [];
     public Dictionary<string, Dictionary<LeaderboardScope, Best>> Boards { get; init; } = [];
 
-    /// <summary>Progress never goes back. False when nothing changed.</summary>
+    /// <summary>Sets the progress of an achievement, which never goes back. False when nothing changed.</summary>
     public bool Advance(string achievementID, float percent)
     {
         if (percent <= Achievements.GetValueOrDefault(achievementID))
@@ -27,7 +27,7 @@ public sealed class ProfileRecord
         return true;
     }
 
-    /// <summary>False when it is the best of neither the day, the week nor all time.</summary>
+    /// <summary>Submits a score. False when it is the best of neither the day, the week nor all time.</summary>
     public bool Submit(string boardID, Best score)
     {
         var beaten = Array.FindAll(
@@ -40,7 +40,7 @@ public sealed class ProfileRecord
         return beaten.Length > 0;
     }
 
-    /// <summary>Null when the player has none, or only one of another day or week.</summary>
+    /// <summary>The player's best score on a board; null when there is none, or only one of another day or week.</summary>
     public Best? BestOn(string boardID, LeaderboardScope scope, DateOnly today) =>
         Boards.GetValueOrDefault(boardID)?.GetValueOrDefault(scope) is { } best
         && scope switch

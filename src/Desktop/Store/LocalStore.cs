@@ -28,7 +28,7 @@ public sealed class LocalStore(StoreAnswer? answer) : IStore
         Answer
     );
 
-    /// <summary>What stands on every button: nobody should take this for a shop that wants money.</summary>
+    /// <summary>The price on every button, so that nobody takes this for a shop that wants money.</summary>
     const string PriceText = "Free, once a day";
 
     readonly Dictionary<string, Product> products = [];
@@ -159,7 +159,7 @@ public sealed class LocalStore(StoreAnswer? answer) : IStore
             ConfirmPendingPurchase(product);
     }
 
-    /// <summary>When this cannot be written the sale comes again at the next start, where the ledger knows it.</summary>
+    /// <summary>Notes that the game has booked a sale. When this cannot be written, the sale is reported again at the next start, and the game's ledger recognises it.</summary>
     public void ConfirmPendingPurchase(Product product)
     {
         if (product.Receipt is not { } sale)

@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
-/// <summary>The store's books.</summary>
+/// <summary>What the store has sold.</summary>
 public sealed record Sales
 {
     public static readonly KeptFile<Sales> File = new("sales.json")
@@ -11,7 +11,7 @@ public sealed record Sales
         IsSound = static sales => sales.Pending.All(static sale => sale is not null),
     };
 
-    /// <summary>Sold, and not confirmed by the game.</summary>
+    /// <summary>The sales that the game has not confirmed yet.</summary>
     public IReadOnlyList<PurchaseReceipt> Pending { get; init; } = [];
 
     /// <summary>The day on which the player last took each product.</summary>
@@ -21,7 +21,7 @@ public sealed record Sales
 
     public bool WasTaken(string productID, DateOnly day) => LastTaken.TryGetValue(productID, out var last) && last.IsDoneFor(day);
 
-    /// <summary>Without a day the sale does not count towards the daily limit.</summary>
+    /// <summary>These books with one more sale. Without a day it does not count towards the daily limit.</summary>
     public Sales With(PurchaseReceipt sale, DateOnly? day) =>
         this with
         {

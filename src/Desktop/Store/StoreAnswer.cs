@@ -13,7 +13,7 @@ public sealed record StoreAnswer
     public InitializationFailureReason? FailsToStart { get; init; }
     public InitializationFailureReason? FailsToList { get; init; }
 
-    /// <summary>The process ends when a sale is on record and before the game hears of it.</summary>
+    /// <summary>Whether the process ends when a sale is on record and before the game hears of it.</summary>
     public bool Dies { get; init; }
 
     /// <summary>

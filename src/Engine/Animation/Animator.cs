@@ -32,10 +32,10 @@ public sealed class Animator : Component
     public bool UnscaledTime { get; set; }
     public AnimatorState? Current { get; private set; }
 
-    /// <summary>0..1 of the current clip; beyond 1 while a clip that does not loop stands at its end.</summary>
+    /// <summary>How much of the current clip has played, 0..1; beyond 1 while a clip that does not loop stands at its end.</summary>
     public float NormalizedTime => Current?.Clip is { Length: > 0 } clip ? time / clip.Length : 1;
 
-    /// <summary>The first state is the one it begins in.</summary>
+    /// <summary>Adds a state; the animator begins in the first one.</summary>
     public AnimatorState State(string name, Clip? clip = null)
     {
         var state = new AnimatorState(name, clip);

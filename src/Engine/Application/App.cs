@@ -19,7 +19,7 @@ public static class App
     /// <summary>The thread of the game loop: all game code and all engine calls run on it.</summary>
     public static bool IsMainThread => Environment.CurrentManagedThreadId == mainThread;
 
-    /// <summary>Minimised and restored.</summary>
+    /// <summary>The window was minimised.</summary>
     public static event Action? Paused;
     public static event Action? Resumed;
     public static event Action<bool>? FocusChanged;
@@ -66,7 +66,7 @@ public static class App
         Raise(FocusChanged, focus);
     }
 
-    /// <summary>The end of the game loop; also for runs without one.</summary>
+    /// <summary>Tells everybody that the program ends. The game loop calls it, and so does a run without a window.</summary>
     public static void RaiseQuitting()
     {
         Raise(Quitting);

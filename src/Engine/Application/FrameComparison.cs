@@ -11,7 +11,7 @@ public sealed class FrameComparison
     const int Rounds = 15,
         FramesOfTurn = 8;
 
-    /// <summary>The first frames of a turn still pay for the change.</summary>
+    /// <summary>Frames at the start of a turn that are not counted, because they still pay for the change.</summary>
     const int Settling = 2;
 
     static readonly List<(string Name, Action Apply)> Variants = [];
@@ -25,14 +25,14 @@ public sealed class FrameComparison
 
     internal FrameComparison() { }
 
-    /// <summary>A scene names its variants when it is built, in place of those of the last one.</summary>
+    /// <summary>Sets the variants to compare; a scene calls it when it is built, and so replaces those of the scene before.</summary>
     public static void Offer(IEnumerable<(string Name, Action Apply)> variants)
     {
         Variants.Clear();
         Variants.AddRange(variants);
     }
 
-    /// <summary>After every frame. False once the result is printed.</summary>
+    /// <summary>Counts a frame that has just ended. False once the result is printed.</summary>
     internal bool Count()
     {
         if (Variants.Count == 0)

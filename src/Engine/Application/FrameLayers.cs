@@ -3,7 +3,7 @@ namespace Vantor.Engine;
 /// <summary>Draws one layer of the picture: the world or the interface.</summary>
 public interface IFrameLayer
 {
-    /// <summary>Smaller is drawn first.</summary>
+    /// <summary>The layer's place in the frame; smaller is drawn first.</summary>
     int Order { get; }
     void Draw();
 

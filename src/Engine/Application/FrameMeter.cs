@@ -22,7 +22,7 @@ sealed class FrameMeter
     string loading = "";
     FrameComparison? comparison;
 
-    /// <summary>After every frame.</summary>
+    /// <summary>Counts a frame that has just ended.</summary>
     public void Count()
     {
         if (Scenes.Active == null || App.QuitRequested)
@@ -56,7 +56,7 @@ sealed class FrameMeter
 
     void Tell()
     {
-        // On a busy machine this says more than the clock does.
+        // Processor time says more than the clock does on a busy machine.
         processor = Environment.CpuUsage.TotalTime - processor;
         Array.Sort(milliseconds);
         var count = milliseconds.Length;
@@ -69,7 +69,7 @@ sealed class FrameMeter
             $"a frame: {drawCalls / count} draw calls, {triangles / count:#,0} triangles, {processor.TotalMilliseconds / count:0} ms of processor time on all cores"
         );
         Console.WriteLine($"the interface above it: {InterfaceLayer.Batches} draw calls, {InterfaceLayer.Quads:#,0} shapes");
-        // No mean: one screen that opens would look like garbage in every frame.
+        // No mean over all frames: one screen that opens would look like garbage in every frame.
         Console.WriteLine(
             $"{count - allocatingFrames} frames allocated nothing, the other {allocatingFrames} {allocated:#,0} bytes together"
         );

@@ -132,7 +132,7 @@ public static partial class GameLoop
         if (stopSignal)
             App.Quit();
         Window.ReadSize();
-        // A played run must not depend on what else is on the screen.
+        // A scripted run must not depend on what else is on the screen.
         if (isPlayed)
             return;
         App.SetPaused(Window.IsMinimised);
@@ -177,7 +177,7 @@ public static partial class GameLoop
         }
         catch (EntryPointNotFoundException)
         {
-            // Another C library; it has no such habit.
+            // Another C library than glibc, which keeps its memory by itself.
         }
     }
 

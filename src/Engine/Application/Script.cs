@@ -94,7 +94,7 @@ public sealed class Script
 
     public static void AddStep(string name, ScriptStep step) => AddedSteps[name] = step;
 
-    /// <summary>For a step that takes no time.</summary>
+    /// <summary>Adds a step that is done within one frame.</summary>
     public static void AddInstantStep(string name, Action<Script, string[]> step) =>
         AddStep(
             name,
@@ -105,13 +105,13 @@ public sealed class Script
             }
         );
 
-    /// <summary>Where the pointer is, in 0..1 of the window.</summary>
+    /// <summary>Where the scripted hand has the pointer, in 0..1 of the window.</summary>
     public Vector2 Hand { get; set; } = new(.5f, .5f);
 
-    /// <summary>Whether its button is down.</summary>
+    /// <summary>Whether the scripted hand holds the mouse button down.</summary>
     public bool IsHeld { get; set; }
 
-    /// <summary>What it types in this frame, and the notches by which it turns the wheel.</summary>
+    /// <summary>What the scripted hand types in this frame, and the notches by which it turns the wheel.</summary>
     public string Typed { get; set; } = "";
     public float Wheel { get; set; }
 
@@ -131,14 +131,14 @@ public sealed class Script
     /// <summary>Draws this frame and, with a name, saves it as a PNG file.</summary>
     public void Draw(string? file = null) => (wantsDrawing, picture) = (true, file == null ? null : Path.Combine(PictureFolder, file));
 
-    /// <summary>Only drawing gives the window its new size.</summary>
+    /// <summary>Resizes the window, and has the frame drawn, because only drawing gives the window its new size.</summary>
     public void Resize(int width, int height)
     {
         Window.Resize(width, height);
         Draw();
     }
 
-    /// <summary>Something happened that `wait-for` may wait for. Any thread.</summary>
+    /// <summary>Notes a notification that `wait-for` may wait for. Any thread may call it.</summary>
     public void Hear(string notification)
     {
         lock (heard)
@@ -151,7 +151,7 @@ public sealed class Script
             return heard.Remove(notification);
     }
 
-    /// <summary>A sound begins.</summary>
+    /// <summary>Notes that a sound begins, for `expect-sounds`.</summary>
     public void HearSound(string name) => sounds.Add(name);
 
     void ExpectSounds(string[] wanted)
@@ -278,7 +278,7 @@ public sealed class Script
                     LeaveLoop();
                 return true;
             case ["again"]:
-                // Not in the same frame: what is waited for needs time.
+                // The picture is taken a frame later: what it shows needs time to arrive.
                 if (phase++ == 0)
                     return false;
                 next = loop - 1;
@@ -377,7 +377,7 @@ public sealed class Script
         return true;
     }
 
-    /// <summary>Goes there, presses, holds for a moment and lets go, each seen by the game in a frame of its own.</summary>
+    /// <summary>Moves the pointer to a text or name on the screen, presses, holds for a moment and lets go, each seen by the game in a frame of its own.</summary>
     bool Press(string what, double now)
     {
         switch (phase)
@@ -385,7 +385,7 @@ public sealed class Script
             case 0:
                 if (Find(what) is not { } place)
                 {
-                    // Screens may still be arriving.
+                    // What is to be pressed may be on a screen that is still sliding in.
                     if (now - stepBegan > 2)
                         Fail("it is not on the screen");
                     return false;
@@ -413,7 +413,7 @@ public sealed class Script
         return failure == null ? key : Key.None;
     }
 
-    /// <summary>The game sees the change for a frame before the next step.</summary>
+    /// <summary>Presses or lets go of a key. The game sees the change for a frame before the next step.</summary>
     bool HoldKey(string name, bool down)
     {
         if (down)

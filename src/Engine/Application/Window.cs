@@ -23,12 +23,12 @@ public static unsafe class Window
 
     public static bool IsOpen { get; private set; }
 
-    /// <summary>In pixels, of which a dense display has several to a point.</summary>
+    /// <summary>The width of the window in pixels, of which a dense display has several to a point.</summary>
     public static int Width { get; private set; } = DesignWidth;
     public static int Height { get; private set; } = DesignHeight;
     public static float Aspect => (float)Width / Height;
 
-    /// <summary>Of the monitor that the window is on.</summary>
+    /// <summary>The size of the monitor that the window is on, in pixels.</summary>
     public static (int Width, int Height) ScreenSize
     {
         get
@@ -44,7 +44,7 @@ public static unsafe class Window
     internal static bool IsMinimised => Has(SDL_WindowFlags.SDL_WINDOW_MINIMIZED);
     internal static bool HasFocus => Has(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
 
-    /// <summary>In the system's own units, which the mouse is told in.</summary>
+    /// <summary>The window's size in the system's own units, in which mouse positions arrive too.</summary>
     internal static (int Width, int Height) SizeInPoints
     {
         get
@@ -73,7 +73,7 @@ public static unsafe class Window
         SDL_RaiseWindow(handle);
     }
 
-    /// <summary>The system's own box, for a program that has neither window nor terminal.</summary>
+    /// <summary>Shows an error in a message box of the system, for a program that has neither window nor terminal.</summary>
     public static void ShowError(string title, string text) =>
         SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
 
@@ -101,7 +101,7 @@ public static unsafe class Window
         context = handle == null ? null : SDL_GL_CreateContext(handle);
         if (context == null)
             throw Refusal("The game needs OpenGL 3.3, which this machine's graphics driver does not offer.");
-        // The game loop keeps the pace.
+        // No vertical sync here: the game loop keeps the pace.
         SDL_GL_SetSwapInterval(0);
         SDL_SetWindowMinimumSize(handle, LeastWidth, LeastHeight);
         if (painting?.Result is { } icon)
@@ -115,7 +115,7 @@ public static unsafe class Window
     static void StartVideo(string name)
     {
         SDL_SetHint(SDL_HINT_APP_NAME, name);
-        // Or the task bar would file the window under "dotnet".
+        // Without this the task bar would file the window under "dotnet".
         SDL_SetHint(SDL_HINT_APP_ID, name.Replace(" ", ""));
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");

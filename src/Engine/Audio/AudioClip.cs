@@ -7,13 +7,13 @@ public sealed class AudioClip
     readonly byte[]? packed;
     readonly short[]? plain;
 
-    /// <summary>From samples: left, right, left, right …</summary>
+    /// <summary>Packs samples that run left, right, left, right …</summary>
     public AudioClip(string name, short[] samples)
     {
         (Name, plain, Frames) = (name, samples, samples.Length / 2);
     }
 
-    /// <summary>From the bytes of a finished sound file.</summary>
+    /// <summary>Takes the bytes of a finished sound file.</summary>
     public AudioClip(string name, byte[] file)
     {
         (Name, packed, Frames) = (name, file, PackedSound.CountFrames(file));
@@ -21,10 +21,10 @@ public sealed class AudioClip
 
     public string Name { get; }
 
-    /// <summary>Pairs of samples.</summary>
+    /// <summary>The clip's length in pairs of samples, one left and one right.</summary>
     public int Frames { get; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The clip's length in seconds.</summary>
     public float Length => Frames / (float)AudioOutput.SampleRate;
 
     public static AudioClip Load(string path) => new(Path.GetFileNameWithoutExtension(path), File.ReadAllBytes(path));

@@ -13,7 +13,7 @@ public sealed class MixerGroup
     public AudioMixer Mixer { get; }
     public string Name { get; }
 
-    /// <summary>In decibels: 0 leaves the sound as it is.</summary>
+    /// <summary>The group's volume in decibels; 0 leaves the sound as it is.</summary>
     public float Decibels
     {
         get;
@@ -47,7 +47,7 @@ public sealed class AudioMixer
 
     public MixerGroup? FindGroup(string name) => groups.Find(group => group.Name == name);
 
-    /// <summary>False when there is no such parameter.</summary>
+    /// <summary>Sets a group's volume by its parameter. False when there is no such parameter.</summary>
     public bool SetFloat(string parameter, float decibels)
     {
         if (FindParameter(parameter) is not { } group)

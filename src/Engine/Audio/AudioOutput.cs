@@ -42,7 +42,7 @@ public static class AudioOutput
         return playback;
     }
 
-    /// <summary>Called every frame.</summary>
+    /// <summary>Moves the sounds on by a frame where no device asks for them, and tells of those that ended.</summary>
     internal static void Follow(float seconds)
     {
         if (AudioDevice.IsOpen || App.IsPaused || IsPaused)

@@ -10,7 +10,7 @@ public sealed class AudioSource : Component
 
     public AudioClip? Clip { get; set; }
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>The volume of this source, 0 to 1.</summary>
     public float Volume
     {
         get;
@@ -19,21 +19,21 @@ public sealed class AudioSource : Component
     public float Pitch { get; set; } = 1;
     public bool Loop { get; set; }
 
-    /// <summary>Without a group the sound goes out as it is.</summary>
+    /// <summary>The mixer group that the sound runs through; null sends it out as it is.</summary>
     public MixerGroup? Output { get; set; }
     public bool PlayOnEnable { get; set; }
 
-    /// <summary>0: heard alike from everywhere. 1: softer with distance and from its side of the picture.</summary>
+    /// <summary>How much the place of the object counts. 0: heard alike from everywhere. 1: softer with distance, and from its side of the picture.</summary>
     public float Spatial { get; set; }
 
     /// <summary>Up to this many metres a spatial sound keeps its full volume.</summary>
     public float MinDistance { get; set; } = 1;
 
-    /// <summary>What was started last, or null. Keep it, not the source, to stop exactly this sound later.</summary>
+    /// <summary>The playing that was started last, or null. Keep it, not the source, to stop exactly this sound later.</summary>
     public Playback? Playback => playback;
     public bool IsPlaying => playback is { IsPlaying: true };
 
-    /// <summary>In seconds; 0 after the end and after a stop.</summary>
+    /// <summary>How far the clip has played, in seconds; 0 after its end and after a stop.</summary>
     public float Position
     {
         get => playback?.Position ?? 0;

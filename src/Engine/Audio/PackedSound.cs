@@ -44,7 +44,7 @@ public static class PackedSound
 
         public readonly int Guess => (h0 * w0 + h1 * w1 + h2 * w2 + h3 * w3) >> 13;
 
-        /// <summary>How far the weights have grown; large ones make the noise worse later.</summary>
+        /// <summary>The predictor's weights squared and summed up; large weights make the noise worse later.</summary>
         public readonly long Unrest => Math.Max(0, (((long)w0 * w0 + (long)w1 * w1 + (long)w2 * w2 + (long)w3 * w3) >> 18) - 0x8FF);
 
         public void Learn(int sample, int step)

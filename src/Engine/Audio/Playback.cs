@@ -16,12 +16,12 @@ public sealed class Playback
     readonly AudioSource source;
     readonly long begin;
 
-    /// <summary>Borrowed while it is mixed.</summary>
+    /// <summary>The unpacked samples, in an array that is borrowed from a pool while the sound is mixed.</summary>
     short[]? block;
     State state;
     int blockNumber = -1;
 
-    /// <summary>The frame that is heard now, the way from it to the next, and the four frames around it.</summary>
+    /// <summary>The sample frame that is heard now, the way from it to the next, and the four frames around it.</summary>
     int head;
     double phase;
     (float L, float R) before,
@@ -43,7 +43,7 @@ public sealed class Playback
     public bool IsPaused => state == State.Paused;
     public bool IsOver => state == State.Over;
 
-    /// <summary>In seconds; 0 when it is over.</summary>
+    /// <summary>How far the clip has played, in seconds; 0 when it is over.</summary>
     public float Position
     {
         get =>
@@ -112,7 +112,7 @@ public sealed class Playback
         Forward(whole);
     }
 
-    /// <summary>Adds its sound to the mix.</summary>
+    /// <summary>Adds this sound to the mix.</summary>
     internal void Mix(long time, Span<float> mix)
     {
         var frames = mix.Length / 2;
@@ -153,7 +153,7 @@ public sealed class Playback
             Seek(pausedAt);
     }
 
-    /// <summary>False when that was the end.</summary>
+    /// <summary>Moves on by that many sample frames. False when the clip has ended.</summary>
     bool Forward(int frames)
     {
         head += frames;

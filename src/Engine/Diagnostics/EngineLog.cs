@@ -44,7 +44,7 @@ public static class EngineLog
         }
         catch (IOException)
         {
-            // The terminal was closed, and the game has yet to save.
+            // Printing fails when the terminal was closed; the game must go on, because it has yet to save.
         }
     }
 

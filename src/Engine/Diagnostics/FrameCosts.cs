@@ -15,7 +15,7 @@ public static partial class FrameCosts
         Deepest = 64;
     const int ThreadTime = 3;
 
-    /// <summary>The frame time of 60 a second, which nobody sees.</summary>
+    /// <summary>The longest frame in milliseconds that nobody notices, at 60 frames a second.</summary>
     const double Unseen = 16;
 
     /// <summary>A call that is being measured: when it began, and what the calls inside it took.</summary>

@@ -37,7 +37,7 @@ public sealed class LogFile : IDisposable
             }
             catch (Exception e) when (e is IOException or ObjectDisposedException)
             {
-                // A full disk costs the log, not the game.
+                // When the disk is full, the log ends and the game goes on.
             }
     }
 }

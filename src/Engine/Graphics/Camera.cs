@@ -26,7 +26,7 @@ public sealed class Camera : Component
     public bool ShowsVertexColours { get; set; }
     public ClearMode ClearMode { get; set; } = ClearMode.Sky;
 
-    /// <summary>Shows the 3D world; the interface's cameras only measure.</summary>
+    /// <summary>Whether the camera shows the 3D world. Those of the interface only convert positions.</summary>
     public bool DrawsWorld { get; set; } = true;
 
     public Vector4 BackgroundColour { get; set; } = new(0, 0, 0, 1);

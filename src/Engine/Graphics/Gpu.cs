@@ -16,7 +16,7 @@ public static unsafe class Gpu
     static readonly uint[] Textures = new uint[16];
     static GpuMesh? screen;
 
-    /// <summary>Textures are made and changed here, out of the way of those that are being drawn with.</summary>
+    /// <summary>The texture unit for uploads, apart from the units that are drawn with.</summary>
     const int UploadUnit = 7;
 
     /// <summary>True once the window is open; before, and in tests, nothing is sent to a GPU.</summary>
@@ -46,14 +46,14 @@ public static unsafe class Gpu
         );
     }
 
-    /// <summary>Counted since the last `StartCounting`.</summary>
+    /// <summary>Draw calls since the last `StartCounting`.</summary>
     public static int DrawCalls { get; private set; }
     public static int Triangles { get; private set; }
 
     /// <summary>Buffers, vertex arrays, textures and render targets that have been made and not yet deleted.</summary>
     public static int Objects { get; internal set; }
 
-    /// <summary>Null is the window.</summary>
+    /// <summary>The render target that is drawn into; null is the window.</summary>
     public static RenderTarget? Target => target;
     public static int TargetWidth => target?.Width ?? Window.Width;
     public static int TargetHeight => target?.Height ?? Window.Height;
@@ -272,7 +272,7 @@ public static unsafe class Gpu
             Blend.Multiply => (Gl.DestinationColour, Gl.Zero),
             _ => (Gl.SourceAlpha, Gl.OneMinusSourceAlpha),
         };
-        // What is drawn on a transparent ground must cover it as much as it is solid itself.
+        // On a transparent ground, the alpha of the result is the coverage of what is drawn, not its square.
         Gl.BlendFunc(from, to, blend == Blend.Alpha ? Gl.One : from, to);
     }
 

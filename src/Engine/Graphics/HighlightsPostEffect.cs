@@ -96,7 +96,7 @@ public sealed class HighlightsPostEffect : CameraEffect
         Gpu.SetTarget(Sized(ref mask, picture));
         Gpu.Clear(null);
         DrawSilhouettes(view);
-        // Each pass reads a little beyond what it writes.
+        // The blur reads a little beyond what it writes.
         Gpu.SetScissor(part + new Vector4(-reach.X, -reach.Y, reach.X, reach.Y) * 2, Sized(ref halfBlurred, picture));
         var shape = new Vector4(
             MathF.Max(1, Width * mask!.Height),
@@ -116,7 +116,7 @@ public sealed class HighlightsPostEffect : CameraEffect
         Gpu.SetScissor(null, destination);
     }
 
-    /// <summary>Those of this camera's own world that begin nearer than `within`.</summary>
+    /// <summary>Collects the highlighted renderers of this camera's own world that begin nearer than `within`.</summary>
     void Collect(HashSet<Renderer> renderers, View view, float within)
     {
         drawn.Clear();
@@ -153,7 +153,7 @@ public sealed class HighlightsPostEffect : CameraEffect
         return (new Vector4(low.X, low.Y, high.X, high.Y), distance);
     }
 
-    /// <summary>With their own shaders, which bend and sway them, but into the depth buffer alone.</summary>
+    /// <summary>Draws the silhouettes with the objects' own shaders, which bend and sway them, but into the depth buffer alone.</summary>
     void DrawSilhouettes(View view)
     {
         Gpu.OnlyDepth = true;

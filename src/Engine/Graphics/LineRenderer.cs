@@ -14,17 +14,19 @@ public sealed class LineRenderer : Renderer
     Vertex[] corners = [];
     GpuMesh? mesh;
 
-    /// <summary>In metres, at the first and at the last point.</summary>
+    /// <summary>The ribbon's width in metres at its first point.</summary>
     public float StartWidth { get; set; } = .01f;
+
+    /// <summary>The ribbon's width in metres at its last point.</summary>
     public float EndWidth { get; set; } = .01f;
     public Colour StartColour { get; set; } = Colour.White;
     public Colour EndColour { get; set; } = Colour.White;
     public Material Material { get; set; } = Material.Plain(lit: false, state: RenderState.Glass);
 
-    /// <summary>The thinnest that is drawn, in pixels.</summary>
+    /// <summary>The least width that is drawn, in pixels; a thinner line gets fainter instead.</summary>
     public float LeastPixels { get; set; } = 1.4f;
 
-    /// <summary>The thickest, for lines that may pass close to the eye.</summary>
+    /// <summary>The largest width that is drawn, in pixels, for lines that may pass close to the eye.</summary>
     public float MostPixels { get; set; } = float.PositiveInfinity;
 
     /// <summary>Metres before the eye within which it fades away, so that it does not end in a stub at the lens.</summary>

@@ -10,7 +10,7 @@ public sealed class MeshBuilder
 {
     readonly List<Vertex> corners = [];
 
-    /// <summary>Given to every corner that is added; see `Vertex`.</summary>
+    /// <summary>The texture coordinates of the corners that are added from now on.</summary>
     public Vector2 Uv { get; set; }
     public Vector2 Extra { get; set; }
 

@@ -50,7 +50,7 @@ public sealed class ParticleSystem : Renderer
         time;
     int alive;
 
-    /// <summary>`most` of them can live at once.</summary>
+    /// <summary>A system in which at most `most` particles live at once.</summary>
     public ParticleSystem(ParticleKind kind, int most = 64)
     {
         (this.kind, this.most) = (kind, most);
@@ -65,13 +65,17 @@ public sealed class ParticleSystem : Renderer
 
     public (float Least, float Most) Lifetime { get; init; } = (1, 1);
 
-    /// <summary>Half the width at birth, and how many times that it is at the end.</summary>
+    /// <summary>Half a particle's width at its birth, in metres.</summary>
     public (float Least, float Most) Size { get; init; } = (.02f, .02f);
+
+    /// <summary>How many times its size at birth a particle has at the end of its life.</summary>
     public float Growth { get; init; } = 1;
 
-    /// <summary>They begin anywhere in a ball around the object and fly along its own direction, up to that many degrees off it.</summary>
+    /// <summary>The radius of the ball around the object in which particles begin, in metres.</summary>
     public float Radius { get; init; }
     public Vector3 Direction { get; init; } = Vector3.UnitY;
+
+    /// <summary>How many degrees off `Direction` particles may fly.</summary>
     public float Spread { get; init; } = 180;
     public (float Least, float Most) Speed { get; init; }
     public Vector3 Gravity { get; init; }
@@ -79,7 +83,7 @@ public sealed class ParticleSystem : Renderer
     /// <summary>The part of its speed that a particle loses in a second.</summary>
     public float Drag { get; init; }
 
-    /// <summary>Metres that they swing to the sides on their way.</summary>
+    /// <summary>Metres that particles swing to the sides on their way.</summary>
     public float Swing { get; init; }
 
     public Colour Colour { get; set; } = Colour.White;
@@ -170,7 +174,7 @@ public sealed class ParticleSystem : Renderer
         }
     }
 
-    /// <summary>`back` is how far on the way that the object came in this frame.</summary>
+    /// <summary>Starts a particle on the way that the object came in this frame; `back` says how far back on it, 0..1.</summary>
     void Emit(float back)
     {
         if (alive == most)

@@ -15,8 +15,10 @@ public sealed class PictureFinish : CameraEffect
     public float Saturation { get; set; } = 1.10f;
     public float Corners { get; set; } = .42f;
 
-    /// <summary>Added to the dark and to the bright parts.</summary>
+    /// <summary>A colour that is added to the dark parts of the picture.</summary>
     public Vector3 ShadowTint { get; set; }
+
+    /// <summary>A colour that is added to the bright parts of the picture.</summary>
     public Vector3 LightTint { get; set; }
 
     public override int Order => 1000;

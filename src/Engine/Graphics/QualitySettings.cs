@@ -30,7 +30,7 @@ public sealed record QualityLevel(string Name)
     /// <summary>Samples a pixel: 0, 2, 4 or 8. A GPU that has fewer takes as many as it has.</summary>
     public int AntiAliasing { get; set; }
 
-    /// <summary>Without them water mirrors only the color of the air.</summary>
+    /// <summary>Whether water mirrors the world; without it, it mirrors only the colour of the air.</summary>
     public bool RealtimeReflections { get; set; } = true;
 
     /// <summary>Particles turn to the camera's position instead of lying parallel to the picture.</summary>
@@ -38,7 +38,7 @@ public sealed record QualityLevel(string Name)
 
     public ShadowProjection ShadowProjection { get; set; }
 
-    /// <summary>15 to 150. The shadowed area grows with it, and its shadows get coarser.</summary>
+    /// <summary>How far shadows reach, 15 to 150. The farther they reach, the coarser they are.</summary>
     public float ShadowDistance { get; set; } = UsualShadowDistance;
 
     /// <summary>Ticks of the target frame rate that a frame lasts, 0 to 2; with 0 no frame waits.</summary>
@@ -67,10 +67,10 @@ public static class QualitySettings
 
     static QualitySettings() => FreshStart.Add(static () => (levels, chosen) = (null, null));
 
-    /// <summary>The last one, "Custom", is there to be edited. It begins as the level that suits the machine.</summary>
+    /// <summary>The names of the levels. The last one, "Custom", is there to be edited; it begins as the level that suits the machine.</summary>
     public static IReadOnlyList<string> Names => LevelNames;
 
-    /// <summary>An index into `Names`. Until it is set: "Fine" with a GPU, "Plain" with a software renderer.</summary>
+    /// <summary>The level in use, as an index into `Names`. Until it is set: "Fine" with a GPU, "Plain" with a software renderer.</summary>
     public static int Level
     {
         get => chosen ?? LevelOfMachine;

@@ -35,18 +35,15 @@ public abstract class Renderer : Component
 
     public DrawQueue Queue { get; set; }
 
-    /// <summary>Sorts within the queue before distance does; smaller is drawn earlier.</summary>
+    /// <summary>The renderer's place within its queue; smaller is drawn earlier. Distance only decides between equals.</summary>
     public int Order { get; set; }
 
     public DrawPass Passes { get; set; } = DrawPass.Picture | DrawPass.Below | DrawPass.Reflection;
 
-    /// <summary>
-    /// Scenery on one side of the water is switched off as a whole while the eye is on the other side. This keeps it
-    /// known all the same: just at the surface one sees both.
-    /// </summary>
+    /// <summary> Whether the renderer stays listed while its object is switched off. Scenery on the far side of the water's surface is switched off, but an eye just at the surface sees both sides. </summary>
     public bool StaysKnown { get; init; }
 
-    /// <summary>Seen by a camera in the last frame. A stepped run draws few frames, and any of them may be next.</summary>
+    /// <summary>Whether a camera saw it in the last frame. Always true in a stepped run, which draws few frames.</summary>
     public bool IsVisible
     {
         get => field || Clock.IsStepped;
@@ -65,7 +62,7 @@ public abstract class Renderer : Component
 
     protected override void OnEnable()
     {
-        // What a `ModelView` shows is no part of the world.
+        // A model in a `ModelView` is no part of the world, and the world's cameras must not see it.
         if (Object.GetAbove<Interface.ModelStage>() != null)
             return;
         if (!isKnown)

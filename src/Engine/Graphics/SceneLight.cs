@@ -52,7 +52,7 @@ public static class SceneLight
     public static Vector3 AmbientSides { get; set; }
     public static Vector3 AmbientGround { get; set; }
 
-    /// <summary>The one colour of the flat mode.</summary>
+    /// <summary>The colour of the ambient light in the flat mode, which has only one.</summary>
     public static Vector3 AmbientFlat { get; set; }
     public static float AmbientIntensity { get; set; }
 
@@ -64,10 +64,10 @@ public static class SceneLight
     public static Vector3 FogSunColour { get; set; }
     public static float FogDensity { get; set; }
 
-    /// <summary>Clear metres before the eye.</summary>
+    /// <summary>The distance from the eye at which fog begins, in metres.</summary>
     public static float FogStart { get; set; }
 
-    /// <summary>Where linear fog hides everything.</summary>
+    /// <summary>The distance from the eye at which linear fog hides everything, in metres.</summary>
     public static float FogEnd { get; set; }
 
     /// <summary>What is drawn where nothing else is; null for the camera's background colour.</summary>
@@ -79,7 +79,7 @@ public static class SceneLight
     /// <summary>The scene's wind, as it was set last.</summary>
     public static Vector4 Wind { get; set; }
 
-    /// <summary>Rain falls: shaders may show it.</summary>
+    /// <summary>Whether rain falls, for shaders that show it.</summary>
     public static bool Raining { get; set; }
 
     /// <summary>Lightning, 0 to 1: it adds to the light from above and clears the air. Shaders find it in `sunColour.w`.</summary>

@@ -27,6 +27,6 @@ public sealed class SunLight : Component
 
     protected override void OnLateUpdate() => SceneLight.NextPattern = (float)Math.Min(1, (Clock.TimePrecise - changed) / CookieFade);
 
-    /// <summary>For scenes without such a light.</summary>
+    /// <summary>Shows a caustics pattern that stands still, for scenes without such a light.</summary>
     public static void Show(Texture still) => (Pattern.Texture, Next.Texture) = (still, still);
 }

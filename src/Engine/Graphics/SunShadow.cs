@@ -15,9 +15,11 @@ public sealed class SunShadow : CameraEffect
     RenderTarget? target;
     int frame;
 
-    /// <summary>What the shadowed place moves with; the shadowed ball around it in metres.</summary>
+    /// <summary>The object around which shadows are drawn.</summary>
     public SceneObject? Center { get; set; }
     public Vector3 Offset { get; set; } = new(0, 1.1f, 0);
+
+    /// <summary>The radius in metres of the ball around `Center` in which things cast shadows.</summary>
     public float Radius { get; set; } = 3.2f;
     public int Resolution { get; set; } = 768;
 

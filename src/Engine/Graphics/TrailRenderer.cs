@@ -18,7 +18,7 @@ public sealed class TrailRenderer(LineRenderer line) : Component
     /// <summary>Seconds that the ribbon reaches back.</summary>
     public float Time { get; set; } = 1;
 
-    /// <summary>Metres between its points.</summary>
+    /// <summary>Metres between the points of the ribbon.</summary>
     public float Step { get; init; } = .05f;
 
     protected override void OnCreate() => (places, times, drawn) = (new Vector3[Most], new float[Most], new Vector3[Most + 1]);
@@ -27,7 +27,7 @@ public sealed class TrailRenderer(LineRenderer line) : Component
 
     protected override void OnLateUpdate()
     {
-        // The newest comes first.
+        // The newest point comes first.
         var here = Transform.Position;
         if (count == 0 || Vector3.DistanceSquared(places[0], here) > Step * Step)
         {

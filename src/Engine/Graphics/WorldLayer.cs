@@ -6,13 +6,13 @@ namespace Vantor.Engine.Graphics;
 /// <summary>A camera's extra pass: a reflection drawn first, or a post effect on the finished picture.</summary>
 public abstract class CameraEffect : Component
 {
-    /// <summary>Smaller comes earlier.</summary>
+    /// <summary>The effect's place among those of its camera; smaller comes earlier.</summary>
     public virtual int Order => 0;
 
     /// <summary>Whether `ChangePicture` wants to run this frame.</summary>
     protected internal virtual bool ChangesPicture => false;
 
-    /// <summary>May move the eye before anything is drawn.</summary>
+    /// <summary>Called before anything is drawn; the effect may move the eye.</summary>
     protected internal virtual void Aim(View view) { }
 
     protected internal virtual void BeforePicture(View view) { }
@@ -51,7 +51,7 @@ public sealed class WorldLayer : IFrameLayer
     public static bool IsFine => QualitySettings.Current.IsFine;
 
     /// <summary>
-    /// Frames last longer than this, in seconds, before the picture gets fewer pixels; it gets them back when half is enough.
+    /// The length of a frame in seconds above which the picture gets fewer pixels. It gets them back when frames take half as long.
     /// </summary>
     const float LongFrame = 1 / 26f;
     static readonly float[] Resolutions = [1, .85f, .72f];
@@ -75,7 +75,7 @@ public sealed class WorldLayer : IFrameLayer
         untilNextStep = 4;
     }
 
-    /// <summary>The layer is there once; `Open` is safe to call from every scene that needs it.</summary>
+    /// <summary>Adds the layer to the frame, once; every scene that needs it may call this.</summary>
     public static void Open()
     {
         if (!isOpen)
@@ -183,7 +183,7 @@ public sealed class WorldLayer : IFrameLayer
             renderer.Draw(view, DrawPass.Picture);
     }
 
-    /// <summary>The same for renderers that are in their order already.</summary>
+    /// <summary>Draws renderers that are sorted already into the current target.</summary>
     internal static void DrawAlone(View view, List<Renderer> renderers)
     {
         Send(view);

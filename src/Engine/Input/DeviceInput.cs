@@ -15,7 +15,7 @@ sealed unsafe class DeviceInput
     /// <summary>Fills `Pointer` and `Keys` for this frame.</summary>
     public void Read() => queue.FeedFrame(Seconds(SDL_GetTicksNS()));
 
-    /// <summary>Once a frame, also while a script plays: then the player's hand does not count.</summary>
+    /// <summary>Takes the events of a frame. While a script plays, `handCounts` is false, and mouse and keys are ignored.</summary>
     public void TakeEvents(bool handCounts)
     {
         SDL_Event next;
@@ -82,7 +82,7 @@ sealed unsafe class DeviceInput
             [SDL_Keycode.SDLK_PLUS] = Key.Plus,
             [SDL_Keycode.SDLK_MINUS] = Key.Minus,
         };
-        // The others have SDL's names.
+        // All other keys have the names that SDL gives them.
         foreach (var key in Enum.GetValues<Key>())
             if (SDL_GetKeyFromName(key.ToString().Replace("Digit", "")) is var code and not SDL_Keycode.SDLK_UNKNOWN)
                 keys[code] = key;

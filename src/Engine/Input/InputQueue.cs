@@ -28,13 +28,13 @@ public sealed class InputQueue
         string Text = ""
     );
 
-    /// <summary>Some mice report thousands of times a second; the trail needs no more than this.</summary>
+    /// <summary>The least time between two points of the trail, in seconds. Some mice report thousands of times a second.</summary>
     const double TrailSpacing = .004;
 
     readonly Queue<Entry> entries = new();
     readonly List<PointerSample> trail = [];
 
-    /// <summary>A key that the keyboard has twice, such as Shift, can be in here twice.</summary>
+    /// <summary>The keys that are held. One that the keyboard has twice, such as Shift, can be in here twice.</summary>
     readonly List<Key> heldKeys = [];
     Vector2 position;
     bool isHeld;

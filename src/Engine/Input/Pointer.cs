@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Vantor.Engine;
 
-/// <summary>Where the pointer was until this time.</summary>
+/// <summary>A point of the pointer's trail: where it was until this time.</summary>
 public readonly record struct PointerSample(Vector2 Position, float Time);
 
 /// <summary>The mouse's main button, or a finger. Positions are 0..1 of the window from its bottom left.</summary>

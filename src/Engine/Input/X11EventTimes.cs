@@ -22,7 +22,7 @@ static unsafe partial class X11EventTimes
     /// <summary>An event that seems older comes from a server on another machine, with another clock.</summary>
     const uint OldestMilliseconds = 10_000;
 
-    /// <summary>Of the X event that SDL is translating.</summary>
+    /// <summary>The server's time of the X event that SDL is translating.</summary>
     static uint? serverTime;
 
     public static void Use()

@@ -21,7 +21,7 @@ public static class Art
             return Known.ContainsKey(name) || Pack.Contains(name);
     }
 
-    /// <summary>Never null: art that does not exist is told to the log once and shown as a plain mark.</summary>
+    /// <summary>The art of that name. Art that does not exist is told to the log once and shown as a plain mark.</summary>
     public static Sprite Get(string name)
     {
         lock (Known)

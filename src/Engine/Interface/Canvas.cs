@@ -26,7 +26,7 @@ public sealed class Canvas : Widget
         }
     }
 
-    /// <summary>Presses reach it.</summary>
+    /// <summary>Whether presses reach the canvas.</summary>
     public bool TakesInput { get; set; } = true;
 
     /// <summary>For a window that covers the whole game: it takes input even while `PointerRouter.IsEnabled` is false.</summary>

@@ -45,7 +45,7 @@ public interface ISurface
 {
     Colour Ink { get; }
 
-    /// <summary>For less important texts.</summary>
+    /// <summary>The colour of less important texts.</summary>
     Colour NoteInk { get; }
 
     /// <summary>The hard shadow of letters; clear for none.</summary>

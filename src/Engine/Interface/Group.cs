@@ -15,7 +15,7 @@ public sealed class Group : Widget
 /// <summary>Cuts off what lies outside its box. Rounded corners of the cut are not drawn smooth: lay a frame over them.</summary>
 public sealed class Mask : Widget
 {
-    /// <summary>Shows so much more than the box, for shadows that reach over its sides.</summary>
+    /// <summary>How far around the box things still show, for shadows that reach over its sides.</summary>
     public Edges Reach { get; set; }
 
     internal Area Cut(Area area) =>

@@ -9,7 +9,7 @@ public sealed class Curve
 
     public Curve(params IEnumerable<CurveKey> keys) => this.keys = [.. keys.OrderBy(key => key.Time)];
 
-    /// <summary>Begins again at its end, for ever.</summary>
+    /// <summary>Whether the curve begins again at its end, for ever.</summary>
     public bool Repeats { get; init; }
 
     public IReadOnlyList<CurveKey> Keys => keys;
@@ -21,7 +21,7 @@ public sealed class Curve
         return new Curve(new CurveKey(fromTime, from, slope, slope), new CurveKey(toTime, to, slope, slope));
     }
 
-    /// <summary>Starts and ends level.</summary>
+    /// <summary>A curve between two keys that starts and ends level.</summary>
     public static Curve EaseInOut(float fromTime, float from, float toTime, float to) =>
         new(new CurveKey(fromTime, from), new CurveKey(toTime, to));
 

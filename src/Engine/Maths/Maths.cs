@@ -71,7 +71,7 @@ public static class Maths
 
     public static float LerpAngle(float from, float to, float t) => from + DeltaAngle(from, to) * Clamp01(t);
 
-    /// <summary>Halves go to the even neighbour.</summary>
+    /// <summary>Rounds to the nearest whole number; halves go to the even neighbour.</summary>
     public static int RoundToInt(float value) => (int)MathF.Round(value, MidpointRounding.ToEven);
 
     /// <summary>Critically damped approach: never overshoots, whatever the frame rate.</summary>
@@ -150,13 +150,13 @@ public static class Maths
         return dot > 1 - 1e-6f ? 0 : MathF.Acos(dot) * 2 * ToDegrees;
     }
 
-    /// <summary>Yaw turns clockwise seen from above, pitch down, roll counter-clockwise; applied roll, pitch, yaw.</summary>
+    /// <summary>The rotation of three angles in degrees. Yaw turns clockwise seen from above, pitch down, roll counter-clockwise; applied roll, pitch, yaw.</summary>
     public static Quaternion Euler(float pitch, float yaw, float roll) =>
         Quaternion.CreateFromYawPitchRoll(yaw * ToRadians, pitch * ToRadians, roll * ToRadians);
 
     public static Quaternion Yaw(float yaw) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw * ToRadians);
 
-    /// <summary>Pitch, yaw and roll in 0..360.</summary>
+    /// <summary>The angles of a rotation: pitch, yaw and roll, each in 0..360.</summary>
     public static Vector3 ToEuler(Quaternion q)
     {
         var forward = Vector3.Transform(Vector3.UnitZ, q);
@@ -168,7 +168,7 @@ public static class Maths
         return new Vector3(Repeat(pitch * ToDegrees, 360), Repeat(yaw * ToDegrees, 360), Repeat(roll * ToDegrees, 360));
     }
 
-    /// <summary>Looks along a direction. Safe when that is straight up or down, and the identity for no direction.</summary>
+    /// <summary>The rotation that looks along a direction. Safe when that is straight up or down, and the identity for no direction.</summary>
     public static Quaternion LookRotation(Vector3 forward, Vector3 up)
     {
         if (forward.LengthSquared() < 1e-12f)

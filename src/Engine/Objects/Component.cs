@@ -44,7 +44,7 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// <summary>Enabled, on an active object in a living scene.</summary>
+    /// <summary>Whether the component is enabled and on an active object in a living scene.</summary>
     public bool IsRunning { get; private set; }
 
     protected virtual void OnCreate() { }
@@ -53,12 +53,12 @@ public abstract class Component : EngineObject
 
     protected virtual void OnStart() { }
 
-    /// <summary>Fixed steps of `Clock.PhysicsStep` game seconds.</summary>
+    /// <summary>Called in fixed steps of `Clock.PhysicsStep` game seconds.</summary>
     protected virtual void OnPhysics() { }
 
     protected virtual void OnUpdate() { }
 
-    /// <summary>After all updates and due routines; `LateOrder` sorts classes among each other.</summary>
+    /// <summary>Called after all updates and due routines; `LateOrder` sorts classes among each other.</summary>
     protected virtual void OnLateUpdate() { }
 
     protected virtual void OnDisable() { }

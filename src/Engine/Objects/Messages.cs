@@ -10,7 +10,7 @@ static class Messages
 
     sealed record Receiver(MethodInvoker Invoker, bool TakesArgument);
 
-    /// <summary>False when the component has no such method.</summary>
+    /// <summary>Calls the method of that name. False when the component has none.</summary>
     public static bool Deliver(Component component, string name, object? argument)
     {
         if (Find(component.GetType(), name) is not { } receiver)

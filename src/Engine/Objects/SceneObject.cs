@@ -35,7 +35,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
     public Box Box => BoxOrNull ?? MakeBox(inParents: true);
     internal Box? BoxOrNull { get; private set; }
 
-    /// <summary>Whatever holds a part of the interface is one too, up to the canvas.</summary>
+    /// <summary>Makes the object's rectangle, and with `inParents` those of all objects above it up to the canvas, since layout needs them.</summary>
     internal Box MakeBox(bool inParents)
     {
         BoxOrNull = new Box(this);

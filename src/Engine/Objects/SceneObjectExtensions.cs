@@ -2,7 +2,7 @@ using Vantor.Engine.Graphics;
 
 namespace Vantor.Engine;
 
-/// <summary>For an object with everything below it, hidden things too.</summary>
+/// <summary>Changes to an object together with everything below it, hidden things included.</summary>
 public static class SceneObjectExtensions
 {
     public static void SetLayerRecursively(this SceneObject thing, string layer)
@@ -12,7 +12,7 @@ public static class SceneObjectExtensions
             child.SetLayerRecursively(layer);
     }
 
-    /// <summary>A higher order is drawn later.</summary>
+    /// <summary>Adds to the `Order` of every renderer; a higher one is drawn later.</summary>
     public static void AdjustSortingOrderRecursively(this SceneObject thing, int adjustment)
     {
         foreach (var renderer in thing.GetAllBelow<Renderer>())

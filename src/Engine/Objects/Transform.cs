@@ -123,7 +123,7 @@ public sealed class Transform(SceneObject owner)
         {
             if (localRotation.IsIdentity)
                 return new Matrix3x2(localScale.X, 0, 0, localScale.Y, localPosition.X, localPosition.Y);
-            // Turned about another axis, a card is seen narrower: enough for flips.
+            // A card that is turned about an upright or level axis is only drawn narrower, without perspective, which is enough for flips.
             var right = Vector3.Transform(Vector3.UnitX, localRotation) * localScale.X;
             var up = Vector3.Transform(Vector3.UnitY, localRotation) * localScale.Y;
             return new Matrix3x2(right.X, right.Y, up.X, up.Y, localPosition.X, localPosition.Y);
@@ -135,7 +135,7 @@ public sealed class Transform(SceneObject owner)
         if (stale)
             return;
         stale = true;
-        // By number: walking through the list by `foreach` would make garbage in every frame.
+        // A `for` loop, since `foreach` over this list would allocate in every frame.
         var children = owner.Children;
         for (var i = 0; i < children.Count; i++)
             children[i].Transform.MarkMoved();

@@ -18,7 +18,7 @@ public static class World
     internal static RoutineRunner Routines { get; } = new();
     internal static TimerList Timers { get; } = new();
 
-    /// <summary>An exception that game code let out. The frame went on; a scripted run ends with it.</summary>
+    /// <summary>Called for an exception that game code let out. The frame goes on; a scripted run ends with it.</summary>
     public static event Action<Exception, string>? Failed;
 
     /// <summary>Runs at the beginning of every frame, with the frame's time and input set: decides who gets what the player does.</summary>
@@ -77,7 +77,7 @@ public static class World
 
     internal static void DestroyDoomed()
     {
-        // Destroying may doom more objects.
+        // The list may grow meanwhile: destroying an object may destroy others.
         for (var i = 0; i < Doomed.Count; i++)
             Doomed[i].DestroyNow();
         Doomed.Clear();
@@ -119,7 +119,7 @@ public static class World
         {
             var component = Starting[i];
             Guard(component, static starting => starting.RunStart(), "OnStart");
-            // A start may disable others that wait in the list.
+            // One component's start may disable others that wait in the list, which removes them from it.
             if (i < Starting.Count && Starting[i] != component)
                 i--;
         }
@@ -139,7 +139,7 @@ public static class World
         }
     }
 
-    /// <summary>For services that catch what game code throws and go on.</summary>
+    /// <summary>Reports an exception of game code that a service caught in order to go on.</summary>
     public static void Report(Exception e, string where)
     {
         var cause = e is System.Reflection.TargetInvocationException { InnerException: { } inner } ? inner : e;

@@ -60,7 +60,7 @@ public static class Scenes
             return null;
         };
 
-    /// <summary>For scenes that take long: the builder yields between steps and the game goes on drawing.</summary>
+    /// <summary>Registers a scene that takes long to build: its builder yields between steps, and the game goes on drawing.</summary>
     public static void RegisterGradual(string name, Func<Scene, IEnumerator> build) => Builders[name] = build;
 
     public static void Unregister(string name) => Builders.Remove(name);
@@ -92,7 +92,7 @@ public static class Scenes
         return null;
     }
 
-    /// <summary>All running and sleeping components of a kind, in scene and tree order.</summary>
+    /// <summary>All components of a kind, in scene and tree order.</summary>
     public static IEnumerable<T> FindAll<T>(bool includeInactive = false)
         where T : class =>
         LoadedScenes

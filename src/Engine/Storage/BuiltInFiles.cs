@@ -7,7 +7,7 @@ public static class BuiltInFiles
 
     public static string Folder { get; set; } = AppContext.BaseDirectory;
 
-    /// <summary>Null when there is no such file.</summary>
+    /// <summary>The bytes of a file; null when there is no such file.</summary>
     public static byte[]? Read(string name)
     {
         var path = Path.Combine(Folder, name);

@@ -5,7 +5,7 @@ public static class ContentFolder
 {
     static string? path;
 
-    /// <summary>Any thread may read it.</summary>
+    /// <summary>The folder's path. Any thread may read it.</summary>
     public static string Path
     {
         get => path ??= Find();

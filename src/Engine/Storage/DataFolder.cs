@@ -5,7 +5,7 @@ public static class DataFolder
 {
     static string? path;
 
-    /// <summary>Set once in `Main`. Any thread may read it.</summary>
+    /// <summary>The data folder's path. It is set once in `Main`; any thread may read it.</summary>
     public static string Path
     {
         get =>
@@ -16,12 +16,12 @@ public static class DataFolder
         set => path = System.IO.Path.GetFullPath(value);
     }
 
-    /// <summary>For files that may be deleted at any time.</summary>
+    /// <summary>The folder for files that may be deleted at any time.</summary>
     public static string Temporary => System.IO.Path.Combine(Path, "cache");
 
     public static string File(params ReadOnlySpan<string> parts) => System.IO.Path.Combine([Path, .. parts]);
 
-    /// <summary>Makes the folders. False when the place cannot be written; the game then runs without keeping anything.</summary>
+    /// <summary>Creates the data folder and those in it. False when the place cannot be written; the game then runs without keeping anything.</summary>
     public static bool Prepare()
     {
         try

@@ -25,7 +25,7 @@ public static class DataFolderLock
         return true;
     }
 
-    /// <summary>Also true where no lock can be made: nobody can write there.</summary>
+    /// <summary>Takes the lock if it is free. Also true where no lock can be made, since nobody can write there.</summary>
     public static bool TryTake()
     {
         if (held?.Name == FilePath)

@@ -19,21 +19,21 @@ public static class Clock
     public static double UnscaledTimePrecise { get; private set; }
     public static int FrameCount { get; private set; }
 
-    /// <summary>1 is normal, 0 stands still.</summary>
+    /// <summary>How fast game time runs; 1 is normal, 0 stands still.</summary>
     public static float TimeScale
     {
         get;
         set => field = Math.Clamp(value, 0, 100);
     } = 1;
 
-    /// <summary>A `GameTimeHold` keeps game time still.</summary>
+    /// <summary>Whether a `GameTimeHold` keeps game time still.</summary>
     public static bool IsHeld => Holds > 0;
     internal static int Holds { get; set; }
 
-    /// <summary>Game seconds. Slow motion takes as many steps a second of the player's clock, or everything would stutter.</summary>
+    /// <summary>The length of a physics step in game seconds. Slow motion takes as many steps a second of the player's clock, or everything would stutter.</summary>
     public static float PhysicsStep => (TimeScale is > 0 and < 1 ? TimeScale : 1) / 50;
 
-    /// <summary>A long frame (loading, a dragged window) counts as at most this much.</summary>
+    /// <summary>The most seconds that a frame counts for, however long it took (loading, a dragged window).</summary>
     public static float LongestFrame { get; set; } = 1 / 3f;
 
     /// <summary>

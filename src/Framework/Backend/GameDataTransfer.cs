@@ -40,7 +40,7 @@ public sealed class GameDataTransfer : ISaveTransfer
     public string UploadURL => Orvane.BaseAddress + UploadPath;
     public string DownloadURL => Orvane.BaseAddress + DownloadPath;
 
-    /// <summary>Once a day, from the second day on. True when an upload has begun.</summary>
+    /// <summary>Uploads a copy of the save once a day, from the second day on. True when an upload has begun.</summary>
     public bool AutoTransferSaveGame()
     {
         var now = GameTime.Now;
@@ -86,7 +86,7 @@ public sealed class GameDataTransfer : ISaveTransfer
         Upload(data, [.. flags.Where(static flag => flag.IsSet).Select(static flag => flag.Key)], (_, error) => callback?.Invoke(error));
     }
 
-    /// <summary>For who needs the key of the copy.</summary>
+    /// <summary>Uploads data and hands over the key of the copy.</summary>
     public void Upload(byte[] data, string[] flags, Action<string?, Error> callback)
     {
         var body = OrvaneWire.WriteRequest(output =>
@@ -129,14 +129,14 @@ public sealed class GameDataTransfer : ISaveTransfer
     void ISaveTransfer.TransferFromServer(string gameDataKey, Action<byte[]?, SaveTransferError> finished) =>
         TransferFromServer(gameDataKey, (data, error) => finished(data, error.ErrorType));
 
-    /// <summary>Whose copy it is must be said also where no backend client runs, as in a tool.</summary>
+    /// <summary>What says whose copy it is. It must also be known where no backend client runs, as in a developer command.</summary>
     static OrderedDictionary<string, string> Parameters()
     {
         var own = RequestParameters.Instance;
         var pairs = Orvane.Instance == null ? [] : own.GetParametersForServer(RequestType.GameDataTransfer);
         if (own.UserID != 0)
             pairs.TryAdd("userID", own.UserID.ToString(CultureInfo.InvariantCulture));
-        // The user's id is no secret, but the save's is: it says which copies these may push out.
+        // The user's id is no secret, but the save's is. It decides which older copies this one may replace.
         if (SaveGameExtensions.CurrentSaveGame?.GameDataBase.SaveID is { Length: > 0 } save)
             pairs[OwnerKey] = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"copies of {save}")));
         return pairs;
@@ -168,7 +168,7 @@ public sealed class GameDataTransfer : ISaveTransfer
         return (null, new(SaveTransferError.ServerError, null));
     }
 
-    /// <summary>To play without a network is no fault.</summary>
+    /// <summary>To play without a network is no fault, and only a warning.</summary>
     static Error Fail(SaveTransferError type, string message)
     {
         EngineLog.Write(type == SaveTransferError.NetworkError ? LogLevel.Warning : LogLevel.Error, message);

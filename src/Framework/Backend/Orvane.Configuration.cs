@@ -5,7 +5,7 @@ namespace Vantor.Orvane;
 
 public sealed partial class Orvane
 {
-    /// <summary>A reply has brought a configuration. On the main thread; the sender is the client.</summary>
+    /// <summary>Sent on the main thread by the client when a reply has brought a configuration.</summary>
     public const string ConfigurationLoadedNotification = "ConfigurationLoadedNotification";
     public const string CachedConfigVersionKey = "CachedConfigVersion";
     const int CacheFormat = 2262;
@@ -15,13 +15,13 @@ public sealed partial class Orvane
     ObjectDictionary? orvaneConfig,
         cachedConfig;
 
-    /// <summary>Of the live configuration.</summary>
+    /// <summary>The id of the live configuration.</summary>
     public long AppConfigID { get; private set; }
 
     string? EncryptionKey { get; init; }
 
     /// <summary>
-    /// The configuration of the latest reply. Before that, unless it must be live: the one of the last run, or the built-in one.
+    /// The configuration of the latest reply. Before the first reply it is that of the last run, or the built-in one; with `mustUseNonCached` it is null.
     /// </summary>
     public ObjectDictionary? GetConfig(bool mustUseNonCached = false)
     {

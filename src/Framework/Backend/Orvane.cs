@@ -19,7 +19,7 @@ public sealed partial class Orvane
         MinorVersion = 0;
     public const string TestHostKey = "UseOrvaneTestHost";
 
-    /// <summary>Once for every exchange, also for a failed one. Its user info has the keys below, as far as they arrived.</summary>
+    /// <summary>Sent after every exchange with the server, also after a failed one. Its user info has the keys below, as far as they arrived.</summary>
     public const string SessionControlResponseNotification = "SessionControlResponseNotification";
     public const string ErrorKey = "ErrorKey",
         UserIDKey = "UserIDKey",
@@ -40,16 +40,16 @@ public sealed partial class Orvane
     {
         Instance = this;
         appInstanceManager = new(appID, buildType, store, appVariationID, lifecycleHandler);
-        // From now on it hears the replies.
+        // Creating the instance makes it listen to the replies.
         _ = RequestParameters.Instance;
         timer = new(new());
     }
 
-    /// <summary>Null until the start has built it.</summary>
+    /// <summary>The backend client; null until the start has built it.</summary>
     public static Orvane? Instance { get; private set; }
     public static LogLevel DebugMessageLevel { get; set; }
 
-    /// <summary>What stands before a path of the backend.</summary>
+    /// <summary>The address that stands before a path of the backend.</summary>
     public static string BaseAddress => Preferences.GetInt(TestHostKey) >= 1 ? ServerSettings.TestAddress : ServerSettings.Address;
     public static string HostName => new Uri(BaseAddress).Host;
 
@@ -105,7 +105,7 @@ public sealed partial class Orvane
 
     public void Resume() => timer.Start();
 
-    /// <summary>The program runs on until the last report is through.</summary>
+    /// <summary>Sends the last report. The program ends only when that is through.</summary>
     public void Shutdown()
     {
         timer.Stop();
@@ -133,7 +133,7 @@ public sealed partial class Orvane
 
     public void TestingResumeTimer() => timer.ResumeForTesting();
 
-    /// <summary>A client that sends nothing and has no key: the file's configuration is a plain property list.</summary>
+    /// <summary>Sets up a client for tests, which sends nothing. Its configuration file is a plain property list.</summary>
     public static void SetupUnitTestingOrvane(
         string appID,
         string buildType,
@@ -153,7 +153,7 @@ public sealed partial class Orvane
     public static void UnitTestFakeServerSendWithTimestamp(Stream stream, long responseTime, int length) =>
         OrvaneClient.ParseResponse(new(new ExtendedDataInputStream(stream).ReadBytes(length)), [], responseTime, timestampReliable: true);
 
-    /// <summary>Each is 0 when the reply did not bring it.</summary>
+    /// <summary>The ids in a notification about an exchange; each is 0 when the reply did not bring it.</summary>
     internal static (ulong UserID, ulong AppInstanceID, long AppConfigID) IDsOf(Notification response) =>
         (
             response.UserInfo.Get(UserIDKey, 0ul),

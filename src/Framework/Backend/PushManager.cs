@@ -8,7 +8,7 @@ public interface IPushService
 {
     event Action<string>? TokenReceived;
 
-    /// <summary>The sender and the message's id.</summary>
+    /// <summary>A message has come, with its sender and its id.</summary>
     event Action<string, string>? MessageReceived;
 
     void Subscribe(string topic);
@@ -27,14 +27,14 @@ public sealed class PushManager
 
     static PushManager() => FreshStart.Add(static () => (Instance, Service, token, FirebaseTokenChanged) = (null, null, null, null));
 
-    /// <summary>On the thread that brought the token.</summary>
+    /// <summary>Called when the token has changed, on the thread that brought it.</summary>
     public static event Action? FirebaseTokenChanged;
 
-    /// <summary>Null until the start has built it.</summary>
+    /// <summary>The push manager; null until the start has built it.</summary>
     public static PushManager? Instance { get; private set; }
     public static IPushService? Service { get; set; }
 
-    /// <summary>A secret: never log it.</summary>
+    /// <summary>The address of this device at the push service. It is a secret: never log it.</summary>
     public string? FirebaseMessagingToken => token;
 
     public bool PushesEnabled
@@ -56,7 +56,7 @@ public sealed class PushManager
             Instance.Subscribe();
     }
 
-    /// <summary>Any thread. A token that comes before the instance is kept for it.</summary>
+    /// <summary>Takes a new token. Any thread; one that comes before `Instance` exists is kept for it.</summary>
     public static void SetFirebaseMessagingToken(string newToken)
     {
         token = newToken;

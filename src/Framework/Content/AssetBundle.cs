@@ -8,23 +8,23 @@ public abstract class AssetBundle(string name)
 {
     public string Name => name;
 
-    /// <summary>Templates end with ".prefab".</summary>
+    /// <summary>The names of the assets; those of templates end with ".prefab".</summary>
     public virtual IEnumerable<string> AssetNames => [];
     public virtual IEnumerable<string> ScenePaths => [];
 
-    /// <summary>Holds scenes and nothing else.</summary>
+    /// <summary>Whether the bundle holds scenes and nothing else.</summary>
     public virtual bool IsSceneBundle => false;
 
-    /// <summary>Names are given without folders and endings.</summary>
+    /// <summary>Whether the bundle has an asset of that name, which is given without folders and ending.</summary>
     public abstract bool Contains(string assetName);
 
-    /// <summary>False spares the bundle the search for a name.</summary>
+    /// <summary>Whether the bundle may hold assets of a type. False spares it the search for a name.</summary>
     public virtual bool MayHold(Type type) => true;
 
-    /// <summary>Null when the asset is of another type.</summary>
+    /// <summary>Loads an asset; null when it is of another type.</summary>
     public abstract object? Load(string assetName, Type type);
 
-    /// <summary>Its first template, else its first picture; null when it has neither.</summary>
+    /// <summary>Loads the bundle's first template, else its first picture; null when it has neither.</summary>
     public object? LoadMainAsset() => LoadFirst(".prefab", typeof(SceneObject)) ?? LoadFirst(".png", typeof(Engine.Interface.Sprite));
 
     object? LoadFirst(string ending, Type type) =>
@@ -32,10 +32,10 @@ public abstract class AssetBundle(string name)
             ? Load(Path.GetFileNameWithoutExtension(first), type)
             : null;
 
-    /// <summary>Reads in the background where that takes long.</summary>
+    /// <summary>Loads an asset, in the background where that takes long.</summary>
     public virtual AssetRequest LoadAsync(string assetName, Type type) => new(Task.FromResult(Load(assetName, type)));
 
-    /// <summary>What builds one of its scenes, unless that is in the program's own table.</summary>
+    /// <summary>The function that builds one of the bundle's scenes; null for a scene of the program itself.</summary>
     public virtual Func<Scene, IEnumerator?>? FindScene(string sceneName) => null;
 
     public virtual void Unload(bool unloadAllLoadedObjects) { }
@@ -63,7 +63,7 @@ public sealed class TemplateBundle(string name) : AssetBundle(name)
 
     public override bool Contains(string assetName) => templates.ContainsKey(assetName);
 
-    /// <summary>Built anew for every load, so that it shows the present state of the game.</summary>
+    /// <summary>Builds a template. That is done anew for every load, so that it shows the present state of the game.</summary>
     public override object? Load(string assetName, Type type) =>
         type.IsAssignableFrom(typeof(SceneObject)) && templates.TryGetValue(assetName, out var build) ? build() : null;
 }
@@ -73,7 +73,7 @@ public sealed class SceneTableBundle(string name) : AssetBundle(name)
 {
     public override bool IsSceneBundle => true;
 
-    /// <summary>Read as a path, the name of a showroom such as "Lakeside/Cove" would pass for the scene "Cove".</summary>
+    /// <summary>The names of the scenes. Showrooms such as "Lakeside/Cove" are left out, which would be taken for a path to the scene "Cove".</summary>
     public override IEnumerable<string> ScenePaths => Scenes.Names.Where(static name => !name.Contains('/'));
 
     public override bool Contains(string assetName) => false;

@@ -19,11 +19,11 @@ public static class AssetBundleBuildInfo
     /// <summary>Pictures may be packed for screens of these sizes, in parts of the design's.</summary>
     public static readonly float[] BundleScales = [1, .5f, .25f];
 
-    /// <summary>Come with the game and are loaded only on demand.</summary>
+    /// <summary>Bundles that come with the game and are loaded only on demand.</summary>
     public static readonly string[] ExtraBundles = [];
     public const int BundleManifestCount = 1;
 
-    /// <summary>All others count as `LZMA`.</summary>
+    /// <summary>How each bundle is packed; those that are not listed count as `LZMA`.</summary>
     public static readonly IReadOnlyDictionary<string, AssetBundleCompression> AssetBundleCompressionSettings = new Dictionary<
         string,
         AssetBundleCompression
@@ -66,7 +66,7 @@ public static class AssetBundleLoader
 
     public static float DefaultAssetBundleScale { get; private set; } = 1;
 
-    /// <summary>Chooses the smallest pictures that are sharp on this screen. The design's height is in pixels.</summary>
+    /// <summary>Sets the height that pictures were drawn for, in pixels, by which the smallest ones are chosen that are sharp on this screen.</summary>
     public static void SetDesignResolution(float designResolution)
     {
         var ratio = Window.Height / designResolution;
@@ -76,7 +76,7 @@ public static class AssetBundleLoader
             .Min();
     }
 
-    /// <summary>"100" for pictures in full size, "12_5" for an eighth.</summary>
+    /// <summary>The ending of bundles with pictures for this screen: "100" for full size, "12_5" for an eighth.</summary>
     public static string GetScaleVariant() =>
         (DefaultAssetBundleScale * 100).ToString("0.##", CultureInfo.InvariantCulture).Replace('.', '_');
 
@@ -84,7 +84,7 @@ public static class AssetBundleLoader
 
     static string FullName(string name, string variant) => string.IsNullOrEmpty(variant) ? name : $"{name}.{variant}";
 
-    /// <summary>Once; those who ask meanwhile wait.</summary>
+    /// <summary>Loads the manifest once. Those who ask meanwhile wait for it.</summary>
     public static IEnumerator LoadAssetBundleManifest()
     {
         while (!manifestLoaded && manifestLoader != null)
@@ -123,7 +123,7 @@ public static class AssetBundleLoader
         return listed == null ? null : new AssetBundleManifest(listed);
     }
 
-    /// <summary>Answers the bundle, or null when it or something that it needs cannot be loaded. The name may be an address.</summary>
+    /// <summary>Loads a bundle, whose name may be an address. The callback gets null when it or something that it needs cannot be loaded.</summary>
     public static IEnumerator LoadAssetBundle(
         string name,
         string variant = "",
@@ -190,11 +190,11 @@ public static class AssetBundleLoader
         }
     }
 
-    /// <summary>In the size for this screen.</summary>
+    /// <summary>Loads a bundle in the size for this screen.</summary>
     public static IEnumerator LoadScaledAssetBundle(string name, Action<AssetBundle?>? callback = null) =>
         LoadAssetBundle(name, GetScaleVariant(), callback);
 
-    /// <summary>Everything in a folder such as "local/"; `setLoadingBundle` hears the name of each before it is loaded.</summary>
+    /// <summary>Loads everything in a folder such as "local/". `setLoadingBundle` gets the name of each bundle before it is loaded.</summary>
     public static IEnumerator LoadAssetBundleFolder(
         string folderName,
         Action<string> setLoadingBundle,
@@ -244,7 +244,7 @@ public static class AssetBundleLoader
     public static BundleRequest? GetLoadingAssetBundle(string name) =>
         LoadingBundles.GetValueOrDefault(name) ?? LoadingBundles.GetValueOrDefault(FullName(name, GetScaleVariant()));
 
-    /// <summary>With all that was made of it.</summary>
+    /// <summary>Unloads a bundle with all that was made of it.</summary>
     public static void UnloadAssetBundle(string name, string variant = "")
     {
         if (!LoadedBundles.Remove(FullName(name, variant), out var bundle))
@@ -258,13 +258,13 @@ public static class AssetBundleLoader
     public static IReadOnlyList<string> GetAllDependencies(string bundleName) =>
         FindManifest(bundleName)?.GetAllDependencies(bundleName) ?? [];
 
-    /// <summary>0, which is no hash, when no manifest lists the bundle.</summary>
+    /// <summary>The hash of a bundle; 0 when no manifest lists it.</summary>
     public static UInt128 GetAssetBundleHash(string bundleName) => FindManifest(bundleName)?.GetHash(bundleName) ?? default;
 
     static AssetBundleManifest? FindManifest(string bundleName) =>
         Array.Find(manifests ?? [], manifest => manifest?.Contains(bundleName) == true);
 
-    /// <summary>Throws out what else the cache keeps of a bundle, which may be named by its address.</summary>
+    /// <summary>Deletes all other versions of a bundle from the cache. It may be named by its address.</summary>
     public static bool ClearOtherCachedBundles(string bundleName, UInt128 hash)
     {
         EngineLog.Assert(hash != 0, "invalid bundleHash");

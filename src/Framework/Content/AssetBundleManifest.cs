@@ -29,10 +29,10 @@ public sealed class AssetBundleManifest
 
     public bool Contains(string bundle) => bundles.ContainsKey(bundle);
 
-    /// <summary>0 when it is not listed.</summary>
+    /// <summary>The hash of a bundle; 0 when it is not listed.</summary>
     public UInt128 GetHash(string bundle) => bundles.TryGetValue(bundle, out var entry) ? entry.Hash : default;
 
-    /// <summary>Also what its dependencies need, those that are needed first in front.</summary>
+    /// <summary>All bundles that a bundle needs, directly or not, in the order in which they must be loaded.</summary>
     public IReadOnlyList<string> GetAllDependencies(string bundle)
     {
         var found = new List<string>();

@@ -24,7 +24,7 @@ public static class BuiltInResources
         Add(static name => ContentFolder.File("texts", name + ".txt") is var file && File.Exists(file) ? File.ReadAllText(file) : null);
     }
 
-    /// <summary>For one more kind of thing, such as the game's sounds.</summary>
+    /// <summary>Adds a function that finds one more kind of resource, such as the game's sounds.</summary>
     public static void Add<T>(Func<string, T?> find)
         where T : class => Finders[typeof(T)] = find;
 

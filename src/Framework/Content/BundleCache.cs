@@ -17,7 +17,7 @@ public static class BundleCache
 
     public static string Folder => Path.Combine(DataFolder.Temporary, "bundles");
 
-    /// <summary>In bytes.</summary>
+    /// <summary>The size of the cache in bytes.</summary>
     public static long SpaceOccupied
     {
         get
@@ -28,7 +28,7 @@ public static class BundleCache
         }
     }
 
-    /// <summary>The last part of an address without its ending.</summary>
+    /// <summary>The name of a bundle: the last part of its address without the ending.</summary>
     public static string NameOf(string url) => Path.GetFileNameWithoutExtension(url.Split('?')[0].TrimEnd('/'));
 
     public static bool Contains(BundleKey key) => Find(key) != null;
@@ -37,7 +37,7 @@ public static class BundleCache
     public static IEnumerable<string> VersionsOf(string url) =>
         Files(FolderOf(NameOf(url)), "*").Select(static file => Path.GetFileName(file));
 
-    /// <summary>The file is not what was kept: an InvalidDataException.</summary>
+    /// <summary>Reads a bundle. Throws an `InvalidDataException` when the file is not what was kept.</summary>
     public static byte[] Read(BundleKey key)
     {
         var file = Find(key) ?? throw new FileNotFoundException("The bundle is no longer in the cache.");
@@ -64,7 +64,7 @@ public static class BundleCache
                 File.SetLastWriteTimeUtc(file, DateTime.UtcNow);
         });
 
-    /// <summary>Removes what came from this address. These all answer false when a file could not be removed.</summary>
+    /// <summary>Removes what came from this address. Like the next methods, it returns false when a file could not be removed.</summary>
     public static bool Evict(string url, BundleKey? except = null)
     {
         var kept = except is { } key ? Find(key) : null;
@@ -82,7 +82,7 @@ public static class BundleCache
 
     static string FolderOf(string bundle) => Path.Combine(Folder, Hash(bundle));
 
-    /// <summary>Without a checksum it is a pattern for any.</summary>
+    /// <summary>The name of a bundle's file. Without a checksum it is a pattern for any.</summary>
     static string FileName(BundleKey key, uint? crc) => $"{key.State:x32}-{Hash(key.URL)}-{crc?.ToString("x8") ?? "*"}.zip";
 
     static string? Find(BundleKey key) => Files(FolderOf(NameOf(key.URL)), FileName(key, key.CRC == 0 ? null : key.CRC)).FirstOrDefault();

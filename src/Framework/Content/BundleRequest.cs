@@ -43,13 +43,13 @@ public sealed class BundleRequest : IWaitable, IDisposable
         }
     }
 
-    /// <summary>0..1.</summary>
+    /// <summary>How far the request has come, 0..1.</summary>
     public float Progress => Bundle != null ? 1 : Math.Min(.99f, download?.DownloadProgress ?? 0);
 
-    /// <summary>As the server has announced it; 0 until then.</summary>
+    /// <summary>The size in bytes that the server has announced; 0 until then.</summary>
     public int ContentLength => download?.ContentLength ?? 0;
 
-    /// <summary>Empty while all is well.</summary>
+    /// <summary>What went wrong; empty while all is well.</summary>
     public string Error => opening?.Exception?.InnerException?.Message ?? "";
     public AssetBundle? Bundle => opening is { IsCompletedSuccessfully: true } ? opening.Result : null;
 
@@ -76,7 +76,7 @@ public sealed class BundleRequest : IWaitable, IDisposable
         return bundle;
     }
 
-    /// <summary>A copy that cannot be opened goes, so that the next try fetches it anew.</summary>
+    /// <summary>Opens the cached copy. One that cannot be opened is deleted, so that the next try fetches it anew.</summary>
     AssetBundle OpenCached()
     {
         try

@@ -23,7 +23,7 @@ public sealed class FileBundle : AssetBundle
     const int UnixKindMask = 0xF000,
         UnixLink = 0xA000;
 
-    /// <summary>By the name without folders and ending: the whole name, and what reads the bytes.</summary>
+    /// <summary>The files by their names without folders and ending: each with its whole name, and what reads its bytes.</summary>
     readonly Dictionary<string, (string File, Func<byte[]> Read)> files = new(StringComparer.OrdinalIgnoreCase);
     readonly Lock gate = new();
     ZipArchive? archive;
@@ -76,7 +76,7 @@ public sealed class FileBundle : AssetBundle
         };
     }
 
-    /// <summary>Objects are built on the main thread.</summary>
+    /// <summary>Loads an asset. Objects are built on the main thread.</summary>
     public override AssetRequest LoadAsync(string assetName, Type type) =>
         type == typeof(SceneObject) ? base.LoadAsync(assetName, type) : new(Task.Run(() => Load(assetName, type)));
 
@@ -114,7 +114,7 @@ public sealed class FileBundle : AssetBundle
 
     void Add(string file, Func<byte[]> read) => files[Path.GetFileNameWithoutExtension(file)] = (file, read);
 
-    /// <summary>An archive is one stream: its readers take turns.</summary>
+    /// <summary>Reads an entry. An archive is one stream, so its readers take turns.</summary>
     byte[] Read(ZipArchiveEntry entry)
     {
         lock (gate)

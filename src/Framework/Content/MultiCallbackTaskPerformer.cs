@@ -9,7 +9,7 @@ public abstract class MultiCallbackTaskPerformer<TTask, TResult>
 {
     readonly Dictionary<TTask, List<Action<TResult?>>> pendingTasks = [];
 
-    /// <summary>Hands its result to the callback before it ends; without one the result is the default.</summary>
+    /// <summary>Does the work. It hands its result to the callback before it ends, or the result is the default.</summary>
     protected abstract IEnumerator DoPerformTask(TTask task, Action<TResult?> loadedCallback);
 
     /// <summary>

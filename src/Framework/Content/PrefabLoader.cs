@@ -30,7 +30,7 @@ public static class PrefabLoader
             SceneBundles.Clear();
         });
 
-    /// <summary>From now on a name may stand for something else.</summary>
+    /// <summary>Called when bundles have come or gone, so that a name may stand for something else.</summary>
     public static event Action? BundlesChanged;
 
     public static void AddAssetBundle(AssetBundle? bundle)
@@ -56,7 +56,7 @@ public static class PrefabLoader
         BundlesChanged?.Invoke();
     }
 
-    /// <summary>What is registered at the moment of reading.</summary>
+    /// <summary>The scenes of all registered bundles, looked up as the caller goes through them.</summary>
     public static IEnumerable<string> GetScenes() => SceneBundles.SelectMany(static bundle => bundle.ScenePaths);
 
     public static IReadOnlyList<AssetBundle> GetSceneBundles() => SceneBundles;
@@ -69,7 +69,7 @@ public static class PrefabLoader
             .SelectMany(static bundle => bundle.AssetNames)
             .Where(static name => name.EndsWith(".prefab", StringComparison.Ordinal));
 
-    /// <summary>For a routine that waits for its asset.</summary>
+    /// <summary>Loads an asset, in a form that a routine can wait for.</summary>
     public static IEnumerator LoadCoroutine<T>(string name, Action<T?>? callback, bool asynchronous)
         where T : class =>
         Instance.PerformTask(
@@ -83,15 +83,15 @@ public static class PrefabLoader
             }
         );
 
-    /// <summary>Answers null when there is nothing of that name and type. Unless it may wait, the answer comes inside the call.</summary>
+    /// <summary>Loads an asset; the callback gets null when there is nothing of that name and type. Unless `asynchronous`, it is called before this returns.</summary>
     public static void LoadObject<T>(string name, Action<T?>? callback, bool asynchronous = false)
         where T : class => ThreadingUtil.Instance.RunLater(LoadCoroutine(name, callback, asynchronous));
 
-    /// <summary>For callers that know the type only when they run.</summary>
+    /// <summary>Loads an asset of a type that is known only at run time.</summary>
     public static void LoadObject(string name, Type type, bool asynchronous, Action<object?> callback) =>
         ThreadingUtil.Instance.RunLater(Instance.PerformTask(new PrefabLoadTask(name, type, asynchronous), callback));
 
-    /// <summary>Null too while somebody else is loading the same in the background.</summary>
+    /// <summary>Loads an asset in this call. Null when there is none, and while the same one is being loaded in the background.</summary>
     public static T? LoadObject<T>(string name)
         where T : class
     {
@@ -100,7 +100,7 @@ public static class PrefabLoader
         return found;
     }
 
-    /// <summary>A template.</summary>
+    /// <summary>Loads a template.</summary>
     public static void Load(string name, Action<SceneObject?>? callback, bool asynchronous = false) =>
         LoadObject(name, callback, asynchronous);
 
@@ -154,7 +154,7 @@ public static class PrefabLoader
             loadedCallback(builtIn);
         }
 
-        /// <summary>An asset that cannot be read may still be found elsewhere.</summary>
+        /// <summary>Reads an asset from a bundle. When that fails, the search goes on in the others.</summary>
         static object? Read(AssetBundle bundle, string shortName, Type type, AssetRequest? request)
         {
             try

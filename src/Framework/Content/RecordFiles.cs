@@ -13,7 +13,7 @@ public static class RecordFiles
 {
     const int LongestChain = 8;
 
-    /// <summary>By id, in alphabetical order. Each is whole and stands alone.</summary>
+    /// <summary>Reads the records by their ids, in alphabetical order. Each is complete, with what it takes from others.</summary>
     public static SortedDictionary<string, JsonObject> Read(string folder)
     {
         var raw = ReadAsWritten(folder);
@@ -23,7 +23,7 @@ public static class RecordFiles
         return records;
     }
 
-    /// <summary>The keys of `Read` for much less work, for the start of the program.</summary>
+    /// <summary>The ids of the records. This is much less work than `Read`, for the start of the program.</summary>
     public static IEnumerable<string> Ids(string folder) => IdsOf(ReadAsWritten(folder));
 
     static IEnumerable<string> IdsOf(Dictionary<string, JsonObject> raw) =>

@@ -13,11 +13,11 @@ public static class WWWCache
 
     public static string MD5Hash(string text) => Convert.ToBase64String(MD5.HashData(Encoding.UTF8.GetBytes(text))).Replace('/', '_');
 
-    /// <summary>The request has been sent.</summary>
+    /// <summary>Loads something from the cache or the web. The request is sent before this returns.</summary>
     public static NetworkRequest LoadFromCacheOrDownload(string url) =>
         url != "" && UrlToCachePath(url) is var path && File.Exists(path) ? NetworkRequest.OfFile(path) : new NetworkRequest(url).Send();
 
-    /// <summary>Calls back after a failure too, but not without an address.</summary>
+    /// <summary>Loads something from the cache or the web. Calls back after a failure too, but not without an address.</summary>
     public static IEnumerator LoadFromCacheOrDownload(string? url, Action<NetworkRequest> callback)
     {
         if (string.IsNullOrEmpty(url))
@@ -55,7 +55,7 @@ public static class WWWCache
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // What is left goes at the next start.
+            // Files that cannot be deleted now go at the next start.
         }
     }
 }

@@ -26,16 +26,16 @@ public sealed class DesignConsoleDisplayer : Component
     /// <summary>Makes the page at the bottom of the stack; without one it is the framework's own.</summary>
     public static Func<DesignConsoleScreen>? MainScreen { get; set; }
 
-    /// <summary>The one that is open.</summary>
+    /// <summary>The console that is open, or null.</summary>
     public static DesignConsoleDisplayer? Active => active;
 
     public Form Form { get; }
     public DesignConsoleScreen CurrentScreen => Screens.Peek();
 
-    /// <summary>Where the current page leads, as its last pass had it.</summary>
+    /// <summary>The pages that the current one leads to.</summary>
     public IReadOnlyList<(string Title, Func<DesignConsoleScreen?> Open)> Links => links;
 
-    /// <summary>`firstScreen` counts only for the first opening.</summary>
+    /// <summary>Opens the console. `firstScreen` counts only for the first time.</summary>
     public static DesignConsoleDisplayer ShowDesignConsole(SceneObject parent, DesignConsoleScreen? firstScreen = null)
     {
         active?.Hide();
@@ -59,14 +59,14 @@ public sealed class DesignConsoleDisplayer : Component
         ShowCurrentScreen();
     }
 
-    /// <summary>In place of the current page, which is not the first.</summary>
+    /// <summary>Shows a page in place of the current one, which must not be the first.</summary>
     public void ReplaceScreen(DesignConsoleScreen screen)
     {
         PopScreen();
         PushScreen(screen);
     }
 
-    /// <summary>From the last page it closes the window, without writing the tuning slot.</summary>
+    /// <summary>Goes back a page. From the last one it closes the window, without writing the tuning slot.</summary>
     public void PopScreen()
     {
         var left = CurrentScreen;
@@ -78,7 +78,7 @@ public sealed class DesignConsoleDisplayer : Component
         left.OnClose?.Invoke();
     }
 
-    /// <summary>Writes the tuning slot that is in use.</summary>
+    /// <summary>Closes the console and writes the tuning slot that is in use.</summary>
     public void CloseConsole()
     {
         Hide();

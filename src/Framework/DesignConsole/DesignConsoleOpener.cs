@@ -5,7 +5,7 @@ namespace Vantor.DesignConsole;
 /// <summary>Opens the console as soon as the start has enabled it, and presses the buttons of a path such as "Game Play/Fishing".</summary>
 public sealed class DesignConsoleOpener(string path) : Component
 {
-    /// <summary>Some buttons come with their scene.</summary>
+    /// <summary>The most seconds that a button is waited for, since some come with their scene.</summary>
     const float LongestWait = 20;
 
     readonly Queue<string> buttons = new(path.Split('/', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries));

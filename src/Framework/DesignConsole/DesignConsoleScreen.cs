@@ -8,7 +8,7 @@ public sealed record DesignConsoleScreen(string WindowTitle, Action<Form, Design
     public const string DefaultTitle = "Design Console";
     const int LongestRow = 1000;
 
-    /// <summary>The page is left with Back, or the console is dismissed on it.</summary>
+    /// <summary>Called when the page is left with Back, or the console is closed on it.</summary>
     public Action? OnClose { get; init; }
 
     /// <summary>Shows a text as it stands, tags too. Each line is a row, so that only those in view are drawn.</summary>
@@ -22,7 +22,7 @@ public sealed record DesignConsoleScreen(string WindowTitle, Action<Form, Design
         return new(title, (form, _) => lines.ForEach(form.Text));
     }
 
-    /// <summary>Either answer goes back a page; `confirmed` runs after that.</summary>
+    /// <summary>A page that asks a question. Either answer goes back a page; `confirmed` runs after that.</summary>
     public static DesignConsoleScreen Confirmation(string title, string question, string yes, Action confirmed) =>
         new(
             title,

@@ -7,7 +7,7 @@ namespace Vantor.DesignConsole;
 /// <summary>The console's gate: only test devices can enable it, and then Shift and a click open it.</summary>
 public static class DesignConsoleToggler
 {
-    /// <summary>Holds the number of the build that enabled it.</summary>
+    /// <summary>The preference with the number of the build that enabled the console.</summary>
     const string PreferenceKey = "DesignConsole";
 
     static bool consoleEnabled;
@@ -37,10 +37,10 @@ public static class DesignConsoleToggler
     /// <summary>Lets a game refuse the gesture at times.</summary>
     public static Func<bool>? ShouldDisplayConsoleNow { get; set; }
 
-    /// <summary>A console that another build enabled stays off.</summary>
+    /// <summary>Reads whether the console is enabled. One that another build enabled stays off.</summary>
     public static void Initialize() => DesignConsoleEnabled = Preferences.GetInt(PreferenceKey) == BuildInfo.BuildNumber;
 
-    /// <summary>Null while the console is not enabled.</summary>
+    /// <summary>Opens the console; null while it is not enabled.</summary>
     public static DesignConsoleDisplayer? DisplayDesignConsole() =>
         consoleEnabled ? DesignConsoleDisplayer.ShowDesignConsole(listener!) : null;
 

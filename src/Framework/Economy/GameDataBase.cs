@@ -5,7 +5,7 @@ namespace Vantor.Saving;
 /// <summary>The part of the game record that every game has.</summary>
 public abstract class GameDataBase : ReflectionSerializable
 {
-    /// <summary>The same save on all its devices.</summary>
+    /// <summary>The id of the save, which is the same on all its devices.</summary>
     [Optional, IgnoreNonTrivialValue]
     public string? SaveID = Guid.NewGuid().ToString();
     public ExpirableData Expirables = new();

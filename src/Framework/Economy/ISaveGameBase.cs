@@ -20,7 +20,7 @@ public interface ISaveGameBase
 
 public static class SaveGameExtensions
 {
-    /// <summary>Where `AddToContext` leaves the save game itself.</summary>
+    /// <summary>The key under which `AddToContext` puts the save game itself.</summary>
     public const string ContextKey = "$SaveGame";
 
     static SaveGameExtensions() => FreshStart.Add(() => CurrentSaveGame = null);

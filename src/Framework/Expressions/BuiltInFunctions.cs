@@ -55,14 +55,14 @@ public static partial class EvaluatorFunctions
         AddFunction("@switch", (NumbersFunction)Switch, constant: true);
     }
 
-    // Lambdas, because a delegate of a static method is slower to call.
+    // The functions are lambdas, because a delegate of a static method is slower to call.
     static void Add(string name, Func<double, double> function) => AddFunction(name, function, constant: true);
 
     static void Add(string name, Func<double, double, double> function) => AddFunction(name, function, constant: true);
 
     static void Add(string name, Func<double, double, double, double> function) => AddFunction(name, function, constant: true);
 
-    /// <summary>The first number chooses one of the others, counting from 0.</summary>
+    /// <summary>The function "switch": the first number chooses one of the others, counting from 0.</summary>
     static double Switch(ReadOnlySpan<double> numbers)
     {
         var index = numbers[0];

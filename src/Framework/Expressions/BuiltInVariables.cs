@@ -43,7 +43,7 @@ public partial class EvaluatorVariables
 
         Add("App.BuildNumber", App.BuildNumber);
         AddAppVersion(App.Version);
-        // Rules of the catalogue select on it.
+        // The catalogue's rules ask for the platform.
         Add("Android", 1);
 
         reservedNames = [.. this.Select(variable => variable.Key)];

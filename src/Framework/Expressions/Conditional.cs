@@ -13,7 +13,7 @@ public sealed class Conditional : IEquatable<Conditional>
 
     public EvaluatorFunc<double>? Expression { get; }
 
-    /// <summary>The context of every evaluation; none reads the global store only.</summary>
+    /// <summary>The context of every evaluation; without one only the global variables are read.</summary>
     public EvaluatorVariables? ConditionalVariables { get; set; }
 
     public Conditional(IReadOnlyDictionary<string, object?>? obj)
@@ -26,7 +26,7 @@ public sealed class Conditional : IEquatable<Conditional>
             Expression = Compile(RPNExpression) ?? (static _ => double.NaN);
     }
 
-    /// <summary>Constant parts are evaluated here already, and can fail.</summary>
+    /// <summary>Compiles the condition. Constant parts are evaluated here already, and can throw.</summary>
     static EvaluatorFunc<double>? Compile(string rpn)
     {
         try

@@ -9,7 +9,7 @@ readonly ref struct EvaluationBudget
     const int MostSteps = 1_000_000;
     const int MostDepth = 4000;
 
-    /// <summary>The stack that reading an equation takes beside its tree, in levels of a tree.</summary>
+    /// <summary>How much stack the parser takes for an equation, counted in levels of an expression tree.</summary>
     const int DepthOfReading = 32;
     const int LongestJoinedText = 65_536;
 
@@ -37,7 +37,7 @@ readonly ref struct EvaluationBudget
 
     public void Dispose() => depth = outerDepth;
 
-    /// <summary>A text that is added to itself doubles with every step.</summary>
+    /// <summary>Joins two texts within a limit, since a text that is added to itself doubles with every step.</summary>
     public static string Join(string? left, string? right) =>
         (left?.Length ?? 0) + (right?.Length ?? 0) <= LongestJoinedText
             ? left + right

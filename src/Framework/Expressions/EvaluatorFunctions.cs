@@ -5,7 +5,7 @@ public static partial class EvaluatorFunctions
 {
     static readonly Dictionary<string, FunctionProperties> AllFunctionProperties = [];
 
-    /// <summary>A constant function may be called once while a text is parsed, when its arguments are constant.</summary>
+    /// <summary>Adds a function. A constant one may be called once while a text is parsed, when its arguments are constant.</summary>
     public static void AddFunction(string name, Func<double> function, bool constant) => AddFunction(name, (Delegate)function, constant);
 
     public static void AddFunction(string name, Func<string, double> function, bool constant) =>
@@ -33,7 +33,7 @@ public static partial class EvaluatorFunctions
         AddFunction(name, (Delegate)function, constant);
 
     /// <summary>
-    /// Any other shape. A first parameter of type `EvaluatorVariables` receives the context, a following `Type` the wanted
+    /// Adds a function of any other shape. A first parameter of type `EvaluatorVariables` receives the context, a following `Type` the wanted
     /// result type; an array as the last one takes all remaining arguments.
     /// </summary>
     public static void AddFunction(string name, Delegate function, bool constant)

@@ -10,7 +10,7 @@ public partial class EvaluatorVariables : IEnumerable<KeyValuePair<string, Varia
 {
     public const string InvalidCharacters = " @~!%^&*()-+=/<>|,";
 
-    // A power of two places, at most half of them taken; a name sits at its hash or in one of the next places.
+    // A hash table with a power of two places, at most half of them taken. A name sits at its hash or in one of the next places.
     Variable?[] table = NoVariables;
     int places;
     Dictionary<string, object?>? contextValues;
@@ -19,10 +19,10 @@ public partial class EvaluatorVariables : IEnumerable<KeyValuePair<string, Varia
     static readonly Variable?[] NoVariables = new Variable?[1];
     static long stores;
 
-    /// <summary>Tells stores apart. 1 is the global one.</summary>
+    /// <summary>The number of this store; 1 is the global one.</summary>
     internal readonly long Id = Interlocked.Increment(ref stores);
 
-    /// <summary>Reads 0 for an unknown name; writing stores a constant.</summary>
+    /// <summary>The value of a variable. Reads 0 for an unknown name; writing stores a constant.</summary>
     public double this[string name]
     {
         get => GetValue(name);
@@ -50,7 +50,7 @@ public partial class EvaluatorVariables : IEnumerable<KeyValuePair<string, Varia
 
     public bool HasVariable(string name) => Find(name)?.IsDefined == true;
 
-    /// <summary>Only built-in constants never change; everything registered later may be replaced.</summary>
+    /// <summary>Whether a variable never changes, which only built-in constants do not.</summary>
     public bool IsVariableConstant(string name) => reservedNames?.Contains(name) == true && GetVariable(name)?.IsConstant == true;
 
     public void RemoveVariable(string name)

@@ -16,7 +16,7 @@ static class ExpressionLog
             Log.W(text);
     }
 
-    /// <summary>The warnings of what runs meanwhile; they are not logged.</summary>
+    /// <summary>Runs an action and returns the parser's warnings, which are not logged.</summary>
     public static List<string> Collect(Action action)
     {
         var outer = listener;

@@ -28,7 +28,7 @@ public static class ExpressionParser
 
     public static string ParseInfixToRPN(string infix, bool logErrors = true) => new InfixScanner(infix, logErrors).Convert();
 
-    /// <summary>A number expression, or false for an empty text, one that does not parse, or one that gives something else.</summary>
+    /// <summary>Parses an expression for a number. False for an empty text, one that does not parse, or one that gives something else.</summary>
     public static bool TryParseNumber(
         string? infix,
         bool logErrors,
@@ -36,7 +36,7 @@ public static class ExpressionParser
         bool secure = false
     ) => TryParseRPNNumber(string.IsNullOrEmpty(infix) ? null : ParseInfixToRPN(infix, logErrors), logErrors, out expression, secure);
 
-    /// <summary>The same for postfix text.</summary>
+    /// <summary>Parses an expression for a number from postfix text.</summary>
     public static bool TryParseRPNNumber(
         string? rpn,
         bool logErrors,

@@ -10,7 +10,7 @@ public readonly record struct FunctionProperties
     /// <summary>How many fixed arguments an expression passes.</summary>
     public int ArgumentCount { get; }
 
-    /// <summary>The last parameter takes all remaining arguments.</summary>
+    /// <summary>Whether the last parameter takes all remaining arguments.</summary>
     public bool Varargs { get; }
 
     public bool Constant { get; }
@@ -26,7 +26,7 @@ public readonly record struct FunctionProperties
     /// <summary>The parameters as a caller sees them.</summary>
     internal MethodInfo Signature => Function.GetType().GetMethod("Invoke")!;
 
-    /// <summary>The context and the wanted type are not arguments of the expression.</summary>
+    /// <summary>The number of parameters for the context and the wanted type, which are no arguments of the expression.</summary>
     internal static int LeadingParameters(ParameterInfo[] parameters)
     {
         var context = parameters is [var first, ..] && first.ParameterType == typeof(EvaluatorVariables) ? 1 : 0;

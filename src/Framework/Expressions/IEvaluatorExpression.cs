@@ -11,7 +11,7 @@ public interface IEvaluatorExpression
 
     object? GetValue(EvaluatorVariables? context = null);
 
-    /// <summary>An assignment inside the expression creates the context when there is none; this form hands it back.</summary>
+    /// <summary>Evaluates the expression. An assignment inside of it creates the context when there is none, which is handed back.</summary>
     object? GetValue(ref EvaluatorVariables? context);
 
     Type GetReturnType();

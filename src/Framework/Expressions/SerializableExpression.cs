@@ -14,7 +14,7 @@ public sealed class SerializableExpression(string? expr = null)
 
     public object? GetValue(EvaluatorVariables? context = null) => GetValue(ref context);
 
-    /// <summary>Text that does not parse is not-a-number, as it is everywhere else.</summary>
+    /// <summary>Evaluates the expression. A text that does not parse gives not-a-number, as everywhere else.</summary>
     public object? GetValue(ref EvaluatorVariables? context) =>
         IsEmpty ? 0.0
         : Expression is { } tree ? tree.GetValue(ref context)

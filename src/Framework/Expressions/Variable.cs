@@ -1,9 +1,9 @@
 namespace Vantor.Util;
 
-/// <summary>One name of a store and what it stands for. It keeps its place in the store when its value changes or goes.</summary>
+/// <summary>A variable of a store: its name and its value. It keeps its place in the store when the value changes or is removed.</summary>
 sealed class Variable(string name, int hash, int order, long storeId)
 {
-    /// <summary>What an expression remembers before it has read anything.</summary>
+    /// <summary>The variable that an expression remembers before it has read any.</summary>
     public static readonly Variable None = new("", 0, 0, 0);
 
     /// <summary>
@@ -35,7 +35,7 @@ sealed class Variable(string name, int hash, int order, long storeId)
 
     public void Remove() => (value, IsDefined, NumberOfStore) = (null, false, 0);
 
-    /// <summary>0 when undefined, and when it is asked for while it is being evaluated.</summary>
+    /// <summary>The variable's value; 0 when it is undefined, and when it depends on itself.</summary>
     public double GetValue(ref EvaluatorVariables? context)
     {
         if (IsNumber)
@@ -55,7 +55,7 @@ sealed class Variable(string name, int hash, int order, long storeId)
         finally
         {
             isBeingEvaluated = false;
-            // It may have become a number meanwhile.
+            // The variable may have become a plain number meanwhile.
             if (IsDefined && value is (null or { IsFixed: true }))
                 NumberOfStore = storeId;
         }

@@ -4,7 +4,7 @@ namespace Vantor.Util;
 
 public delegate double VariableGetter();
 
-/// <summary>The context may be none; an assignment creates it.</summary>
+/// <summary>Computes a variable's value. The context may be null; an assignment creates it.</summary>
 public delegate double ContextVariableGetter(ref EvaluatorVariables? context);
 
 /// <summary>Where a variable's value comes from. A number or an expression's text converts to one.</summary>
@@ -21,7 +21,7 @@ public abstract class VariableValue
 
     public virtual bool IsConstant => false;
 
-    /// <summary>Always gives the same number, so a store need not ask again.</summary>
+    /// <summary>Whether the value is always the same number, so that a store need not ask again.</summary>
     internal virtual bool IsFixed => IsConstant;
 
     public abstract double GetCurrentValue(ref EvaluatorVariables? secondaryContext);
@@ -34,7 +34,7 @@ public abstract class VariableValue
         return new EquationVariableValue(expression, source);
     }
 
-    /// <summary>Text that does not parse is a constant not-a-number; nothing is logged.</summary>
+    /// <summary>Makes a value from an expression. A text that does not parse gives a constant not-a-number, and nothing is logged.</summary>
     public static VariableValue ParseEquation(string text)
     {
         var expression = ExpressionParser.ParseInfixToExpression<double>(text, logErrors: false);

@@ -34,13 +34,13 @@ public class GUIDialog : Component
     public string Title { get; private init; } = "";
     public string Message { get; private init; } = "";
 
-    /// <summary>The first answers Yes, the second No, the third Cancel.</summary>
+    /// <summary>The captions of the buttons. The first answers Yes, the second No, the third Cancel.</summary>
     public string[] Buttons { get; private init; } = [];
 
     /// <summary>What the player entered.</summary>
     public string InputText => inputText;
 
-    /// <summary>Without `cancel` there is one button.</summary>
+    /// <summary>Shows a message. Without `cancel` there is one button.</summary>
     public static GUIDialog ShowDialog(
         SceneObject parent,
         string? message,
@@ -58,7 +58,7 @@ public class GUIDialog : Component
         DialogDismissedCallback? callback
     ) => ShowDialog(parent, message, title, dismiss, null, callback);
 
-    /// <summary>With up to three buttons.</summary>
+    /// <summary>Shows a question with up to three buttons.</summary>
     public static GUIDialog ShowChoice(
         SceneObject parent,
         string? message,
@@ -78,7 +78,7 @@ public class GUIDialog : Component
 
     static string[] LabelsOf(string? ok, string? cancel) => cancel == null ? [ok ?? "OK"] : [ok ?? "OK", cancel];
 
-    /// <summary>A `maxTextLength` below 0 is no limit.</summary>
+    /// <summary>Asks for a text. A `maxTextLength` below 0 is no limit.</summary>
     public static GUIDialog ShowTextPrompt(
         SceneObject parent,
         string? message,
@@ -135,7 +135,7 @@ public class GUIDialog : Component
     IEnumerator AnswerAtFrameEnd(Result result)
     {
         yield return Wait.EndOfFrame;
-        // Before the callback, which may throw.
+        // Destroyed before the callback, which may throw.
         Destroy();
         callback?.Invoke(result);
     }

@@ -9,7 +9,7 @@ public abstract class AbstractSaveManager
     {
         Success,
 
-        /// <summary>Nothing was stored: whoever relies on it must not go on.</summary>
+        /// <summary>Nothing was stored, so whoever relies on the save must not go on.</summary>
         Error,
 
         /// <summary>Everything is stored already.</summary>
@@ -24,7 +24,7 @@ public abstract class AbstractSaveManager
         Conflict,
         Failed,
 
-        /// <summary>It did not even start.</summary>
+        /// <summary>The sync could not be started.</summary>
         Error,
     }
 
@@ -39,7 +39,7 @@ public abstract class AbstractSaveManager
 
     public static AbstractSaveManager? AbstractInstance { get; protected set; }
 
-    /// <summary>Where the game is kept.</summary>
+    /// <summary>The place in which the game is kept.</summary>
     public abstract SaveBacking Backing { get; }
 
     /// <summary>Stores the current game if it changed. With `wait` the call returns only when the sync has ended.</summary>
@@ -50,7 +50,7 @@ public abstract class AbstractSaveManager
         Action<SyncResult>? syncListener = null
     );
 
-    /// <summary>Puts the record in place of the current game. For support it does so without a question.</summary>
+    /// <summary>Replaces the current game by a record; for support without asking the player.</summary>
     public abstract Error LoadRecoveryData(string recoveryData, bool forSupport);
 
     /// <summary>The current game as a record; null when there is nothing worth keeping.</summary>

@@ -13,12 +13,12 @@ public static class SaveDoors
     /// <summary>Shows the player a message and returns what takes it away again.</summary>
     public static Func<SaveAlert, Action> ShowAlert { get; set; } = LogAlert;
 
-    /// <summary>Without one the game is kept on this device only.</summary>
+    /// <summary>The cloud; without one the game is kept on this device only.</summary>
     public static ICloudSync? Cloud { get; set; }
     public static ISocialSignIn? SignIn { get; set; }
     public static ISaveTransfer? Transfer { get; set; }
 
-    /// <summary>Where the player gets a newer version.</summary>
+    /// <summary>Opens the page on which the player gets a newer version.</summary>
     public static Action OpenStorePage { get; set; } = static () => { };
 
     static void Reset() => (ShowAlert, Cloud, SignIn, Transfer, OpenStorePage) = (LogAlert, null, null, null, static () => { });

@@ -13,14 +13,14 @@ public sealed class InitializationScript : Component
     const string LastInitializedVersionKey = "LastInitializedVersion",
         NoVersion = "0.0.0";
 
-    /// <summary>Seconds, thirty days: a bundle that nobody has used for so long is deleted.</summary>
+    /// <summary>The seconds after which an unused bundle is deleted from the cache: thirty days.</summary>
     const int CacheExpirationTime = 2_592_000;
 
     static bool initialized;
 
     static InitializationScript() => FreshStart.Add(static () => initialized = false);
 
-    /// <summary>Off where a scene has something to show first.</summary>
+    /// <summary>Whether the start begins by itself. It is off where a scene has something to show first.</summary>
     public bool InitializeOnAwake { get; set; } = true;
 
     /// <summary>Teaches the expression language what rules can ask about a save game.</summary>
@@ -74,7 +74,7 @@ public sealed class InitializationScript : Component
             SlowStartupDetection.LogIssue(issue);
     }
 
-    /// <summary>Noted first: an update step that fails must not fail at every start from now on.</summary>
+    /// <summary>Runs the steps after an update of the game. The new version is noted first, so that a step that fails does not fail at every start from now on.</summary>
     void InitializeForUpdate()
     {
         if (Preferences.GetText(LastInitializedVersionKey, NoVersion) == App.Version)

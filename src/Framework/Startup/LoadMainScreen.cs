@@ -17,7 +17,7 @@ public sealed class LoadMainScreen : Component
     /// <summary>The height in pixels that the pictures were made for.</summary>
     public float DesignResolution { get; init; } = Window.DesignHeight;
 
-    /// <summary>What is being opened at the moment.</summary>
+    /// <summary>The bundle that is being opened at the moment.</summary>
     public string LoadingBundle => bundles is [.., var last] ? last : "";
 
     protected override void OnStart()
@@ -75,7 +75,7 @@ public sealed class LoadMainScreen : Component
         StartUpLog.Note("AssetBundleLoader", "the content is open");
     }
 
-    /// <summary>Without their list nobody knows what there should be.</summary>
+    /// <summary>The bundles that are missing. Without their manifest it is not known what there should be.</summary>
     string[] MissingBundles() =>
         AssetBundleLoader.GetAssetBundleManifests().Contains(null)
             ? ["Bundles"]
@@ -92,7 +92,7 @@ public sealed class LoadMainScreen : Component
         {
             var load = Scenes.Load(SceneName);
             yield return load;
-            // Otherwise this scene, and this routine with it, has ended.
+            // A null answer means that this scene, and this routine with it, has ended.
             int? answer = null;
             NativeDialog.Show(
                 "Damaged Files",

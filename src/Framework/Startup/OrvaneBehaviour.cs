@@ -14,15 +14,15 @@ public sealed class OrvaneBehaviour : Component
     public required string BuildType { get; init; }
     public required int AppVariationIDAndroid { get; init; }
 
-    /// <summary>Without it there is no backend client.</summary>
+    /// <summary>The built-in app configuration; without it there is no backend client.</summary>
     public required byte[]? DefaultAndroidAppConfigFile { get; init; }
     public string? AppleID { get; init; }
     public bool EnableAndroidAnalytics { get; init; } = true;
 
-    /// <summary>Of house ads that are shown as banners; without one they keep their own.</summary>
+    /// <summary>The layer of house ads that are shown as banners; without one they keep their own.</summary>
     public string? MortvaleAdLayer { get; init; }
 
-    /// <summary>With the shared settings and the configuration that the build has put beside the program.</summary>
+    /// <summary>Makes the component from the shared settings and the configuration that the build has put beside the program.</summary>
     public static OrvaneBehaviour FromSettings() =>
         new()
         {
@@ -66,7 +66,7 @@ public sealed class OrvaneBehaviour : Component
         InboxManager.Instance.CheckForMailNow();
     }
 
-    /// <summary>Any thread.</summary>
+    /// <summary>Reports where the player came from, if the store has told it recently. Any thread.</summary>
     public static void SubmitReferrerIfRecentlyReceived() =>
         ThreadingUtil.Instance.RunOnEngineMainThread(SubmitAnalyticsData, waitForCompletion: false);
 

@@ -13,7 +13,7 @@ public static class SlowStartupDetection
         AppLaunchSuccessful,
     }
 
-    /// <summary>Seconds, by checkpoint.</summary>
+    /// <summary>The seconds within which each checkpoint must be reached.</summary>
     static readonly float[] ExpireTimes = [30, 60];
 
     static readonly object?[] SlowStartupReceipts = new object?[ExpireTimes.Length];
@@ -34,7 +34,7 @@ public static class SlowStartupDetection
         ThreadingUtil.Instance.CancelRunLater(receipt);
     }
 
-    /// <summary>Also when it has ended.</summary>
+    /// <summary>Whether the watch for a checkpoint has begun; also true when it has ended.</summary>
     public static bool SlowStartupDetectionBegun(CheckPoint checkPoint) => SlowStartupReceipts[(int)checkPoint] != null;
 
     static void SlowStartupDetected()

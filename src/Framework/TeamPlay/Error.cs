@@ -25,7 +25,7 @@ public sealed class Error(ErrorType type, string? detail = null)
     public Error(ErrorType type, Exception exception)
         : this(type) => Exception = exception;
 
-    /// <summary>From the words of a server.</summary>
+    /// <summary>Makes an error from the words of a server.</summary>
     public Error(string detail)
         : this(ErrorTexts.TypeOf(detail), detail) { }
 

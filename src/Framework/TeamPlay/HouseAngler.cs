@@ -14,22 +14,22 @@ public sealed record HouseAngler(string Name, int Level, int Character, int Skin
 {
     public const float GreatestSize = 4;
 
-    /// <summary>Behind a name: nobody may take them for a person.</summary>
+    /// <summary>The mark behind the names of house anglers, so that nobody takes them for people.</summary>
     public const string Mark = "(Zaz's crew)";
 
     static readonly Lazy<HouseAngler[]> Records = new(static () =>
         [.. ContentJson.Read<HouseAngler[]>("platform", "house-anglers.json").OrderBy(static angler => angler.BestSize)]
     );
 
-    /// <summary>The weakest first.</summary>
+    /// <summary>All house anglers, the weakest first.</summary>
     public static IReadOnlyList<HouseAngler> All => Records.Value;
 
     public string ID { get; } = "house:" + Name;
 
-    /// <summary>What players are shown.</summary>
+    /// <summary>The name that players are shown.</summary>
     public string MarkedName => $"{Name} {Mark}";
 
-    /// <summary>0..1.</summary>
+    /// <summary>How good the angler is, 0..1.</summary>
     public float Skill => BestSize / GreatestSize;
 
     /// <summary>A number in 0..1 that is the same for this angler and occasion on every machine.</summary>

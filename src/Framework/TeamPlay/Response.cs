@@ -4,7 +4,7 @@ namespace Vantor.Orvane.TeamPlay;
 
 public delegate void TeamPlayCallback(Response response);
 
-/// <summary>What a cache holds comes at once and without a response. That is no error: judge by the result.</summary>
+/// <summary>Called with the result of a call. One from a cache comes at once and has no response, which is no error.</summary>
 public delegate void TeamPlayCallback<T>(Response<T>? response, T? result)
     where T : class;
 
@@ -17,7 +17,7 @@ public class Response
 {
     public Headers Headers { get; internal set; }
 
-    /// <summary>Becomes the `LastUpdate` of all that the reply refreshes.</summary>
+    /// <summary>When the reply came; the `LastUpdate` of all that it refreshes.</summary>
     public DateTime ResponseTime { get; init; } = TimeUtil.BestGuessCurrentDateTime;
     public Error? Error { get; set; }
     public string? SessionControllerName { get; internal set; }

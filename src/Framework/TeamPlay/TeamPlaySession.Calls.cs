@@ -2,7 +2,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane.TeamPlay;
 
-// The ten calls: what each sends, and what it takes from the reply.
+// This part has the ten calls: what each sends, and what it takes from the reply.
 public sealed partial class TeamPlaySession
 {
     Credentials LocalCredentials => new(LocalPlayer.PlayerID, LocalPlayer.PlayerKey ?? "");
@@ -19,7 +19,7 @@ public sealed partial class TeamPlaySession
         LogIn(new CheckRegisteredRequest(playerKey, earlier ?? []), playerKey, DateTime.MinValue, callback);
 
     /// <summary>
-    /// Without an id it asks whether the server knows the key. Whom the player was `earlier` becomes the same player there.
+    /// Logs the player in. Without an id it asks whether the server knows the key. The players of `earlier` logins are joined with this one.
     /// </summary>
     public void Login(
         string? playerKey,
@@ -122,7 +122,7 @@ public sealed partial class TeamPlaySession
             }
         );
 
-    /// <summary>For a schedule or for one tournament; the other id is 0.</summary>
+    /// <summary>Gets the tournaments of a schedule, or a single one; the other id is 0.</summary>
     public void GetTournaments(
         long tournamentScheduleID,
         long tournamentID,

@@ -2,7 +2,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane.TeamPlay;
 
-// From the objects of a reply into the caches. An object is read to its end before any of it is stored.
+// This part puts the objects of a reply into the caches. An object is read to its end before any of it is stored.
 public sealed partial class TeamPlaySession
 {
     Player ParsePlayerProfile(ResponseObject part, Response response, long tournamentID, bool initializeLocalPlayer)
@@ -23,7 +23,7 @@ public sealed partial class TeamPlaySession
     }
 
     /// <summary>
-    /// Null for an object of another type. With a schedule's id the object is the short form: one tournament and nothing around it.
+    /// Reads tournaments; null for an object of another type. With a schedule's id the object is the short form: one tournament and nothing around it.
     /// </summary>
     Tournament[]? ParseTournamentSchedules(ResponseObject part, Response response, long singleTournamentScheduleID = 0)
     {

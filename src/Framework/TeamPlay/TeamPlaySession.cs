@@ -10,14 +10,14 @@ public sealed partial class TeamPlaySession
 {
     public const string NoActionRequirement = "";
 
-    /// <summary>There is only one.</summary>
+    /// <summary>The id of the league, of which there is only one.</summary>
     public const long LeagueID = 1;
 
-    /// <summary>Seconds. The screens that wait for an entry or a score have no way to cancel.</summary>
+    /// <summary>The seconds after which a call fails, since the screens that wait for an entry or a score cannot be cancelled.</summary>
     const float TimeLimit = 30;
     const int LargestReply = 16 << 20;
 
-    /// <summary>As a time requirement: whatever a reply has ever filled is fresh enough.</summary>
+    /// <summary>A time requirement that any cached object meets.</summary>
     public static readonly DateTime NoTimeRequirement = DateTime.UnixEpoch;
 
     readonly TestServer? testServer;
@@ -36,14 +36,14 @@ public sealed partial class TeamPlaySession
         ClanScoreListFactory = new(this);
     }
 
-    /// <summary>Every call fails at once.</summary>
+    /// <summary>Whether every call fails at once, for tests.</summary>
     public static bool Disabled { get; set; }
     internal static string SecretSalt => ServerSettings.Text("teamPlaySalt");
 
     public string AppID { get; }
     public string TeamPlayURLBase { get; } = Orvane.BaseAddress + TeamPlayWire.Path;
 
-    /// <summary>The other database knows other players, so a change forgets the local one.</summary>
+    /// <summary>Whether the server's test database is used. It knows other players, so a change forgets the local one.</summary>
     public bool UseTestDatabase
     {
         get;
@@ -61,7 +61,7 @@ public sealed partial class TeamPlaySession
     public ScoreListFactory<PlayerScore> PlayerScoreListFactory { get; }
     public ScoreListFactory<ClanScore> ClanScoreListFactory { get; }
 
-    /// <summary>The game brings its own.</summary>
+    /// <summary>Makes the clans; the game sets it.</summary>
     public IClanFactory? ClanFactory { get; set; }
 
     public LocalPlayer LocalPlayer => PlayerFactory.GetCachedOrCreateNewLocalPlayer(0);
@@ -77,7 +77,7 @@ public sealed partial class TeamPlaySession
             schedule.GetCurrentTournaments(null);
     }
 
-    /// <summary>No cached tournament counts as newer than that.</summary>
+    /// <summary>Makes cached tournaments count as no newer than a time.</summary>
     public void ResetTournamentUpdateTime(DateTime time)
     {
         foreach (var tournament in TournamentFactory.CachedTournaments.Where(tournament => tournament.LastUpdate > time))
@@ -85,7 +85,7 @@ public sealed partial class TeamPlaySession
     }
 
     /// <summary>
-    /// The one road of all calls. The request is on its way when this returns; the callback hears exactly once.
+    /// Sends a call; all go through here. The request is on its way when this returns, and the callback is called exactly once.
     /// `readObject` meets the reply's objects in order; `finish` runs after them, also when there was no reply.
     /// </summary>
     void APICall<TRequest, TResponse>(
@@ -144,7 +144,7 @@ public sealed partial class TeamPlaySession
     static Error TransportError(string call, string reason)
     {
         var text = $"Failed to make \"{call}\" call: {reason}";
-        // Whoever plays without a network knows it.
+        // A player without a network knows that, so the failure is not logged as an error.
         if (Network.IsCutOff)
             Log.W(text);
         else

@@ -32,7 +32,7 @@ public sealed class TestTeamPlayServer : TestServer
             .Add(ReplyType.ResponseHeaders, WriteTimes)
             .Add(ReplyType.TournamentSchedules, WriteTournaments)
             .Add(ResponseObject.ResponseTypeEnd, static _ => { });
-        // Here the end is an empty object, not a byte.
+        // In this older layout the end is an empty object, not a byte.
         return new(GZipUtil.Compress(reply.ToArray()[..^1]));
     }
 
@@ -42,7 +42,7 @@ public sealed class TestTeamPlayServer : TestServer
             output.WriteTime(time);
     }
 
-    /// <summary>None that has ended, and of those to come only the first.</summary>
+    /// <summary>Writes the tournaments: none that has ended, and of those to come only the first.</summary>
     void WriteTournaments(ExtendedDataOutputStream output)
     {
         for (var id = 1; id < Bounds.Length; id++)

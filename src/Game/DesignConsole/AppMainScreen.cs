@@ -21,7 +21,7 @@ public static class AppMainScreen
 
     static SaveGame Save => HalvikSaveManager.Instance!.CurrentSaveGame;
 
-    /// <summary>Takes effect on test devices only.</summary>
+    /// <summary>Adds these pages to the console. This has an effect on test devices only.</summary>
     public static void Install()
     {
         DesignConsoleDisplayer.MainScreen = static () => DesignConsoleMainScreen.Create(Draw);
@@ -45,7 +45,7 @@ public static class AppMainScreen
         Shortcut("Quick Start", QuickStart);
         Shortcut("Fill Tide Haul", FillTidehaul);
         console.Link("Browse Hierarchy", SceneBrowser.DesignConsoleBrowseRootSceneObjects);
-        // No search hides it.
+        // The search must not hide this button.
         form.ButtonFilter = "";
         if (Scenes.FindAll<SceneController>().FirstOrDefault(static scene => scene.HasDesignScreen) is { } controller)
             console.Link("Current Scene Controls", controller.CreateDesignConsoleScreen);
@@ -71,7 +71,7 @@ public static class AppMainScreen
         SceneLoadHelper.Load(MainMenuController.Request());
     }
 
-    /// <summary>Where no slot is free, the first is overwritten. All kept fish are a day older afterwards.</summary>
+    /// <summary>Puts a fish into a slot, the first one when none is free, and makes all kept fish a day older.</summary>
     static void FillTidehaul(SaveGame save)
     {
         foreach (var size in TidehaulSizes)

@@ -43,7 +43,7 @@ public static class PlatformScreens
         Messages.QueueAlert("Restart the app for this change to fully take effect", "Restart Required");
     }
 
-    /// <summary>The console makes way for the film, and comes back when its result has been read.</summary>
+    /// <summary>Shows a film. The console closes for it, and opens again when its result has been read.</summary>
     static void ShowIncentivizedVideo(DesignConsoleDisplayer console)
     {
         console.CloseConsole();
@@ -72,7 +72,7 @@ public static class PlatformScreens
             }
         );
 
-    /// <summary>Locking again changes the save only: on the platform the achievement stays.</summary>
+    /// <summary>The page of achievements. Locking one again changes the save only; on the platform it stays unlocked.</summary>
     static DesignConsoleScreen AchievementsScreen(SaveGame save)
     {
         var achievements = VeveduZoz.Instance.AllActions.GetItems<EvaluatedAchievement>();

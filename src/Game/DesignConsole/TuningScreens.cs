@@ -90,7 +90,7 @@ public static class TuningScreens
             }
         );
 
-    /// <summary>In decibels.</summary>
+    /// <summary>The page of the volumes, in decibels.</summary>
     public static DesignConsoleScreen AudioScreen() =>
         new(
             "Design Console Audio Screen",

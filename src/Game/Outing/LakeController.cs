@@ -69,7 +69,11 @@ public sealed class LakeController : SceneController
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.Fishing;
 
-    protected override string SceneOfGuideMessages => "Lake";
+    public override string SceneOfGuideMessages => "Lake";
+    public override Game Outing => Game;
+    public override bool UsesTopLeftCorner => TournamentProgress is not { Shown: true };
+    public override (PreferencesData.SceneType, string?)? LastLocation =>
+        Game is SoloGame ? (PreferencesData.SceneType.Location, Game.Location.ID) : null;
 
     public static SceneRequest Request(Game game) => new(SceneName, LoadedNotification, Settings(game));
 
@@ -133,7 +137,7 @@ public sealed class LakeController : SceneController
         if (Game is TutorialGame)
             DisableHUD();
         else if (Game is not TournamentGame)
-            CheckRemoteConfigMessages();
+            this.CheckRemoteConfigMessages();
     }
 
     void BuildPanels()
@@ -290,12 +294,12 @@ public sealed class LakeController : SceneController
     }
 
     /// <summary>Shows the HUD, but not in a first lesson, which has nothing to do with money.</summary>
-    public void EnableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = Game is not TutorialGame;
+    public override void EnableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = Game is not TutorialGame;
 
     public void DisableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = false;
 
     /// <summary>The catch screen, the loadout and the progress panel show the HUD themselves.</summary>
-    public bool NeedsHUD => FishCaught.Shown || Input.CurrentPhase is ChooseEquipmentPhase or TournamentProgressPhase;
+    public override bool NeedsHUD => FishCaught.Shown || Input.CurrentPhase is ChooseEquipmentPhase or TournamentProgressPhase;
 
     /// <summary>A whole screen lies over the lake.</summary>
     public bool IsCovered => content.Exists() && !GameplayContent.Active;

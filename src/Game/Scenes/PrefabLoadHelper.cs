@@ -5,13 +5,13 @@ using Vantor.Util;
 /// <summary>Loads a template while the player is kept from pressing anything else.</summary>
 public static class PrefabLoadHelper
 {
-    /// <summary>The callback gets null when there is no such template.</summary>
+    /// <summary>Loads a template; the callback gets null when there is none.</summary>
     public static void LoadWithBusyIndicator(string prefabName, Action<SceneObject?>? callback)
     {
         var wasEnabled = PointerRouter.IsEnabled;
         PointerRouter.IsEnabled = false;
         var spinner = SceneLoadSpinner.Build();
-        // What is there at once needs no spinner.
+        // The spinner only appears when the template is not there at once.
         var showing = ThreadingUtil.Instance.RunLater(() => Scenes.Persistent.Add(spinner));
         PrefabLoader.Load(
             prefabName,

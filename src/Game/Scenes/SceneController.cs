@@ -8,7 +8,7 @@ using Vantor.Util;
 /// Leads one screen of the game. Its scene is opened with a `SceneRequest`; the controller
 /// announces itself while it is created and is given the save game and the scene's settings in that moment.
 /// </summary>
-public abstract partial class SceneController : Component, ITakesEscape
+public abstract class SceneController : Component, ITakesEscape
 {
     SaveGame? saveGame;
 
@@ -37,24 +37,41 @@ public abstract partial class SceneController : Component, ITakesEscape
         MusicManager.CurrentSituation = MusicSituation;
     }
 
-    /// <summary>Runs before anything else of the scene that needs the save game.</summary>
+    /// <summary>Sets the scene up. This runs before anything else of it that needs the save game.</summary>
     public virtual void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo) => this.saveGame = saveGame ?? this.saveGame;
 
-    /// <summary>A lesson is not to be disturbed.</summary>
+    /// <summary>Whether the shop can open, which it cannot during a lesson.</summary>
     public virtual bool CanOpenShop => !SaveGame.Tutorials.ActiveTutorial.Exists();
     public virtual bool CanOpenPlayerCard => SaveGame.GameData.Player.PlayerName != "" && !SaveGame.Tutorials.ActiveTutorial.Exists();
     public virtual bool CanShowRemoteConfigMessages => !SaveGame.Tutorials.ActiveTutorial.Exists();
 
-    /// <summary>An overlay covers the scene, or has gone.</summary>
+    /// <summary>Called when an overlay scene covers this one or has closed.</summary>
     public virtual void SetSceneContentVisible(bool visible) { }
 
-    /// <summary>It has a page of its own in the design console.</summary>
+    /// <summary>Whether the scene has a page of its own in the design console.</summary>
     public virtual bool HasDesignScreen => false;
 
     public virtual DesignConsoleScreen? CreateDesignConsoleScreen() => null;
 
-    /// <summary>What the ticker says on this screen.</summary>
-    public virtual ITickerMessageSource? GetTickerMessages() => new HintTickerMessageSource();
+    /// <summary>What the ticker says on this screen; null for the catalogue's general hints.</summary>
+    public virtual ITickerMessageSource? GetTickerMessages() => null;
+
+    /// <summary>What a remote message for the guide character calls this scene.</summary>
+    public virtual string? SceneOfGuideMessages => null;
+
+    /// <summary>Where the next start of the game begins when it is closed here. Null leaves what an earlier scene has set.</summary>
+    public virtual (PreferencesData.SceneType Type, string? ID)? LastLocation => null;
+
+    /// <summary>The outing of the fishing scene; null on land.</summary>
+    public virtual Game? Outing => null;
+
+    /// <summary>False while the scene hides the HUD to leave the view free. A dialog over it can show the HUD with `EnableHUD`.</summary>
+    public virtual bool NeedsHUD => true;
+
+    public virtual void EnableHUD() { }
+
+    /// <summary>The scene has signs of its own in the top left corner, so that the free gift hangs at the right.</summary>
+    public virtual bool UsesTopLeftCorner => false;
 
     public virtual void EscapePressed() { }
 
@@ -70,9 +87,9 @@ public abstract partial class SceneController : Component, ITakesEscape
         return true;
     }
 
-    /// <summary>Something beside the scene, such as the news or the chest, leads the player away. What would be lost asks first.</summary>
+    /// <summary>Called when something beside the scene, such as the news or the chest, leads the player away. A scene with something to lose asks first.</summary>
     public virtual void AskToLeave(Action leave) => leave();
 
-    /// <summary>The scene's own way on, which asks nothing.</summary>
+    /// <summary>Goes to another scene without asking the player.</summary>
     protected void GotoScene(SceneRequest request) => SceneLoadHelper.LoadWithBusyIndicator(request, SaveGame);
 }

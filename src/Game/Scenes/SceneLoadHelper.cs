@@ -9,9 +9,12 @@ using Vantor.Util;
 /// </summary>
 public static class SceneLoadHelper
 {
-    // The notification center holds observers weakly: these wait for their scene.
+    // The notification center holds observers weakly, so these are kept here until their scene has loaded.
     static readonly HashSet<object> RetainedObjects = [];
     static SceneLoad? loading;
+
+    /// <summary>Asks for the main menu, which can always be shown. Set at the start.</summary>
+    public static Func<SceneRequest> RequestMainMenu { get; set; } = null!;
 
     static SceneLoadHelper() =>
         FreshStart.Add(() =>
@@ -52,7 +55,7 @@ public static class SceneLoadHelper
     public static IDisposable RunOnLoad(string loadNotificationName, SaveGame? saveGame, ObjectDictionary? userInfo) =>
         RunOnLoad(loadNotificationName, notification => ((SceneController)notification.Sender!).LoadScene(saveGame, userInfo));
 
-    /// <summary>Without a spinner, for scenes that follow one that says enough.</summary>
+    /// <summary>Loads a scene without a spinner.</summary>
     public static SceneLoad Load(SceneRequest request, SaveGame? saveGame = null)
     {
         var load = Start(request, saveGame, Scenes.Load);
@@ -60,10 +63,10 @@ public static class SceneLoadHelper
         return load;
     }
 
-    /// <summary>Beside the scenes that are there. The caller looks after a failure.</summary>
+    /// <summary>Loads a scene on top of the others. The caller must handle a failure.</summary>
     public static SceneLoad LoadAdditive(SceneRequest request, SaveGame? saveGame = null) => Start(request, saveGame, Scenes.LoadAdditive);
 
-    /// <summary>The request waits for this load only: after a failure it must not reach the next visit.</summary>
+    /// <summary>Starts a load. The request is dropped when that fails, so that it does not reach a later visit of the scene.</summary>
     static SceneLoad Start(SceneRequest request, SaveGame? saveGame, Func<string, SceneLoad> start)
     {
         var observer = RunOnLoad(
@@ -81,14 +84,15 @@ public static class SceneLoadHelper
         if (load.Error == null)
             yield break;
         var messages = MessageQueueManager.Instance.SystemMessages;
-        if (load.SceneName == MainMenuController.SceneName)
+        var menu = RequestMainMenu();
+        if (load.SceneName == menu.SceneName)
             messages.QueueMessage(
                 "The game cannot show its main menu. Please install it again.",
                 "Damaged Files",
                 answer =>
                 {
                     if (answer.Result == DialogResult.Yes)
-                        Load(MainMenuController.Request());
+                        Load(menu);
                     else
                         App.Quit();
                 },
@@ -96,25 +100,12 @@ public static class SceneLoadHelper
                 "Quit"
             );
         else
-            messages.QueueAlert("There is no way to this place right now.", "Lost", _ => Load(MainMenuController.Request()), "Main menu");
+            messages.QueueAlert("There is no way to this place right now.", "Lost", _ => Load(menu), "Main menu");
     }
 
     public static bool IsBusy => loading is { IsDone: false };
 
-    /// <summary>
-    /// The way out of whatever the player is doing, for all who stand beside it. The scene's own controller goes by itself.
-    /// </summary>
-    public static void Leave(Action leave)
-    {
-        if (Overlay.ActiveOverlay.OrNull()?.Leader is { } leader)
-            leader.AskToLeave(leave);
-        else
-            leave();
-    }
-
-    public static void LeaveFor(SceneRequest request, SaveGame? saveGame) => Leave(() => LoadWithBusyIndicator(request, saveGame));
-
-    /// <summary>One at a time: a second wish while a scene is loading is not heard.</summary>
+    /// <summary>Loads a scene with a spinner. Another request is ignored meanwhile.</summary>
     public static void LoadWithBusyIndicator(SceneRequest request, SaveGame? saveGame = null)
     {
         if (IsBusy)
@@ -130,7 +121,7 @@ public static class SceneLoadHelper
     {
         yield return load;
         PointerRouter.IsEnabled = true;
-        // The old scene is still there when the new one could not be built.
+        // When the new scene could not be built, the old one is still there.
         spinner.Destroy();
     }
 }

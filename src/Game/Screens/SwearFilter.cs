@@ -11,10 +11,10 @@ public static class SwearFilter
         ]
     );
 
-    /// <summary>One a line in content/texts/swearfilter.txt.</summary>
+    /// <summary>The words, one in each line of content/texts/swearfilter.txt.</summary>
     public static IReadOnlyList<string> BadWords => Words.Value;
 
-    /// <summary>A word also counts inside a longer one.</summary>
+    /// <summary>Whether a text has none of the words, which also count inside longer ones.</summary>
     public static bool CheckIfAllowed(string text)
     {
         text = text.ToLowerInvariant();

@@ -1,5 +1,5 @@
 /// <summary>
-/// How well somebody handles a rod. Aim and power errors are standard deviations, of a flick in degrees and as a share of its
+/// How well a simulated player handles a rod. Aim and power errors are standard deviations, of a flick in degrees and as a share of its
 /// power; times in seconds; hand speed in units of strokes a second.
 /// </summary>
 public sealed record AnglerSkill(string Name)
@@ -7,23 +7,23 @@ public sealed record AnglerSkill(string Name)
     public float AimError { get; init; } = 5;
     public float PowerError { get; init; } = .06f;
 
-    /// <summary>From one swipe to the next. People keep that beat, whether a pattern is over or not.</summary>
+    /// <summary>Seconds from one swipe to the next. People keep that rhythm, whether a pattern is over or not.</summary>
     public float SwipePause { get; init; } = .42f;
     public float WrongSwipes { get; init; } = .03f;
     public float Reaction { get; init; } = .38f;
 
-    /// <summary>Sometimes they are quicker, sometimes slower by this part of it.</summary>
+    /// <summary>How much quicker or slower a reaction may be, as a share of `Reaction`.</summary>
     public float ReactionSpread { get; init; } = .45f;
     public float HandSpeed { get; init; } = 24;
 
-    /// <summary>Shares of the greatest tension.</summary>
+    /// <summary>The share of the greatest tension at which the player lets go.</summary>
     public float LetsGoAt { get; init; } = .8f;
     public float PullsAgainAt { get; init; } = .45f;
 
-    /// <summary>Pulls against the fish's run.</summary>
+    /// <summary>Whether the player pulls against the fish's run.</summary>
     public bool Steers { get; init; } = true;
 
-    /// <summary>Holds and lets go in a fixed rhythm, and looks at neither tension nor darts.</summary>
+    /// <summary>Whether the player holds and lets go in a fixed rhythm, without looking at tension or darts.</summary>
     public bool IsBlind { get; init; }
 
     public static IReadOnlyList<AnglerSkill> All { get; } =
@@ -41,7 +41,7 @@ public sealed record AnglerSkill(string Name)
             PullsAgainAt = .6f,
             Steers = false,
         },
-        // A newcomer who cannot wait.
+        // The "eager" player is a beginner who does not wait.
         new("eager")
         {
             AimError = 12,
@@ -69,10 +69,10 @@ public sealed record AnglerSkill(string Name)
 
     public static AnglerSkill? Find(string name) => All.FirstOrDefault(skill => skill.Name == name);
 
-    /// <summary>How far one flick is off: degrees from straight up, and the share of its power that is too much.</summary>
+    /// <summary>Draws how far a flick is off: degrees from straight up, and the share of its power that is too much.</summary>
     public (float Angle, float Power) DrawFlickError(Random chance) => (Normal(chance) * AimError, Normal(chance) * PowerError);
 
-    /// <summary>Degrees from straight up of a swipe that is meant to go that way.</summary>
+    /// <summary>Draws the angle of a swipe in a direction, in degrees from straight up.</summary>
     public float DrawSwipeAngle(LureSwipeDirection meant, Random chance) =>
         meant switch
         {
@@ -82,7 +82,7 @@ public sealed record AnglerSkill(string Name)
             _ => 90,
         } + (chance.NextSingle() < WrongSwipes ? 60 : 0);
 
-    /// <summary>Seconds until they answer one surprise.</summary>
+    /// <summary>Draws the seconds until the player reacts to something.</summary>
     public float DrawReaction(Random chance) => Reaction * (1 + ReactionSpread * (chance.NextSingle() * 2 - 1));
 
     static float Normal(Random chance) =>

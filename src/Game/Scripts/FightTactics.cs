@@ -1,14 +1,14 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// <summary>What a player of some skill does in a fight, going by what the ring and the fish show.</summary>
+/// <summary>Plays a fight like a player of some skill, who goes by what the ring and the fish show.</summary>
 public sealed class FightTactics(AnglerSkill skill, Random chance)
 {
     /// <summary>Seconds of a blind player's rhythm.</summary>
     const float BlindHold = 1,
         BlindRest = .25f;
 
-    /// <summary>Strokes down and aside while the fish fights.</summary>
+    /// <summary>How far the player pulls down and aside while the fish fights, in units of strokes.</summary>
     const float SteadyPull = 2.5f,
         Steering = 3.5f;
 
@@ -33,8 +33,7 @@ public sealed class FightTactics(AnglerSkill skill, Random chance)
             (seenPull, sinceSeen) = (fight.Pull, 0);
         sinceSeen += dt;
 
-        // Let go near the line's limit, pull again when it has eased.
-        // The ring shows a dart's time running out: what a miss does to the line is no surprise, and answered in half the time.
+        // The player lets go near the line's limit, and pulls again when the tension has fallen. The ring shows that the time of a dart runs out, so the tension after a miss is no surprise, and the reaction takes half the time.
         sinceTight =
             fight.TensionPercent > skill.LetsGoAt ? sinceTight + dt
             : fight.DartActive ? skill.Reaction / 2
@@ -47,7 +46,7 @@ public sealed class FightTactics(AnglerSkill skill, Random chance)
             return Pull(new(-fight.Ring.DartSide * LineFight.MaxRadialDistance / 2, 1), dt);
         if (letsGo && !fight.DartActive)
             return LetGo();
-        // Against the run would be the wrong side of a dart.
+        // During a dart, pulling against the run would be the wrong side.
         var steers = skill.Steers && !fight.DartActive && sinceSeen >= skill.Reaction;
         var aside = seenPull switch
         {

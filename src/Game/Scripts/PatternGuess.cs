@@ -16,7 +16,7 @@ public sealed class PatternGuess
 
     public LureSwipeDirection Step(int index) => index < found.Count ? found[index] : Directions[misses % Directions.Length];
 
-    /// <summary>What became of the swipe for that step.</summary>
+    /// <summary>Takes whether the swipe for a step was right.</summary>
     public void Learn(int index, bool wasRight)
     {
         // A slip of the hand can be right by chance and lead past the first unknown step.

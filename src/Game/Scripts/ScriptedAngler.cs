@@ -14,7 +14,7 @@ using Vantor.Ui;
 /// </summary>
 public sealed class ScriptedAngler
 {
-    /// <summary>Shares of the picture's height.</summary>
+    /// <summary>The length of a swipe and others, as shares of the window's height.</summary>
     const float SwipeLength = .12f,
         LowestCastStart = .14f;
 
@@ -23,7 +23,7 @@ public sealed class ScriptedAngler
         CastTime = .12f,
         LongestAim = 1.5f;
 
-    /// <summary>What is pressed to get back to the water, in the order in which it is looked for.</summary>
+    /// <summary>The buttons that lead back to the water, in the order in which they are looked for.</summary>
     static readonly string[] WaysOn = [ZAZDialog.DismissLabel, "Later", "OK", "No", "Fish!", "Keep fishing"],
         WaysOnFromACatch = [ZAZDialog.DismissLabel, "Yes", "Awesome", "OK", "Into the box", "Keep fishing", "Release"];
     static readonly Vector2 SwipeStart = new(.5f, .45f);
@@ -67,7 +67,7 @@ public sealed class ScriptedAngler
             ? Phase is TournamentProgressPhase && !lake!.TournamentProgress!.CanKeepFishing
             : Phase is FishCaughtPhase || (goal, Phase) is ("cast", BeforeJiggingPhase) or ("hook", FightingPhase);
 
-    /// <summary>One element for each frame, like all that it calls.</summary>
+    /// <summary>Fishes. It yields once for each frame, as all that it calls do.</summary>
     IEnumerable Fish(string? until)
     {
         while (!HasReached(until))
@@ -114,7 +114,7 @@ public sealed class ScriptedAngler
 
     static string CaptionOf(Button button) => button.Label is "" ? button.Name : button.Label;
 
-    /// <summary>By its whole caption: "No" is a part of many texts.</summary>
+    /// <summary>Finds a button by its whole caption, since "No" is a part of many texts.</summary>
     static Vector2? FindButton(string caption) =>
         Buttons.FirstOrDefault(button => string.Equals(CaptionOf(button), caption, StringComparison.OrdinalIgnoreCase))?.Box.CenterInWindow;
 
@@ -150,14 +150,14 @@ public sealed class ScriptedAngler
     {
         var (angle, error) = skill.DrawFlickError(chance);
         var power = lake!.Findicator.Distance / (lake.Game.Player.SelectedRod ?? Rod.DefaultRod).MaxDistance;
-        // Beside the reticle, which the press would take hold of.
+        // The press is beside the reticle, which it would take hold of otherwise.
         var from = new Vector2(Seen(lake.LakeCastArea.CastTarget).X < .5f ? .68f : .32f, LowestCastStart);
         var length = Maths.Clamp01(power * (1 + error)) * CastLinePhase.FlickMaxDistance;
         foreach (var frame in Stroke(from, from + Towards(angle) * length, CastTime))
             yield return frame;
     }
 
-    /// <summary>One attempt at the pattern: the one that the tiles show, or else a guess, judged by the lure's rings.</summary>
+    /// <summary>Makes one attempt at the pattern: the one that the tiles show, or else a guess, judged by the lure's rings.</summary>
     IEnumerable<object?> Jig(JiggingPhase jigging)
     {
         var id = jigging.Lure!.ReferenceLure.ID;

@@ -11,13 +11,13 @@ using Vantor.Util;
 /// </summary>
 public static class StagedBite
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>The most seconds that a step waits.</summary>
     const float Patience = 20;
 
-    /// <summary>Times the usual.</summary>
+    /// <summary>How many times longer than usual the fish waits at the lure.</summary>
     const float BiteTime = 12;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>How fast the fish is hauled to the boat, in metres a second.</summary>
     const float HaulSpeed = 6;
 
     public static void PutOut(Script script, string[] arguments)
@@ -56,7 +56,7 @@ public static class StagedBite
         swimming.SetLake(lake.LakeCastArea, lake.Game);
         fish.Transform.Position = lure.Transform.Position + new Vector3(3, -.3f, 1);
         swimming.Enabled = swimming.IsRavenous = true;
-        // Time to look at it.
+        // The fish waits for long, so that there is time to look at it.
         swimming.WaitAtLureTimeModifier = BiteTime;
         for (var end = Clock.UnscaledTime + Patience; !swimming.IsBiting; )
         {

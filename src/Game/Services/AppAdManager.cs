@@ -3,10 +3,7 @@ using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Util;
 
-/// <summary>
-/// When the game shows advertisements that nobody asked for: after a catch, and on the way back to the map.
-/// `AdManager` has the last word, by its spacing.
-/// </summary>
+/// <summary> Decides when the game shows advertisements by itself: after a catch, and on the way back to the map. `AdManager` may still refuse them when the last one was too recent. </summary>
 public static class AppAdManager
 {
     public const string AfterCatchAdPointName = "afterCatch";
@@ -16,19 +13,19 @@ public static class AppAdManager
 
     static int fishCaughtSinceLastAd;
 
-    /// <summary>Milliseconds of running time; 0 before the first.</summary>
+    /// <summary>When the last advertisement on the way to the map was shown, in milliseconds of running time; 0 before the first.</summary>
     static long timeOfLastExitFishingAd;
 
     static AppAdManager() => FreshStart.Add(static () => (fishCaughtSinceLastAd, timeOfLastExitFishingAd) = (0, 0));
 
     public static void Initialize() => AppAdMobVideoLoader.Initialize();
 
-    /// <summary>Beginners see none.</summary>
+    /// <summary>Whether the player is a beginner, and so sees no such advertisements.</summary>
     public static bool ShouldSkipUnrewardedAds(SaveGame saveGame) =>
         VeveduZoz.Instance.GetBoolValue("SkipUnrewardedAds", null, false)
         || saveGame.GameData.Player.Level < VeveduZoz.Instance.GetIntValue("MinLevelForAds", null, DefaultMinLevelForAds);
 
-    /// <summary>Nor does anybody who has spent much lately.</summary>
+    /// <summary>Whether there may be an advertisement after a catch, which players who have spent much recently do not see.</summary>
     public static bool CanShowAfterCatchInterstitial(SaveGame saveGame, DateTime referenceTime) =>
         !ShouldSkipUnrewardedAds(saveGame) && !saveGame.Expirables.HasMadeRecentLargePurchase(referenceTime);
 
@@ -44,18 +41,13 @@ public static class AppAdManager
         static long Delay(string minutes) => VeveduZoz.Instance.GetIntValue(minutes, null, 0) * TimeSpan.MillisecondsPerMinute;
     }
 
-    public static void LoadAfterCatch(LakeController lake) => LoadAfterCatch(lake.SaveGame, lake.Game.ReferenceTime);
-
     public static void LoadAfterCatch(SaveGame saveGame, DateTime referenceTime)
     {
         if (CanShowAfterCatchInterstitial(saveGame, referenceTime))
             AdManager.Instance.EnsureInterstitialLoading(AfterCatchAdPointName);
     }
 
-    /// <summary>`onComplete` runs once. True when an advertisement was asked for: then it may run later, after the close.</summary>
-    public static bool ShowAfterCatch(LakeController lake, Action onComplete) =>
-        ShowAfterCatch(lake.SaveGame, lake.Game.ReferenceTime, onComplete);
-
+    /// <summary>Shows an advertisement after a catch. `onComplete` runs once; when this returns true that may be later, after the close.</summary>
     public static bool ShowAfterCatch(SaveGame saveGame, DateTime referenceTime, Action onComplete)
     {
         IssueManager.StartTrackingIssue(IssueManager.IssueType.Ads);
@@ -84,7 +76,7 @@ public static class AppAdManager
             AdManager.Instance.EnsureInterstitialLoading(ExitFishingAdPointName);
     }
 
-    /// <summary>Nobody waits for it: the map loads behind it. Its time counts even when the spacing shows nothing.</summary>
+    /// <summary>Shows an advertisement on the way to the map, which loads behind it.</summary>
     public static void ShowExitFishing(SaveGame saveGame)
     {
         if (!CanShowExitFishingInterstitial(saveGame))

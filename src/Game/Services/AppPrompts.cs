@@ -5,12 +5,12 @@ using Vantor.Ui;
 using Vantor.Util;
 using static Vantor.Orvane.Version.UpdateManager;
 
-/// <summary>Puts the question for an update to the player.</summary>
+/// <summary>Asks the player to update the game.</summary>
 public static class AppUpdateManagerConnector
 {
     const string ProductName = "Halvik Fishing";
 
-    /// <summary>True when it asks. `onComplete` runs once, unless the update is forced: that ends the game.</summary>
+    /// <summary>Asks for an update if one is due, and tells whether it does. `onComplete` runs once, unless the update is forced, which ends the game.</summary>
     public static bool ShowPrompt(Action? onComplete)
     {
         var prompt = UpdateManager.Instance.GetPromptToShow();
@@ -54,7 +54,7 @@ public static class AppUpdateManagerConnector
     }
 }
 
-/// <summary>A rating is asked of those who have come some way, or have just landed a monster.</summary>
+/// <summary>Lets the game ask for a rating only when the player has some experience, or has just landed a monster fish.</summary>
 public sealed class AppRatingsPromptDelegate : RatingsPromptManager.IRatingsPromptDelegate
 {
     public string MessagePrompt => "Would you kindly rate our fishing game, Halvik Fishing Tide Haul?";

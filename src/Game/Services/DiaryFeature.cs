@@ -1,7 +1,7 @@
 using Vantor.Analytics;
 using Vantor.Engine;
 
-/// <summary>Lets played scripts look into the game's diary.</summary>
+/// <summary>Adds the script step that checks the analytics events.</summary>
 public static class DiaryFeature
 {
     public static void Register() => Script.AddInstantStep("expect-events", ExpectEvents);

@@ -9,12 +9,12 @@ using Vantor.Saving;
 using Vantor.Startup;
 using Vantor.Util;
 
-/// <summary>Brings the game's services up, each after those that it reads.</summary>
+/// <summary>Starts the game's services, each after those that it needs.</summary>
 public sealed class AppInitialization : Component
 {
     const string CatalogueLoadedNotification = ConfigurationFileLoader<VeveduZoz>.LoadedNotification;
 
-    /// <summary>Only names the game: the offerwall on this computer asks for no secret.</summary>
+    /// <summary>The game's name for the offerwall, which is no secret on a desktop.</summary>
     const string OfferWallKey = "00000000";
 
     public void DoInitialization()
@@ -41,7 +41,7 @@ public sealed class AppInitialization : Component
             VeveduZoz.Initialize(saves.CurrentSaveGame);
     }
 
-    /// <summary>A damaged catalogue is told to the player, who can try again; the start waits for that.</summary>
+    /// <summary>Goes on with the start when the catalogue is loaded. When it is damaged, the player is told and can try again.</summary>
     void CatalogueLoaded(Notification? note)
     {
         NotificationCenter.DefaultCenter.RemoveObserver(this);

@@ -18,10 +18,10 @@ public sealed class GameSplashSceneController : Component
 
     public InitializationScript? InitializationScript { get; init; }
 
-    /// <summary>Seconds. The picture has to be on the screen before the start keeps the game busy.</summary>
+    /// <summary>Seconds before the services are started, so that the picture is on the screen by then.</summary>
     public float InitializationDelayTime { get; init; }
 
-    /// <summary>Seconds from the end of the start.</summary>
+    /// <summary>The least seconds for which the title is shown after the start has ended.</summary>
     public float MinimumSplashDisplayTime { get; init; }
     public SceneObject? LoadingIndicator { get; init; }
 
@@ -62,14 +62,14 @@ public sealed class GameSplashSceneController : Component
             yield return null;
         VantorAnalyticsEvents.LoadingScreenShown();
         yield return MinimumSplashDisplayTime > 0 ? Wait.Seconds(MinimumSplashDisplayTime) : null;
-        // The first scene pays awards for coming back, which would make a stale game look played.
+        // The cloud's answer is waited for, because the first scene pays awards for coming back, which would make an old game look as if it had been played.
         for (
             var waited = 0f;
             waited < LongestWaitForCloud && HalvikSaveManager.Instance is { AwaitsFirstSync: true };
             waited += Clock.UnscaledDeltaTime
         )
             yield return null;
-        // The question which game to keep takes this scene's place, however many frames later.
+        // When the player must choose between two games, another scene replaces this one some frames later.
         while (HalvikSaveManager.Instance is { AwaitsChoice: true })
             yield return null;
         if (HalvikSaveManager.Instance is { CopyOfLostGame: { } copy } saves)

@@ -2,20 +2,20 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// <summary>Lets the catalogue's rules ask about the game.</summary>
+/// <summary>Registers what the catalogue's rules can ask about the game.</summary>
 public sealed class EvaluatorVariablesInitialization : Component
 {
     public void DoInitialization() => RuleVocabulary.Register();
 }
 
-/// <summary>Opens links to saves, the one that launched the game first. By then there is a save game to replace.</summary>
+/// <summary>Opens links to saves, first the one that launched the game. There is a save game to replace by then.</summary>
 public sealed class RecoveryLinks : Component
 {
     public void DoInitialization() => RecoveryManager.Start();
 }
 
 /// <summary>
-/// Lets a game that hears no time from anywhere go by the device's clock: without any server time game rules live in 1970.
+/// Lets the game go by the device's clock when no server tells the time, as game rules would be in 1970 otherwise.
 /// </summary>
 public sealed class DeviceClockFallback : Component
 {

@@ -3,16 +3,16 @@ using Vantor.Orvane;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>The object whose components bring the game up, in this order.</summary>
+/// <summary>Makes the object whose components start the game, in this order.</summary>
 public static class StartUpObject
 {
     static StartUpObject() => FreshStart.Add(static () => PrepareSave = null);
 
-    /// <summary>Changes the loaded game before anybody is led anywhere.</summary>
+    /// <summary>Called to change the loaded save game before the first scene is chosen.</summary>
     public static Action<SaveGame>? PrepareSave { get; set; }
 
     /// <summary>
-    /// With `now` the start has ended when the object stands in a scene, otherwise somebody calls `Initialize` on its script.
+    /// Makes the object. With `now` the services start as soon as it is in a scene, otherwise when `Initialize` of its script is called.
     /// </summary>
     public static SceneObject Make(bool now) =>
         new(

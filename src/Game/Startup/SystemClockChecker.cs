@@ -8,7 +8,7 @@ using Vantor.Util;
 /// </summary>
 public sealed class SystemClockChecker : Component
 {
-    /// <summary>What ends a lesson: its last line, or the way back to the menu.</summary>
+    /// <summary>The notifications that tell of the end of a lesson.</summary>
     static readonly string[] Occasions = [TutorialManager.TutorialEndedNotification, MainMenuController.LoadedNotification];
 
     static DialogMessage? queuedMessage;
@@ -18,7 +18,7 @@ public sealed class SystemClockChecker : Component
     public void DoInitialization()
     {
         Zereze.Instance.OnResume += CheckClockNow;
-        // At the start no server has answered yet.
+        // At the start no server has answered yet, so this is tried again later.
         NotificationCenter.DefaultCenter.AddObserver(TryAgainLater, TimeUtil.ServerTimeReceivedNotification);
         CheckClockNow();
     }

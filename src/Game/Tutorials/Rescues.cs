@@ -5,7 +5,9 @@ using static TutorialGuide;
 using static ZAZMessageKey;
 using Name = TutorialManager.Name;
 
-/// <summary>Offers to players who seem stuck. The schedule counts what leads to them, and counts afresh when one has been made.</summary>
+/// <summary>
+/// Offers help to players who seem stuck. `ScheduleManager` counts what leads to an offer, and begins anew when one was made.
+/// </summary>
 sealed class Rescues(TutorialGuide guide, TutorialManager tutorials)
 {
     static VeveduZoz Catalogue => VeveduZoz.Instance;
@@ -13,10 +15,10 @@ sealed class Rescues(TutorialGuide guide, TutorialManager tutorials)
     void Offer(Tutorial tutorial, string name, Func<IDialogTutorialStep[]> steps) =>
         guide.Presenter.ShowTutorialMessageSequence(tutorial, name, repeatable: true, steps);
 
-    /// <summary>Only the first answer goes on.</summary>
+    /// <summary>Asks a question; only the first answer continues the sequence.</summary>
     HideForeverDialogTutorialStep Ask(Tutorial tutorial, string question, string yes, string no) => Ask(tutorial, question, "", yes, no);
 
-    /// <summary>What the guide thinks and what she asks are one message.</summary>
+    /// <summary>Asks a question after some lines of the guide, which form one message with it.</summary>
     HideForeverDialogTutorialStep Ask(Tutorial tutorial, ZAZMessageKey[] thoughts, string question, string yes, string no) =>
         Ask(tutorial, string.Join("<br>", thoughts.Select(static key => TutorialScript.Instance[key]?.Message)), question, yes, no);
 
@@ -27,7 +29,7 @@ sealed class Rescues(TutorialGuide guide, TutorialManager tutorials)
             tutorials
         );
 
-    /// <summary>Nobody is sent to the shop for what it does not sell them yet.</summary>
+    /// <summary>Whether the shop sells the player something new with a tag, so that it is of use to go there.</summary>
     bool CanBuyNew(string tag, Func<IInventoryItem, bool>? isWanted = null) =>
         Array.Exists(
             Catalogue.Store.GetItems(tag),
@@ -103,7 +105,7 @@ sealed class Rescues(TutorialGuide guide, TutorialManager tutorials)
             );
     }
 
-    /// <summary>Nobody is told to buy what they came for.</summary>
+    /// <summary>Offers help in the shop, unless the player came for the very item.</summary>
     public void OfferHelpInShop(IStoreItem? wanted)
     {
         if (guide.JustDisplayedShopThroughTutorial || Wants("currency"))

@@ -9,27 +9,28 @@ using Lesson = AnalyticsEvents.Tutorial;
 using Name = TutorialManager.Name;
 
 /// <summary>
-/// What follows from the steps that screens and phases report. Of several things in a row, the first that may start does.
+/// Decides which tutorial follows from the steps that screens and phases report: of several the first that may start. Also leads a
+/// newcomer from the lessons to the first outing.
 /// </summary>
 public sealed class TutorialGuide : ITutorialGuide
 {
     const string FirstLocationID = "lakeMinnetonkaSpot0";
 
-    /// <summary>The catch is celebrated first.</summary>
+    /// <summary>Seconds until a completed challenge is explained, since the catch is celebrated first.</summary>
     const float PauseAfterChallenge = 3.1f;
 
     const float TimeToReadInPassing = 6;
 
-    /// <summary>The level-up screen has its reward at the left.</summary>
+    /// <summary>The guide stands at the right on the level-up screen, which has the reward at its left.</summary>
     const ZAZFlags BesideReward = ZAZFlags.BottomRight;
 
     readonly TutorialManager tutorials;
     readonly Rescues rescues;
 
-    /// <summary>A level was won inside a lesson.</summary>
+    /// <summary>Whether a level was reached inside a lesson.</summary>
     bool isLevelUpWaiting;
 
-    /// <summary>The menu came while the guide was still talking.</summary>
+    /// <summary>Whether the menu opened while the guide was still speaking.</summary>
     bool isFlowWaiting;
 
     public TutorialGuide(TutorialManager tutorials)
@@ -211,7 +212,7 @@ public sealed class TutorialGuide : ITutorialGuide
     public static ZAZDialogTutorialStep Say(ZAZMessageKey key, params object?[] values) =>
         new(TutorialScript.Instance[key]?.Format(values));
 
-    /// <summary>A line without a button, for while the player is busy with what it says.</summary>
+    /// <summary>A line without a button, which is shown while the player does what it says.</summary>
     static AutoDismissTutorialStep SayInPassing(ZAZMessageKey key, ZAZFlags flags = ZAZFlags.None) =>
         new(Say(key) with { Flags = flags }, TimeToReadInPassing);
 
@@ -237,7 +238,7 @@ public sealed class TutorialGuide : ITutorialGuide
             Do(ContinueFTUETutorial),
         ];
 
-    /// <summary>Frames the unlock that the guide speaks of.</summary>
+    /// <summary>Marks the unlock that the guide speaks of with a frame.</summary>
     static void MarkUnlock(ZAZDialog guide)
     {
         if (Scenes.FindAll<LevelUpView>().FirstOrDefault()?.Unlocked is [.., var last] unlocked)
@@ -255,7 +256,7 @@ public sealed class TutorialGuide : ITutorialGuide
     {
         if (phase is CastLinePhase)
             rescues.OfferHelpWithJigging(outing);
-        // A lesson shows the pattern anyway: her gift is for the lake.
+        // A lesson shows the pattern anyway, so the guide's gift is kept for a real lake.
         else if (phase is JiggingPhase jigging && outing is not TutorialGame)
             Presenter.ShowTutorialMessageSequence(
                 Tutorial.SecondJigPattern,
@@ -269,7 +270,7 @@ public sealed class TutorialGuide : ITutorialGuide
 
     void LureThrown(SoloGame outing)
     {
-        // Who casts again has heard it.
+        // A player who casts again has read the line.
         if (tutorials.IsActiveTutorial(Name.ReeledIn))
             ZAZDialog.MakeZAZSay(null);
         if (outing.LastCastResult?.Hotspot == HotspotType.Secret)
@@ -280,11 +281,11 @@ public sealed class TutorialGuide : ITutorialGuide
     {
         jigging.UnlockCurrentLurePattern();
         jigging.InputDisabled = true;
-        // The arrows are at the bottom left.
+        // The guide stands at the right, because the arrows are at the bottom left.
         return [Say(SECOND_JIGGING_1), Do(() => jigging.InputDisabled = false), SayInPassing(SECOND_JIGGING_2, ZAZFlags.BottomRight)];
     }
 
-    /// <summary>Her lines stand at the right, clear of the two buttons.</summary>
+    /// <summary>Explains the choice between keeping and releasing. The guide stands at the right, where she covers neither button.</summary>
     void ExplainKeepOrRelease(LakeController lake, Game outing)
     {
         if (tutorials.CanStartTutorial(Tutorial.KeepFish))
@@ -329,7 +330,7 @@ public sealed class TutorialGuide : ITutorialGuide
         isFlowWaiting = ActiveTutorial != null;
         if (isFlowWaiting)
             return;
-        // The game was closed over the open chest. Without this mark it would show no kept fish until the next challenge.
+        // When the game was closed while the chest was open, this mark is missing, and the chest would show no kept fish until the next challenge.
         if (tutorials.HasSeenTutorial(Tutorial.FishingPartTwo) && tutorials.Level >= 1 && !tutorials.IsChallengeAwardWaiting)
             tutorials.Mark(Tutorial.ClaimDialog);
         if (tutorials.CanStartTutorial(Tutorial.HowToShop))
@@ -381,7 +382,7 @@ public sealed class TutorialGuide : ITutorialGuide
             ContinueFTUETutorial();
             return;
         }
-        // A shop that closed after the lake had loaded would hand the screen back to the menu.
+        // Waits until the shop is closed. If it closed after the lake had loaded, it would return the screen to the menu.
         overlay.AddOnDismissOverlayCallback(_ => ContinueFTUETutorial());
         overlay.DismissOverlay();
     }

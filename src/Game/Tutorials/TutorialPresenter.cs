@@ -7,31 +7,31 @@ using Vantor.Util;
 /// <summary>Shows one tutorial at a time: an overlay that points at buttons, or a sequence of messages.</summary>
 public sealed class TutorialPresenter(TutorialManager tutorials)
 {
-    /// <summary>The number of steps to skip that ends a sequence.</summary>
+    /// <summary>A number of steps that ends the sequence.</summary>
     public const int SkipAll = int.MaxValue;
 
     const int NoDragging = 10000;
 
-    /// <summary>What has begun and not ended.</summary>
+    /// <summary>The tutorial that is running, or null.</summary>
     Tutorial? running;
 
-    /// <summary>Counts what has ended, so that a step which answers too late moves nothing.</summary>
+    /// <summary>How many tutorials have ended, so that a step which answers too late is ignored.</summary>
     int endings;
 
-    /// <summary>The overlay, or what the sequence shows now.</summary>
+    /// <summary>The overlay, or the object that the sequence shows now.</summary>
     public SceneObject? ActiveTutorial
     {
         get => field.OrNull();
         private set;
     }
 
-    /// <summary>What was shown is being taken off the screen.</summary>
+    /// <summary>Tells that the running tutorial is being taken off the screen.</summary>
     public event Action? Cleared;
 
-    /// <summary>The last message of a sequence has been answered.</summary>
+    /// <summary>Tells that the last message of a sequence has been answered.</summary>
     public event Action? SequenceEnded;
 
-    /// <summary>-1 unless an overlay blocks scrolling.</summary>
+    /// <summary>The drag threshold before an overlay blocked scrolling; -1 when none does.</summary>
     public int OldDragThreshold { get; private set; } = -1;
 
     static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
@@ -80,7 +80,7 @@ public sealed class TutorialPresenter(TutorialManager tutorials)
         NotifyTutorialEnded(tutorial);
     }
 
-    /// <summary>Ends what is running and leaves it unseen.</summary>
+    /// <summary>Ends the running tutorial without marking it as seen.</summary>
     public void Abandon()
     {
         ClearScreen();
@@ -128,7 +128,7 @@ public sealed class TutorialPresenter(TutorialManager tutorials)
             () => [new ZAZDialogTutorialStep(TutorialScript.Instance[messageID], flags)]
         );
 
-    /// <summary>A plain alert. One that may come again has the box that ends that.</summary>
+    /// <summary>Shows a plain alert. One that may come again has a box with which the player can stop that.</summary>
     public void ShowTutorialMessage(Tutorial tutorial, string name, string message, string title, bool repeatable)
     {
         IDialogTutorialStep alert = new SimpleDialogTutorialStep(message, title);
@@ -140,7 +140,7 @@ public sealed class TutorialPresenter(TutorialManager tutorials)
         );
     }
 
-    /// <summary>The steps are made only if it may start.</summary>
+    /// <summary>Shows a sequence. Its steps are made only if it may start.</summary>
     public void ShowTutorialMessageSequence(Tutorial tutorial, string name, bool repeatable, Func<IDialogTutorialStep[]> messageGenerator)
     {
         if (tutorials.CanStartTutorial(tutorial))

@@ -2,17 +2,9 @@ public static class TutorialsFeature
 {
     public static void Register()
     {
-        ScreenTemplates.Add<ZAZDialog>(ZAZDialog.Template, static () => ZAZDialog.Build(rightAnchored: false), Sample);
-        ScreenTemplates.Add<ZAZDialog>(ZAZDialog.AltTemplate, static () => ZAZDialog.Build(rightAnchored: true), Sample);
         OverlayTemplates.Register();
+        SettingsDialog.PractiseAiming = AimingTutorial.ShowOnNextGame;
         TutorialsController.Make = LessonTemplates.Build;
         TutorialManager.MakeGuide = static tutorials => new TutorialGuide(tutorials);
-    }
-
-    /// <summary>The longest line is the one that must fit.</summary>
-    static void Sample(ZAZDialog dialog)
-    {
-        var line = TutorialScript.Instance.Lines.Values.MaxBy(static line => line.Message.Length)!;
-        (dialog.Message, dialog.Character) = (line.Message, line.Character);
     }
 }

@@ -38,7 +38,7 @@ sealed class ContentCalls(GameServer server) : CallGroup(server)
     static ServerAnswer Download(ServerRequest request) =>
         new(Find(request.Path[FilePath.Length..]) ?? throw new RefusedException(404, "There is no such content."), "application/zip");
 
-    /// <summary>The name is looked up and never becomes a path.</summary>
+    /// <summary>The file of a content name. The name is only looked up and never becomes part of a path.</summary>
     static byte[]? Find(string contentName) =>
         RemoteBundleConfigurationFile.RemoteBundleConfiguration?.Keys.FirstOrDefault(bundle =>
             RemoteBundleConfigurationFile.ContentName(bundle) == contentName

@@ -13,7 +13,7 @@ public sealed record Letter(long ID, ObjectDictionary Fields, DateTime? Date, in
     public const string FolderName = "letters";
     const string WhenKey = "when";
 
-    /// <summary>The text may be a list of paragraphs. A mistake is an InvalidDataException.</summary>
+    /// <summary>Reads a letter's file, in which the text may be a list of paragraphs. A mistake throws an `InvalidDataException`.</summary>
     public static Letter Read(string file)
     {
         var fields = ServerSettings.ReadFile(file);
@@ -46,7 +46,7 @@ sealed class InboxCalls(GameServer server) : CallGroup(server)
         var player = SessionCalls.ReadID(OrvaneWire.ReadRequest(request.Body).ReadPairs(), "userID") ?? 0;
         var firstSeen = Database.Number($"SELECT first_seen FROM players WHERE id = {player}");
         var today = Server.Now.Date;
-        // The first check may come before the first report: it is the first day then, and nothing is kept for a stranger.
+        // The inbox may be checked before the game's first report. Then this is the player's first day, and nothing is stored.
         var firstVisit = firstSeen is { } time ? DateTime.UnixEpoch.AddMilliseconds(time).Date : today;
         var dates = Database
             .Query($"SELECT letter, date FROM letters WHERE player = {player}", static row => (row.GetInt64(0), row.GetString(1)))
@@ -69,7 +69,7 @@ sealed class InboxCalls(GameServer server) : CallGroup(server)
     }
 
     /// <summary>
-    /// Read for each call, so that a new one goes out at once. The server's own goes before a shipped one of the same id.
+    /// Reads the letters anew for each call, so that a new one goes out at once. One in the server's own folder replaces a shipped one of the same id.
     /// </summary>
     IEnumerable<Letter> ReadLetters() =>
         ((string[])[Path.Combine(Server.Folder, Letter.FolderName), Server.LetterFolder])

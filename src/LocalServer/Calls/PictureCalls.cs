@@ -9,7 +9,7 @@ sealed class PictureCalls(GameServer server) : CallGroup(server)
 
     public override Route[] Routes => [Route.Get(FilePath, Download)];
 
-    /// <summary>The name is looked up and never becomes a path.</summary>
+    /// <summary>Sends a picture. Its name is only looked up and never becomes part of a path.</summary>
     static ServerAnswer Download(ServerRequest request) =>
         Array.Find(
             ContentFolder.Files(Path.Combine("server", "pictures"), "*.png"),

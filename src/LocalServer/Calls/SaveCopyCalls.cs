@@ -30,7 +30,7 @@ public sealed class SaveCopyCalls(GameServer server) : CallGroup(server)
             CREATE INDEX IF NOT EXISTS save_copies_by_player ON save_copies (player)
             """;
 
-    /// <summary>By player, the oldest first.</summary>
+    /// <summary>The copies by player, the oldest first.</summary>
     public static List<Copy> List(GameServer server) =>
         server.Transact(() =>
             server.Database.Query(
@@ -73,10 +73,7 @@ public sealed class SaveCopyCalls(GameServer server) : CallGroup(server)
         bool IsSet(string flag) => pairs.GetValueOrDefault(flag) == "true";
     }
 
-    /// <summary>
-    /// Digits and letters only. Who uploads must know the owner's secret, or else files the copy as somebody else's. That and a
-    /// login are known here by their digests.
-    /// </summary>
+    /// <summary> The name under which a player's copies are stored: digits and letters only. It holds a digest of the owner's secret, so that nobody can store a copy in another player's name. </summary>
     static string PlayerOf(OrderedDictionary<string, string> pairs)
     {
         var player =

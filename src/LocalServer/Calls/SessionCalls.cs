@@ -50,7 +50,7 @@ sealed class SessionCalls(GameServer server) : CallGroup(server)
             : null;
 
     /// <summary>
-    /// Not counted up: players who got their ids from their own inside servers must not collide when they meet on a shared one.
+    /// A new player's id. It is not counted up, because players who got ids from the servers inside their games must not collide on a shared server.
     /// </summary>
     ulong NewUserID(string? deviceID)
     {
@@ -58,11 +58,11 @@ sealed class SessionCalls(GameServer server) : CallGroup(server)
         return Database.Number($"SELECT 1 FROM players WHERE id = {id}") == null ? id : NewUserID(null);
     }
 
-    /// <summary>48 bits, so that it stays exact in expressions and in JSON.</summary>
+    /// <summary>An id of 48 bits, so that it stays exact in expressions and in JSON.</summary>
     static ulong DeriveID(string seed) =>
         Math.Max(1, BinaryPrimitives.ReadUInt64BigEndian(SHA256.HashData(Encoding.UTF8.GetBytes(seed))) >> 16);
 
-    /// <summary>An id that another server gave is welcome too.</summary>
+    /// <summary>Registers a player who comes with an id, which may be from another server.</summary>
     bool Admit(ulong user)
     {
         var now = Server.NowMilliseconds;
@@ -80,7 +80,7 @@ sealed class SessionCalls(GameServer server) : CallGroup(server)
         return new(Database.Number($"SELECT id FROM configurations WHERE digest = {digest}")!.Value, data);
     }
 
-    /// <summary>A file in the server's folder goes before the shipped one. One with a mistake leaves the configuration as it was.</summary>
+    /// <summary>Reads the app configuration. A file in the server's folder replaces the shipped one; one with a mistake leaves the configuration as it was.</summary>
     byte[] ReadConfiguration()
     {
         var shipped = AppConfig.ShippedSource;

@@ -12,7 +12,7 @@ public sealed record Par(int[] Reputation, LakePar[] Lakes)
 
     public static Par Read() => ContentJson.Read<Par>("tournaments", FileName);
 
-    /// <summary>A schedule that no lake has borrows another one's numbers.</summary>
+    /// <summary>The numbers of a schedule's lake. A schedule that no lake has borrows those of another one.</summary>
     public LakePar Of(long scheduleID) => Array.Find(Lakes, lake => lake.Schedule == scheduleID) ?? Lakes[scheduleID % Lakes.Length];
 }
 
@@ -30,11 +30,11 @@ public sealed record LakePar(
     Dictionary<int, long[]> Spreads
 )
 {
-    /// <summary>More than so many times the best of a sensible player was not fished, unless luck brought as many legends.</summary>
+    /// <summary>A score is refused when it is more than so many times the best of a sensible player, unless the catches hold as many legendary fish.</summary>
     const int MostTimesTheBest = 10,
         MostLegends = 2;
 
-    /// <summary>A kind is not held where more of such outings end without a score.</summary>
+    /// <summary>A kind of tournament is not held at a lake where more than this share of a sensible player's outings end without a score.</summary>
     const double MostBlanks = .25;
 
     public long[] SpreadOf(TournamentKind kind) => Spreads.GetValueOrDefault(kind.Number, []);

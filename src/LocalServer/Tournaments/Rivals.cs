@@ -7,7 +7,7 @@ namespace Halvik.LocalServer;
 /// <summary>Somebody's best score in a tournament, and when it came. Of equal scores the earlier one ranks higher.</summary>
 public readonly record struct Standing(ulong PlayerID, string Name, long Score, DateTime Time)
 {
-    /// <summary>The best comes first.</summary>
+    /// <summary>The key to sort by, which puts the best score first.</summary>
     public (long, DateTime, ulong) Order => (-Score, Time, PlayerID);
 
     public bool Beats(Standing other) => Order.CompareTo(other.Order) < 0;
@@ -27,20 +27,20 @@ public static class Rivals
         Most = 30;
 
     /// <summary>
-    /// The whole field, however large, is as hard to beat as so many outings of a sensible player, who therefore wins one time in eight.
+    /// How hard all house anglers of a tournament together are to beat, in outings of a sensible player, who therefore wins one time in eight.
     /// </summary>
     const double FieldStrength = 6.5;
     const double ShareThatFails = .1;
 
-    /// <summary>Even the weakest rival's best lies somewhere in this lowest share of the spread, not at its very bottom.</summary>
+    /// <summary>The lowest share of the spread of scores in which the weakest rival's best lies, so that it is not always the very bottom.</summary>
     const double LuckOfTheWeak = .25;
 
-    /// <summary>So many are there from the first moment; the others come during this share of the time.</summary>
+    /// <summary>How many house anglers are there from the first moment; the others enter during this share of the tournament.</summary>
     const int EarlyBirds = 4;
     const double EnteringShare = .75;
     const int MostOutings = 3;
 
-    /// <summary>Far above the ids of people.</summary>
+    /// <summary>The first id of the house anglers, far above the ids of people.</summary>
     const ulong FirstID = 1UL << 48;
 
     static readonly Lazy<Dictionary<HouseAngler, ulong>> IDs = new(static () =>
@@ -85,7 +85,7 @@ public static class Rivals
         }
     }
 
-    /// <summary>What the angler's card shows: a career that fits their level.</summary>
+    /// <summary>The card of a house angler, with a career that fits their level.</summary>
     public static ProfileReply ProfileOf(HouseAngler angler, Par par, DateTime now)
     {
         var entered = (int)(angler.Level * (2 + 2 * angler.Draw("entered")));

@@ -60,7 +60,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
     public void SubmitScore(SubmitScoreRequest request)
     {
         var (player, tournament) = (Identify(request.Player), Find(request.TournamentID));
-        // The same again is somebody whose answer was lost: they get it, even after the end, and nothing changes.
+        // A score that comes again is from a player whose answer was lost. They get it again, even after the end, and nothing changes.
         if (store.SubmittedWith(player, tournament.ID, request.Passcode) is { } submitted)
             Require(submitted == request.Score, ErrorTexts.ScoreNotValid);
         else
@@ -89,7 +89,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
         }
         var tournament = Find(request.TournamentID);
         AddTournaments([tournament], request.PlayerID);
-        // There are no clans.
+        // The game has no clans, so their list is empty.
         if (request.Lists.HasFlag(LeaderboardType.ClanRankings))
             reply.Add(ReplyType.ClanRankings, output => ClanRankReply.WriteAll(output, []));
         if (request.Lists.HasFlag(LeaderboardType.OverallMVPs))
@@ -116,7 +116,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
             throw new TeamPlayRefusal(otherwise);
     }
 
-    /// <summary>The name as it is stored: no person carries the mark of the house.</summary>
+    /// <summary>The name as it is stored. The mark of house anglers is taken out of the names of people.</summary>
     static string Checked(string name, PlayerDetails details)
     {
         Require(name.Length <= Player.LongestName, $"{ErrorTexts.BadAttributes} name");
@@ -127,7 +127,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
     }
 
     /// <summary>
-    /// Older games have the name of their account for a key. Standings show names and ids, so among strangers it opens nothing.
+    /// Whether the credentials prove who the player is. Older games have only the name of their account, which standings show to everybody, so it counts only inside the player's own game.
     /// </summary>
     bool IsKey(Credentials credentials) => credentials.IsSecret || server.IsInsideTheGame;
 
@@ -140,7 +140,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
         );
 
     /// <summary>
-    /// Whom the player was before is the same player from now on. The name of an account is no key any more once there is a secret.
+    /// Finds the player of a new key by the credentials that they had before. When those name another player too, the two are joined. Once there is a secret, the name of an account is no key any more.
     /// </summary>
     ulong? Recognize(ulong? player, string key, IEnumerable<Credentials> earlier)
     {
@@ -159,7 +159,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
     }
 
     /// <summary>
-    /// One that somebody has entered stays, whatever becomes of the calendar. But a clock that was years ahead had other tournaments.
+    /// Finds a tournament by its id. One that somebody has entered stays, even when the calendar has changed since.
     /// </summary>
     ScheduledTournament Find(long id) =>
         calendar.Decode(id) is { } tournament
@@ -191,7 +191,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
         AddOwnSchedules(player);
     }
 
-    /// <summary>Each schedule whole: the client takes one that a reply names for fresh, and would not ask for the rest.</summary>
+    /// <summary>Adds all tournaments of every schedule that the player takes part in, because the client does not ask again for a schedule that a reply has named.</summary>
     void AddOwnSchedules(ulong player)
     {
         var own = OwnTournaments(player);

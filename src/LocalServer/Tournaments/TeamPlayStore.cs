@@ -33,11 +33,11 @@ sealed class TeamPlayStore(Database database, bool test)
                 $"SELECT id FROM anglers WHERE key = {Digest(key)} AND test = {test} UNION ALL SELECT angler FROM earlier_keys WHERE key = {Digest(key)} AND test = {test}"
             );
 
-    /// <summary>A secret says enough. Whoever has only an account's name for a key must know the player's id too.</summary>
+    /// <summary>Finds the player of some credentials. A secret is enough; whoever has only the name of an account must know the player's id too.</summary>
     public ulong? FindPlayer(Credentials credentials) =>
         FindPlayer(credentials.PlayerKey) is { } player && (credentials.IsSecret || player == credentials.PlayerID) ? player : null;
 
-    /// <summary>Of several who claim it, the first.</summary>
+    /// <summary>Finds the player with an id on a social network; of several who claim it, the first.</summary>
     public ulong? FindPlayer(SocialID id) =>
         (ulong?)
             database.Number($"SELECT MIN(id) FROM network_ids JOIN anglers ON id = angler WHERE digest = {Digest(id)} AND test = {test}");
@@ -45,7 +45,7 @@ sealed class TeamPlayStore(Database database, bool test)
     public ulong AddPlayer(string key) =>
         (ulong)database.Number($"INSERT INTO anglers VALUES (NULL, {test}, {Digest(key)}, '', 0, '', 0) RETURNING id")!.Value;
 
-    /// <summary>With the old key kept, the player's other devices get in until they have the new one.</summary>
+    /// <summary>Gives a player a new key. While the old one is kept, the player's other devices can log in until they have the new one.</summary>
     public void ChangeKey(ulong player, string key, bool keepsOld)
     {
         if (keepsOld)
@@ -53,7 +53,7 @@ sealed class TeamPlayStore(Database database, bool test)
         database.Execute($"UPDATE anglers SET key = {Digest(key)} WHERE id = {player}");
     }
 
-    /// <summary>Two players are one person. Where both took part the better score counts.</summary>
+    /// <summary>Joins two players who are one person. Where both took part in a tournament, the better score counts.</summary>
     public void Join(ulong guest, ulong player, bool keepsKey)
     {
         if (keepsKey)
@@ -108,7 +108,7 @@ sealed class TeamPlayStore(Database database, bool test)
             )
             .SingleOrDefault();
 
-    /// <summary>False when the player is in it already.</summary>
+    /// <summary>Enters a player in a tournament. False when the player is in it already.</summary>
     public bool Enter(ulong player, ScheduledTournament tournament) =>
         database.Execute(
             $"INSERT OR IGNORE INTO entries (angler, tournament, test, ends) VALUES ({player}, {tournament.ID}, {test}, {Milliseconds(tournament.End)})"
@@ -123,7 +123,7 @@ sealed class TeamPlayStore(Database database, bool test)
             static row => row.GetInt64(0)
         );
 
-    /// <summary>The score is 0 until there is one.</summary>
+    /// <summary>The standing of a player in a tournament, or null. The score is 0 until there is one.</summary>
     public (Standing Standing, string? ScoreData)? EntryOf(ulong player, long tournament) =>
         database.Query(
             $"SELECT score, scored, score_data FROM entries WHERE angler = {player} AND tournament = {tournament} AND test = {test}",
@@ -133,11 +133,11 @@ sealed class TeamPlayStore(Database database, bool test)
             ? entry
             : null;
 
-    /// <summary>The score that has used up this passcode.</summary>
+    /// <summary>The score that was submitted with a passcode, each of which counts once; null for none.</summary>
     public long? SubmittedWith(ulong player, long tournament, int passcode) =>
         database.Number($"SELECT score FROM submissions WHERE angler = {player} AND tournament = {tournament} AND passcode = {passcode}");
 
-    /// <summary>The entry keeps the best.</summary>
+    /// <summary>Submits a score; the entry keeps the best.</summary>
     public void Submit(ulong player, SubmitScoreRequest score, DateTime now)
     {
         var tournament = score.TournamentID;

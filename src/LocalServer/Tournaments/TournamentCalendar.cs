@@ -12,7 +12,7 @@ public sealed record ScheduledTournament(
     DateTime Start
 )
 {
-    /// <summary>Whoever enters last still has the time for an outing.</summary>
+    /// <summary>How long before its end a tournament closes for new players, so that the last one still has the time for an outing.</summary>
     public static readonly TimeSpan ClosesBeforeEnd = TimeSpan.FromMinutes(5);
     public const int LongestOutingSeconds = 240;
 
@@ -37,12 +37,12 @@ public sealed record ScheduledTournament(
 /// </summary>
 public sealed class TournamentCalendar(TournamentSeries[] series, Par par)
 {
-    /// <summary>Starts are counted in these steps since 1970.</summary>
+    /// <summary>The minutes that tournament ids count in, since 1970.</summary>
     public const int StepMinutes = 5;
     public const int MostKinds = 100;
     const long Starts = 100_000_000;
 
-    /// <summary>Ids stay exact as doubles, which the game's rules make of them.</summary>
+    /// <summary>The largest schedule, so that ids stay exact as doubles, which the game's rules make of them.</summary>
     const long LastSchedule = 900_000;
 
     readonly Dictionary<(int Kind, string Lake), string> descriptions = [];
@@ -53,7 +53,7 @@ public sealed class TournamentCalendar(TournamentSeries[] series, Par par)
 
     public static bool HasSchedule(long scheduleID) => scheduleID is >= 1 and <= LastSchedule;
 
-    /// <summary>Of each series the one that has just ended, the running one and the next.</summary>
+    /// <summary>The tournaments around a moment: of each series the one that has just ended, the running one and the next.</summary>
     public IEnumerable<ScheduledTournament> Around(long scheduleID, DateTime now) =>
         from one in series
         from turn in Enumerable.Range(-1, 3)
@@ -61,7 +61,7 @@ public sealed class TournamentCalendar(TournamentSeries[] series, Par par)
         where tournament != null
         select tournament;
 
-    /// <summary>Null before 1970, and when no kind of the series suits the lake.</summary>
+    /// <summary>The tournament of a series at a moment. Null before 1970, and when no kind of the series suits the lake.</summary>
     public ScheduledTournament? At(long scheduleID, TournamentSeries one, DateTime time)
     {
         var lake = par.Of(scheduleID);
@@ -73,7 +73,7 @@ public sealed class TournamentCalendar(TournamentSeries[] series, Par par)
         return Decode((scheduleID * MostKinds + kind.Number) * Starts + (turn * one.Minutes + one.OffsetMinutes) / StepMinutes);
     }
 
-    /// <summary>Also one that the calendar does not hold, or no longer does since its content has changed.</summary>
+    /// <summary>The tournament that an id stands for, also one that the calendar no longer holds since its content has changed.</summary>
     public ScheduledTournament? Decode(long id)
     {
         var (scheduleID, number, start) = (id / Starts / MostKinds, id / Starts % MostKinds, id % Starts);
@@ -88,7 +88,7 @@ public sealed class TournamentCalendar(TournamentSeries[] series, Par par)
     public bool Holds(ScheduledTournament tournament) =>
         At(tournament.ScheduleID, tournament.Series, tournament.Start)?.ID == tournament.ID;
 
-    /// <summary>The JSON that the game gets.</summary>
+    /// <summary>The tournament as the JSON that the game gets.</summary>
     public string Describe(ScheduledTournament tournament)
     {
         var key = (tournament.Kind.Number, tournament.Lake.Lake);

@@ -20,14 +20,14 @@ public sealed record TournamentSeries(
     int MinLevel = TournamentSeries.FirstLevel
 )
 {
-    /// <summary>At this level fees and prizes are as written; each level above adds a share, more slowly than the jar grows.</summary>
+    /// <summary>The level at which fees and prizes are as written. Each level above adds a share, more slowly than the purse grows.</summary>
     public const int FirstLevel = 3;
     const double SilverPerLevel = .1;
     const int RoundSilverTo = 5;
 
     public static TournamentSeries[] ReadAll() => ContentJson.Read<TournamentSeries[]>("tournaments", "series.json");
 
-    /// <summary>The JSON that the game gets.</summary>
+    /// <summary>A kind of tournament at a lake as the JSON that the game gets.</summary>
     public string Describe(TournamentKind kind, LakePar lake)
     {
         var (info, winnings) = (kind.TournamentInfo.DeepClone(), Winnings.DeepClone().AsArray());

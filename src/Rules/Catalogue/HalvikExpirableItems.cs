@@ -11,14 +11,14 @@ public static class HalvikExpirableItems
     public const string SubscriptionTipSheetID = "tipSheet90";
     public const string LargePurchaseMarkerID = "largePurchase";
 
-    /// <summary>The later one of both kinds; the minimum when there was none.</summary>
+    /// <summary>When the tip sheet expires: the later date of both kinds; the minimum date when there was none.</summary>
     public static DateTime GetTipSheetExpirationDate(this ExpirablesManager expirables) =>
         new[] { OneWeekTipSheetID, SubscriptionTipSheetID }.Max(expirables.EndOf);
 
     public static bool HasTipSheet(this ExpirablesManager expirables, DateTime referenceDate) =>
         expirables.GetTipSheetExpirationDate() > referenceDate;
 
-    /// <summary>Who has just spent much is left alone for a while.</summary>
+    /// <summary>Whether the player has made a large purchase recently, and so is shown no offers for a while.</summary>
     public static bool HasMadeRecentLargePurchase(this ExpirablesManager expirables, DateTime referenceDate) =>
         expirables.EndOf(LargePurchaseMarkerID) > referenceDate;
 
@@ -32,7 +32,7 @@ public static class HalvikExpirableItems
     }
 }
 
-/// <summary>Ends at midnight before the next such weekday.</summary>
+/// <summary>An item that ends at midnight before the next such weekday.</summary>
 public sealed class ExpireOnDayOfWeekItem(ItemSource source, int sortOrder) : ExpirableItem(source, sortOrder)
 {
     public DayOfWeek BeginningOfWeek { get; } = source.Get("date", DayOfWeek.Thursday);
@@ -41,7 +41,7 @@ public sealed class ExpireOnDayOfWeekItem(ItemSource source, int sortOrder) : Ex
         TimeUtil.GetNextDateOnDayOfWeek(startDate.Date, BeginningOfWeek);
 }
 
-/// <summary>Ends at one moment for everybody.</summary>
+/// <summary>An item that ends at the same moment for everybody.</summary>
 public sealed class ExpirationTimestampItem(ItemSource source, int sortOrder) : ExpirableItem(source, sortOrder)
 {
     public DateTime ExpirationDate { get; } = source.GetDateTime("timestamp", DateTime.MinValue, DateTime.MinValue);

@@ -24,7 +24,7 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
     public bool ShowBanner { get; }
     public string? BannerText { get; }
 
-    /// <summary>Null also for a text that is no colour.</summary>
+    /// <summary>The colour of the sale banner; null for none, and for a text that is no colour.</summary>
     public Colour? BannerColor { get; }
     public bool Popular { get; }
 
@@ -50,17 +50,17 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
             displaySalePrice = salePrice;
     }
 
-    /// <summary>-1 without a sale in a virtual currency.</summary>
+    /// <summary>The sale price in the virtual currency; -1 when there is none.</summary>
     public int SalePrice => salePriceFunction == null ? -1 : (int)salePriceFunction();
 
-    /// <summary>Not empty while the item is on sale.</summary>
+    /// <summary>The sale price as it is shown; empty while the item is not on sale.</summary>
     public string DisplaySalePrice =>
         displaySalePrice ?? (SalePrice <= 0 ? "" : VirtualCurrency?.ToString(SalePrice, shortStr: false) ?? "");
 
-    /// <summary>A sale price that is no lower than the regular one is not advertised.</summary>
+    /// <summary>Whether the item is shown as on sale. It is not when its sale price is no lower than the regular one.</summary>
     public bool IsOnSale => DisplaySalePrice != "" && (SalePrice < 1 || SalePrice < Price);
 
-    /// <summary>The second tag: it joins rods and reels into rows, and tells saltwater gear.</summary>
+    /// <summary>The family, which is the second tag: it joins rods and reels into rows, and marks saltwater gear.</summary>
     public string? Family => Tags.ElementAtOrDefault(1);
 
     /// <summary>The lowest player level that may buy it.</summary>
@@ -104,7 +104,7 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
         }
     }
 
-    /// <summary>Asks before and thanks after, when the catalogue has the words for it. What is paid already needs no question.</summary>
+    /// <summary>Buys the item. Asks before and thanks after, when the catalogue has the words for it; what is paid already needs no question.</summary>
     public override IPurchaseResult Purchase(
         ISaveGameBase game,
         string? location,
@@ -149,7 +149,7 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
         }
     }
 
-    /// <summary>The rule is the lowest player level; a share of the purse must also fit into it.</summary>
+    /// <summary>Whether the player's level is high enough, and, for a share of the purse, whether it fits into it.</summary>
     protected override bool IsUnlockedByRule(ISaveGameBase? saveGame, EvaluatorVariables? context)
     {
         if (saveGame == null)

@@ -4,7 +4,7 @@ using Vantor.Config.File;
 /// <summary>A line for the ticker.</summary>
 public sealed class Hint : Item
 {
-    /// <summary>What a tap does; null for a plain line.</summary>
+    /// <summary>The app action that a tap runs; null for a plain line.</summary>
     public string? Action { get; }
 
     /// <summary>The player levels that see it, both included.</summary>
@@ -31,7 +31,7 @@ public sealed class HintDatabase : ItemDatabase<Hint, Hint>
 
     public HintDatabase(List<object?>? itemDefinitions) => Build(itemDefinitions);
 
-    /// <summary>The position in the list is the id.</summary>
+    /// <summary>Makes a hint, whose id is its position in the list.</summary>
     protected override Hint MakeItem(int index, string? type, ItemSource source)
     {
         source.Entry["id"] = (position++).ToString(CultureInfo.InvariantCulture);

@@ -14,7 +14,7 @@ public static class RemoteConfigQueries
     static readonly string[] EntryFields = ["Name", "DialogPrefab", "MessageTitle", "MessageText", "ButtonText", "AppAction", "AppInfo"];
     static readonly string[] GuideFields = ["Name", "Scene", "Pose", "MessageText", "ButtonText"];
 
-    /// <summary>A true answer is remembered: whoever gets it gives the tip sheet.</summary>
+    /// <summary>Whether the player gets a free tip sheet. A true answer is remembered, so the caller must hand it over.</summary>
     public static bool ShouldShowFreeTipSheetMessage(SaveGame saveGame) =>
         FindOrForget(saveGame, FreeTipSheetKey)?.ToString() == "1"
         && !saveGame.Expirables.HasTipSheet(GameTime.Now)
@@ -48,7 +48,7 @@ public static class RemoteConfigQueries
         }
     }
 
-    /// <summary>A key that was taken away may bring its message again. One that has only not arrived must not.</summary>
+    /// <summary>Finds a value. When it was removed, its message may come again later; when it has only not arrived yet, it must not.</summary>
     static object? FindOrForget(SaveGame saveGame, string key)
     {
         var value = Find(key);
@@ -57,23 +57,23 @@ public static class RemoteConfigQueries
         return value;
     }
 
-    /// <summary>For players who don't want to be taught.</summary>
+    /// <summary>Whether players may skip the lessons.</summary>
     public static bool AllowTutorialSkip => Flag("AllowTutorialSkip");
 
     public static bool FriendlierFacebookSignin => Flag("FriendlierFacebookSignin");
     public static int RatingsPromptMinPlayerLevel => Number("RatingsPromptMinPlayerLevel", 5);
     public static string RatingsPromptMinShowType => Find("RatingsPromptMinShowType")?.ToString() ?? "level";
 
-    /// <summary>0 when there is none.</summary>
+    /// <summary>The id of the tournament with real prizes; 0 when there is none.</summary>
     public static long RealPrizeTournamentID => long.TryParse(Find("RealPrizeTournamentID")?.ToString(), out var id) ? id : 0;
 
-    /// <summary>Once a day at most, by the player's own calendar.</summary>
+    /// <summary>Whether the day's prizes open by themselves on the map, which they do once a day at most, by the player's own calendar.</summary>
     public static bool AutoPromptLuckyStrikeOnMap(SaveGame saveGame) =>
         saveGame.GameData.Player.Level > 1
         && GameTime.Now.ToLocalTime().Date > saveGame.GameData.Schedule.LastAutoLuckyStrikePrompt.ToLocalTime()
         && Flag("AutoPromptLuckyStrike");
 
-    /// <summary>Only the words count: "1" is not true.</summary>
+    /// <summary>Whether a switch is on. Only the words "true" and "false" count: "1" is not true.</summary>
     static bool Flag(string key) => bool.TryParse(Find(key)?.ToString(), out var isSet) && isSet;
 
     static int Number(string key, int usual) => int.TryParse(Find(key)?.ToString(), out var number) ? number : usual;

@@ -70,18 +70,18 @@ public static class RuleVocabulary
 
     static double Reputation(SaveGame save) => save.GameData.Player.Prestor;
 
-    /// <summary>What only depends on the save game.</summary>
+    /// <summary>The getter of a function that only depends on the save game.</summary>
     static Func<EvaluatorVariables, string, double, double> Of(Func<SaveGame, string, double> get) =>
         (context, id, _) => context.GetSaveGame() is SaveGame save ? get(save, id) : 0;
 
-    /// <summary>What depends on the fish of the outing.</summary>
+    /// <summary>The getter of a function that depends on the fish of the outing.</summary>
     static Func<EvaluatorVariables, string, double, double> Caught(Func<FishBucket, string, int, double> get) =>
         (context, fish, count) => FishBucket.FromContext(context) is { } bucket ? get(bucket, fish, (int)count) : 0;
 
-    /// <summary>What a rule compares the two statuses with.</summary>
+    /// <summary>The constants that rules compare the status of lakes and locations with.</summary>
     static readonly string[] Statuses = ["Status.New", "Status.Available", "Status.Locked", "Status.TemporarilyAvailable"];
 
-    /// <summary>Runs before a catalogue is read.</summary>
+    /// <summary>Registers all words; called before a catalogue is read.</summary>
     public static void Register()
     {
         var store = EvaluatorVariables.Instance;

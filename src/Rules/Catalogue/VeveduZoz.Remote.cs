@@ -20,10 +20,10 @@ public sealed partial class VeveduZoz
 
     public static string RemoteConfigFilepath => DataFolder.File(RemoteConfigPathEnding);
 
-    /// <summary>A sync may have replaced the first save game.</summary>
+    /// <summary>The record of the player's game, which a sync may have replaced since the start.</summary>
     static GameData? Owner => firstSaveGame == null ? null : (HalvikSaveManager.Instance?.CurrentSaveGame ?? firstSaveGame).GameData;
 
-    /// <summary>From now on remote values count, also those that have come already.</summary>
+    /// <summary>Makes remote values count, also those that have come already.</summary>
     public static void Initialize(SaveGame currentSaveGame)
     {
         firstSaveGame = currentSaveGame;
@@ -91,7 +91,7 @@ public sealed partial class VeveduZoz
         }
     }
 
-    /// <summary>Three lines an entry: position, key, value. An incomplete one at the end is ignored.</summary>
+    /// <summary>Reads the file, which has three lines for each entry: position, key, value. An incomplete one at the end is ignored.</summary>
     public static ObjectDictionary DictionaryFromCache(string text)
     {
         var values = new ObjectDictionary();

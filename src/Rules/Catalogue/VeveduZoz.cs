@@ -12,7 +12,7 @@ using Vantor.Util;
 /// </summary>
 public sealed partial class VeveduZoz : FileAppConfiguration
 {
-    /// <summary>Follows the address of the configuration host.</summary>
+    /// <summary>The path of the file, behind the address of the configuration's host.</summary>
     public const string PathOnHost = "/configuration/veveduzoz {0}.json.gz";
 
     public static ConfigurationFileLoader<VeveduZoz> Loader { get; private set; } = NewLoader();
@@ -62,7 +62,7 @@ public sealed partial class VeveduZoz : FileAppConfiguration
     }
 
     /// <summary>
-    /// A rule that names a function which is not there yet would vanish without a word, and so would an award of the game's own.
+    /// Registers the game's functions and awards before the catalogue is read. A rule that names a function which is not known yet would be dropped without a warning.
     /// </summary>
     static ObjectDictionary Prepare(ObjectDictionary root)
     {
@@ -78,7 +78,7 @@ public sealed partial class VeveduZoz : FileAppConfiguration
     /// </summary>
     public static VeveduZoz Instance => Current ?? throw new InvalidOperationException("There is no valid game data.");
 
-    /// <summary>The same for those who can do without.</summary>
+    /// <summary>The current catalogue; null when there is none.</summary>
     public static VeveduZoz? Current
     {
         get
@@ -116,7 +116,7 @@ public sealed partial class VeveduZoz : FileAppConfiguration
         return new VeveduZoz(root);
     }
 
-    /// <summary>Whoever asks the configuration manager sees the same catalogue, also after a download.</summary>
+    /// <summary>Gives the configuration manager the same catalogue, also after a download.</summary>
     static void Follow(VeveduZoz? current)
     {
         var manager = ConfigManager.Instance;

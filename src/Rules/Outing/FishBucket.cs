@@ -15,7 +15,7 @@ public sealed class FishBucket
     public static FishBucket? FromContext(EvaluatorVariables? context) => context?.GetContextValue<FishBucket>(ContextKey);
 
     /// <summary>
-    /// The latest fish is "Fish.", the first one "Fish.First.", the one before the latest "Fish.Last."; "Fish.Record." is the
+    /// Tells rules about the fish: the latest is "Fish.", the first one "Fish.First.", the one before the latest "Fish.Last."; "Fish.Record." is the
     /// saved record of the latest one's species at this lake, as it was before this catch.
     /// </summary>
     public void AddToContext(EvaluatorVariables context, Game? game)
@@ -58,11 +58,11 @@ public sealed class FishBucket
 
     public IEnumerable<float> GetWeights(string fishID) => FishOf(fishID).Select(Weight);
 
-    /// <summary>An empty id means all fish.</summary>
+    /// <summary>The caught fish of a species; an empty id means all fish.</summary>
     IEnumerable<FishEntry> FishOf(string fishID) =>
         fishID == "" ? fish : fish.Where(entry => entry.ReferenceFish!.FishType == fishID || entry.ReferenceFish.ID == fishID);
 
-    /// <summary>With a limit only the best count: by size within a species, by the value itself among all.</summary>
+    /// <summary>Sums up a value of the fish. With a limit only the best count: by size within a species, by the value itself among all.</summary>
     float CountFish(string fishID, int topLimit, Func<FishEntry, float> valueGetter)
     {
         var counted = FishOf(fishID);

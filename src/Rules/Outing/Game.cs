@@ -15,7 +15,7 @@ public abstract class Game
     const string ContextKey = "Game";
     const int GreatCatchRankLimit = 10;
 
-    /// <summary>The outing whose catch the boards are answering: the only one that a high score pays.</summary>
+    /// <summary>The outing whose last catch was submitted to the boards, and which a high score pays.</summary>
     static Game? current;
 
     static Game() => FreshStart.Add(static () => current = null);
@@ -32,7 +32,7 @@ public abstract class Game
     public float CastTimeElapsed => Clock.Time - CastTime;
     public CastResult? LastCastResult { get; private set; }
 
-    /// <summary>It made it onto a board.</summary>
+    /// <summary>Whether the last fish reached a place on a board.</summary>
     public bool LastFishWasGreatCatch => GreatCatchAward != null;
 
     /// <summary>What the places of the last fish on the boards have paid so far; null while it has none.</summary>
@@ -41,12 +41,12 @@ public abstract class Game
     public Lake Lake { get; }
     public LakeLocation Location { get; protected set; }
 
-    /// <summary>Names the variant of the population; there is only one.</summary>
+    /// <summary>The name of the variant of the fish population, of which there is only one.</summary>
     public string PopulationModifier { get; } = "normal";
     public WeatherType Weather { get; set; }
     public WaterConditionType WaterCondition { get; set; }
 
-    /// <summary>Its day is the day of the outing, however long that lasts.</summary>
+    /// <summary>The time at which the outing began. Its day counts however long the outing lasts.</summary>
     public DateTime ReferenceTime { get; }
 
     /// <summary>Ids of the lines already paid for on this outing.</summary>
@@ -76,17 +76,17 @@ public abstract class Game
     public abstract bool TimedGame { get; }
     public abstract float TimeRemaining { get; }
 
-    /// <summary>Begin with the choice of gear.</summary>
+    /// <summary>Whether the outing begins with the choice of gear.</summary>
     public abstract bool ShouldShowLoadout { get; }
 
-    /// <summary>A line can snap and gear run out.</summary>
+    /// <summary>Whether the player can fail: a line can snap, and gear run out.</summary>
     public virtual bool CanFail => true;
     public virtual bool ShouldShowRewards => true;
 
-    /// <summary>On the time that a fish waits at the lure before it lets go.</summary>
+    /// <summary>What the time is multiplied by that a fish waits at the lure before it lets go.</summary>
     public virtual float WaitAtLureTimeModifier => 1;
 
-    /// <summary>On a lure's attraction.</summary>
+    /// <summary>Adjusts a lure's attraction.</summary>
     public virtual float TextureSizeAdjust(float baseValue) => baseValue;
 
     public virtual void FishHooked() { }
@@ -104,7 +104,7 @@ public abstract class Game
         Post(FishingBeganNotification, new() { [CastResultKey] = castResult });
     }
 
-    /// <summary>The selected line, unless it has been paid for on this outing.</summary>
+    /// <summary>Puts the selected line into use and returns it, unless it has been paid for on this outing.</summary>
     protected FishingLine? TakeLineIntoUse()
     {
         if (Player.SelectedLine is not { } line || ActiveLines.Contains(line.ID))
@@ -147,7 +147,7 @@ public abstract class Game
     }
 
     /// <summary>
-    /// Writes the landed fish into the records and saves. The rules of the catch have run: they saw the records before it.
+    /// Writes the landed fish into the records and saves. The rules of the catch must have run before, as they need the old records.
     /// </summary>
     public void UpdateRecord(FishEntry fish, string? name)
     {
@@ -161,7 +161,7 @@ public abstract class Game
             AbstractSaveManager.AbstractInstance?.SaveData(synchronize: false);
     }
 
-    /// <summary>A score of the last catch came back from its board, maybe long after it.</summary>
+    /// <summary>Pays for a place of the last catch on a board, which may be known only long after it.</summary>
     void HighScorePosted(Notification notification)
     {
         if (
@@ -214,7 +214,7 @@ public abstract class Game
             context["Cast.Accuracy"] = LastCastResult.Accuracy;
     }
 
-    /// <summary>The fish is gone, with the lure and some line.</summary>
+    /// <summary>Takes the lure and some line from the inventory, which an escaped fish took along.</summary>
     public void UpdateInventoryForEscapedFish() => SubtractInventory("FishFight.Line.SnapCost");
 
     public void UpdateInventoryForCutLine() => SubtractInventory("FishFight.Line.CutCost");

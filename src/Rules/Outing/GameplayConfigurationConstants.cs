@@ -27,7 +27,7 @@ public sealed class GameplayConfigurationConstants : DefaultGameplayConfiguratio
     /// <summary>A slope.</summary>
     public float CameraJiggingVerticalAngle = .4f;
 
-    /// <summary>Lures that rest above this height count as surface lures.</summary>
+    /// <summary>The height above which a lure counts as one for the surface.</summary>
     public float CameraJiggingSurfaceDepth = -2;
     public float CameraJiggingSurfaceDistance = 1.35f;
     public float CameraJiggingSurfaceZoomFOV = 65;
@@ -45,7 +45,7 @@ public sealed class GameplayConfigurationConstants : DefaultGameplayConfiguratio
     public float CameraFightingDistanceBigJump = 3.5f;
     public float CameraFightingDistanceLittleJump = 1.5f;
 
-    /// <summary>Shares of the screen that it keeps free.</summary>
+    /// <summary>The shares of the screen that the fight's camera keeps free at the edges.</summary>
     public float CameraFightingScreenPercentEdge = .35f;
     public float CameraFightingScreenPercentAddedFromBottom = .24f;
     public float CameraFightingPositionSmoothTime = .25f;
@@ -58,13 +58,13 @@ public sealed class GameplayConfigurationConstants : DefaultGameplayConfiguratio
     public float FishLittleJumpDuration = .2f;
     public float FishLittleJumpTimeScale = .2f;
 
-    /// <summary>No glow rings on the lure, no sonar rings on fish.</summary>
+    /// <summary>Hides the glow rings on the lure and the sonar rings on fish.</summary>
     public bool HideFishing3DUI;
 
-    /// <summary>Only test devices see the weight of a hooked fish; this hides it there too.</summary>
+    /// <summary>Hides the weight of a hooked fish, which only test devices show.</summary>
     public bool HideFishWeight;
 
-    /// <summary>Grows with the power of a jig and the accuracy of the cast.</summary>
+    /// <summary>The radius in which a lure attracts fish, before the power of a jig and the accuracy of the cast enlarge it.</summary>
     public float LureBaseAttractionRadius = 4;
 
     /// <summary>An interested fish strikes within this distance times the lure's attraction.</summary>
@@ -100,7 +100,7 @@ public sealed class GameplayConfigurationConstants : DefaultGameplayConfiguratio
         }
     }
 
-    /// <summary>From the slot that was chosen on this device, or the defaults.</summary>
+    /// <summary>Loads the values from the slot that was chosen on this device, or the defaults.</summary>
     public static void Initialize() =>
         instance = GameplayConfigurationConstantsManager.Initialize<GameplayConfigurationConstants>(
             Preferences.GetInt(GameplayConfigurationConstantsManager.PlayerPrefsSaveSlotKey, -1)

@@ -3,16 +3,16 @@ public sealed class Player
 {
     public Lure? SelectedLure { get; set; }
 
-    /// <summary>The one in the water, which a hooked fish may have become.</summary>
+    /// <summary>The lure in the water, which may be a hooked fish that serves as bait.</summary>
     public Lure? FinalLure { get; set; }
     public Rod? SelectedRod { get; set; }
     public Reel? SelectedReel { get; set; }
     public FishingLine? SelectedLine { get; set; }
 
-    /// <summary>Shows the glow of hotspots.</summary>
+    /// <summary>Whether the player has a fish finder, which shows the glow of hotspots.</summary>
     public bool HasFishFinder { get; set; }
 
-    /// <summary>What the player fished with last; whether it is still there is the loadout's business.</summary>
+    /// <summary>Takes the gear that the player fished with last. The choice of gear checks whether they still have it.</summary>
     public Player(Game game, SaveGame? saveGame)
     {
         if (saveGame == null)

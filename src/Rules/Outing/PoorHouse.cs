@@ -6,7 +6,7 @@ using Vantor.Ui;
 using Vantor.Util;
 
 /// <summary>
-/// Sees to it that nobody is stuck at the lake without lure, line and money. Handouts are counted for the life of the program.
+/// Gives free gear to a player who is at a lake without lure, line and money. Handouts are counted for the life of the program.
 /// </summary>
 public static class PoorHouse
 {
@@ -17,7 +17,7 @@ public static class PoorHouse
     public static bool HasNoAccessToLures(SaveGame saveGame) =>
         HasNoAccess(saveGame, HalvikInventoryItems.DefaultLureID, VeveduZoz.Instance.Inventory.GetItems<Lure>());
 
-    /// <summary>Only lines that this water allows count, and the one that is on the reel.</summary>
+    /// <summary>Whether the player has no line and cannot buy one. Only lines that this water allows count, and the one on the reel.</summary>
     public static bool HasNoAccessToLines(SaveGame saveGame, Game game) =>
         game.ActiveLines.Count == 0
         && HasNoAccess(
@@ -35,7 +35,7 @@ public static class PoorHouse
 
     public static void IncrementHandoutCount() => lostCount++;
 
-    /// <summary>Without an advertisement, as the catalogue decides from "PoorHouse.Count".</summary>
+    /// <summary>Whether the gear is given without an advertisement, which the catalogue decides from "PoorHouse.Count".</summary>
     public static bool GivingHandouts() =>
         !VeveduZoz.Instance.GetBoolValue("PoorHouse.ShowAd", new EvaluatorVariables { ["PoorHouse.Count"] = lostCount }, true);
 }

@@ -10,10 +10,10 @@ public class SoloGame : Game
             ChooseChallenge(saveGame.Challenges, forceNew: false);
     }
 
-    /// <summary>The choice of gear has shown the current challenge.</summary>
+    /// <summary>Whether the choice of gear has shown the current challenge.</summary>
     public bool ChallengeSeen { get; set; }
 
-    /// <summary>The one that has just ended, until a screen has told the player.</summary>
+    /// <summary>The challenge that has just ended, until a screen has told the player.</summary>
     public ChallengeData? FinishedChallenge { get; private set; }
 
     public void ConsumeFinishedChallenge() => FinishedChallenge = null;
@@ -24,13 +24,13 @@ public class SoloGame : Game
     public override float TimeRemaining => 0;
     public override bool ShouldShowLoadout => !ChallengeSeen;
 
-    /// <summary>Null only without a save game.</summary>
+    /// <summary>The current challenge; null only without a save game.</summary>
     public ChallengeData? CurrentChallenge =>
         SaveGame is { Challenges: var challenges }
             ? challenges.GetActiveChallenge(Location) ?? ChooseChallenge(challenges, forceNew: true)
             : null;
 
-    /// <summary>Goes on with the attempt of the last outing, if there is anything left to do.</summary>
+    /// <summary>Chooses the challenge: the attempt of the last outing goes on, if there is anything left to do.</summary>
     ChallengeData ChooseChallenge(ChallengeManager challenges, bool forceNew)
     {
         var challenge = challenges.GetActiveChallenge(Location);
@@ -45,7 +45,7 @@ public class SoloGame : Game
 
     public override void CaughtFish(FishEntry fish)
     {
-        // Asked for first: the rules of the catch may complete an achievement, and then its challenge is no longer current.
+        // The challenge is read first. The rules of the catch may complete an achievement, and then its challenge is no longer the current one.
         var attempt = CurrentChallenge;
         base.CaughtFish(fish);
         if (attempt == null)
@@ -77,7 +77,7 @@ public class SoloGame : Game
         TryFinishChallenge(attempt);
     }
 
-    /// <summary>The next challenge begins at once.</summary>
+    /// <summary>Ends a challenge if it is done; the next one begins at once.</summary>
     protected virtual void TryFinishChallenge(ChallengeData attempt)
     {
         if (

@@ -4,13 +4,13 @@ using Vantor.Config.File;
 /// <summary>The gear of an outing together with what the save game knows of it: how much is left, and what was chosen last.</summary>
 public sealed class TackleBox(Game game, SaveGame saveGame)
 {
-    /// <summary>The family of the sea's gear.</summary>
+    /// <summary>The family of saltwater gear.</summary>
     public const string Saltwater = "saltwater";
     const int GivenSaltwaterLines = 10;
 
     public static string? FamilyOf(InventoryItem item) => (item.GetStoreItemAtIndex(0) as HalvikStoreItemBundle)?.Family;
 
-    /// <summary>The line that is on the reel has been taken from the spool, and still counts.</summary>
+    /// <summary>How much of an item is left. The line on the reel was taken from the inventory, but still counts.</summary>
     public int CountOf(InventoryItem item) => saveGame.Inventory[item.ID] + (game.ActiveLines.Contains(item.ID) ? 1 : 0);
 
     public bool IsInUse(InventoryItem item) =>
@@ -19,7 +19,7 @@ public sealed class TackleBox(Game game, SaveGame saveGame)
             used?.ID == item.ID
         );
 
-    /// <summary>For this outing and the next ones.</summary>
+    /// <summary>Chooses an item for this outing and the next ones.</summary>
     public void Choose(InventoryItem item)
     {
         var player = game.Player;
@@ -41,7 +41,7 @@ public sealed class TackleBox(Game game, SaveGame saveGame)
         Remember(saveGame.PreferencesData, item, game.Lake.IsSaltwater);
     }
 
-    /// <summary>For the next outings on that kind of water.</summary>
+    /// <summary>Notes an item for the next outings on that kind of water.</summary>
     public static void Remember(PreferencesData last, InventoryItem item, bool forSaltwater)
     {
         switch (item)
@@ -61,7 +61,7 @@ public sealed class TackleBox(Game game, SaveGame saveGame)
         }
     }
 
-    /// <summary>A gift, put into use at once.</summary>
+    /// <summary>Gives an item to the player and puts it into use at once.</summary>
     public void Receive(string itemID, int count)
     {
         saveGame.Inventory.AwardInGame(itemID, count);
@@ -69,7 +69,7 @@ public sealed class TackleBox(Game game, SaveGame saveGame)
             Choose(item);
     }
 
-    /// <summary>The sea needs gear of its own; the first visit to it brings that. True when it did.</summary>
+    /// <summary>Gives the player the first saltwater gear on their first visit to the sea. True when it did.</summary>
     public static bool TakeFirstSaltwaterGear(Lake lake, SaveGame saveGame)
     {
         if (!lake.IsSaltwater || saveGame.GameData.HasReceivedFreeSaltwaterGear)

@@ -10,7 +10,7 @@ public sealed class TutorialGame : SoloGame
 
     static readonly int[] LocationIndices = [0, 1, 0];
 
-    /// <summary>The weather of that day is the weather of every lesson.</summary>
+    /// <summary>The day of every lesson, so that all have the same weather.</summary>
     static readonly DateTime Day = new(2015, 1, 1);
 
     public TutorialGame(SaveGame? saveGame, int tutorialIndex)
@@ -40,7 +40,7 @@ public sealed class TutorialGame : SoloGame
         base.StartFishing(castResult);
     }
 
-    /// <summary>A lesson counts as no outing.</summary>
+    /// <summary>Does nothing, since a lesson does not count as an outing.</summary>
     public override void EndOuting()
     {
         StopListening();

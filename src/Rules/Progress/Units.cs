@@ -18,13 +18,13 @@ public static partial class Units
 
     public static float GetLength(float inches) => Imperial ? inches : InchesToCM(inches);
 
-    /// <summary>From Fahrenheit; metric players read Celsius.</summary>
+    /// <summary>A temperature from Fahrenheit in the player's units.</summary>
     public static float GetTemperature(float fahrenheit) => Imperial ? fahrenheit : (fahrenheit - 32) / 1.8f;
 
     public static string GetWeightString(float pounds, int lbDecimals, int kgDecimals, bool includeUnit) =>
         Imperial ? Text(pounds, lbDecimals, includeUnit, " lbs") : Text(PoundsToKG(Hundredths(pounds)), kgDecimals, includeUnit, " kg");
 
-    /// <summary>Scores are kept in hundredths of a pound. A fish is converted from the same number, so that both read alike.</summary>
+    /// <summary>Rounds a weight to hundredths of a pound, in which scores are kept, so that fish and scores read alike.</summary>
     static float Hundredths(float pounds) => (float)Math.Round(pounds, 2, MidpointRounding.AwayFromZero);
 
     public static string GetLengthString(float inches, int inchDecimals, int cmDecimals, bool includeUnit) =>
@@ -39,7 +39,7 @@ public static partial class Units
     [GeneratedRegex(@"\b([0-9,]+)\b([^0-9]*?)(inch(?:es)?)\b", RegexOptions.IgnoreCase)]
     private static partial Regex Inches { get; }
 
-    /// <summary>A goal in the player's units. Rounded up: who reaches what is written has done enough.</summary>
+    /// <summary>A goal in the player's units. It is rounded up, so that reaching the written number is always enough.</summary>
     public static string Translate(string goal) =>
         Imperial ? goal : Replace(Inches, InchesToCM, "cm", Replace(Pounds, PoundsToKG, "kg", goal));
 
@@ -53,13 +53,13 @@ public static partial class Units
             }
         );
 
-    /// <summary>"45%": without the blank that some cultures put before the sign.</summary>
+    /// <summary>A share as "45%", without the blank that some cultures put before the sign.</summary>
     public static string Percent(double share) => share.ToString("0%", CultureInfo.CurrentCulture);
 
-    /// <summary>As a clock shows it: 1:05.</summary>
+    /// <summary>Seconds as a clock shows them: 1:05.</summary>
     public static string Minutes(int seconds) => Minutes(seconds, stackalloc char[LongestMinutes]).ToString();
 
-    /// <summary>The same without a string, in `room` for `LongestMinutes` characters.</summary>
+    /// <summary>Seconds as a clock shows them, written without a string into `room`, which has `LongestMinutes` characters.</summary>
     public static ReadOnlySpan<char> Minutes(int seconds, Span<char> room)
     {
         (seconds / 60).TryFormat(room, out var minutes);

@@ -59,7 +59,7 @@ public sealed class GameData : GameDataBase
             EngineLog.Write(LogLevel.Info, $"Failing validation because Beta={Beta}, and build has Beta={false}.");
             return false;
         }
-        // One bad entry must not cost the whole save.
+        // A damaged entry is removed, or the whole save would be unreadable.
         foreach (var (location, challenge) in Challenges)
             if (challenge?.Validate() != true)
                 Challenges.Remove(location);
@@ -69,7 +69,7 @@ public sealed class GameData : GameDataBase
         return base.Validate();
     }
 
-    /// <summary>What changes when the game is only started and looked at.</summary>
+    /// <summary>Members that change when the game is only started, without any play.</summary>
     static readonly string[] Bookkeeping =
     [
         nameof(Schedule),

@@ -50,7 +50,7 @@ public sealed class MainData
         Preferences.Decode(allowInconsistentData);
     }
 
-    /// <summary>After a merge into the records: writes identity, ledger and game anew, and keeps the rest as it was read.</summary>
+    /// <summary>Lets identity, ledger and game be written anew after a merge, and keeps the rest as it was read.</summary>
     public void ClearBytesForMerge()
     {
         if (!Identity.HasRecord || !Transactions.HasRecord)
@@ -62,7 +62,7 @@ public sealed class MainData
         Game.ForgetBytes();
     }
 
-    /// <summary>The next readers get records that no game shares.</summary>
+    /// <summary>Clears the records, so that they are read anew from their bytes and no game shares them.</summary>
     public void ClearDataForDiff()
     {
         if (!Identity.HasBytes || !Game.HasBytes || !Transactions.HasBytes || !Preferences.HasBytes)

@@ -14,7 +14,7 @@ public sealed class MergedTransactionData : MergedTransactionDataBase
     static IEnumerable<string> LocationsOf(TransactionData transaction) =>
         transaction.Contents.OfType<AwardEntryLakeLocation>().Select(entry => entry.LocationID);
 
-    /// <summary>A location brings its lake along.</summary>
+    /// <summary>Opens the location that a transaction gave, and its lake.</summary>
     protected override void TransactionAdded(TransactionData transaction)
     {
         foreach (var id in LocationsOf(transaction).ToArray())

@@ -3,13 +3,13 @@ using Vantor.Saving;
 using Vantor.Util;
 
 /// <summary>
-/// What offer walls have credited since the game was installed. They tell totals, which every game that becomes current gets.
+/// What offer walls have credited since the game was installed. They report totals, which are given to every save game that becomes the current one.
 /// </summary>
 public static class OfferWallCredits
 {
     const string CreditedNotification = "OfferWallAdCredited";
 
-    /// <summary>Not told yet.</summary>
+    /// <summary>The total before any was reported.</summary>
     const int Unknown = -1;
 
     static SecureValue tapjoyTotal = Unknown,
@@ -27,7 +27,7 @@ public static class OfferWallCredits
         Tell(SaveGameExtensions.CurrentSaveGame);
     }
 
-    /// <summary>Says nothing until a total is known, which will include it.</summary>
+    /// <summary>Takes a new credit. Until a total is known it is ignored, as that will include it.</summary>
     public static void UpdateTapjoyCurrency(int newDeltaCurrency)
     {
         if (tapjoyTotal >= 0)
@@ -42,7 +42,7 @@ public static class OfferWallCredits
         Tell(SaveGameExtensions.CurrentSaveGame);
     }
 
-    /// <summary>A report that does not add up is not believed.</summary>
+    /// <summary>Takes a report; one whose numbers do not add up is ignored.</summary>
     static void Credited(Notification note)
     {
         var (credits, total) = (note.UserInfo.Get("credits", 0), note.UserInfo.Get("totalCredits", 0));

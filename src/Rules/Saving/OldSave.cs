@@ -8,7 +8,7 @@ public sealed record OldSave(string Record, MainData Data)
 
     Metadata Writer => Data.Metadata.Record;
 
-    /// <summary>The last ones, newest first. Damaged ones and games that were hardly begun are left out.</summary>
+    /// <summary>The latest old saves, newest first. Damaged ones and games that were hardly begun are left out.</summary>
     public static OldSave[] List() =>
         [
             .. ReadAll()

@@ -22,7 +22,7 @@ public sealed class PlayerData : ReflectionSerializable
 
     public const string DefaultPlayerName = "";
 
-    /// <summary>Reputation points.</summary>
+    /// <summary>The player's reputation points.</summary>
     public SecureValue Prestor = 0;
     public SecureValue LastLevelUpAwarded = 0;
     public SecureValue LastLevelUpDisplayed = 0;
@@ -45,7 +45,7 @@ public sealed class PlayerData : ReflectionSerializable
     public int TournamentsPlaced;
     public int TournamentsWon;
 
-    /// <summary>Where a prize is sent.</summary>
+    /// <summary>The name to which a prize is sent.</summary>
     [Optional]
     public string? TournamentName;
 
@@ -66,7 +66,7 @@ public sealed class PlayerData : ReflectionSerializable
 
     public int Level => PrestorCalculator.LevelForPrestor(Prestor);
 
-    /// <summary>Of all lakes together when none is named.</summary>
+    /// <summary>The tournament points at a lake, or at all lakes when none is named.</summary>
     public int GetLakeTournamentPoints(string? lakeID) =>
         string.IsNullOrEmpty(lakeID) ? LakeTournamentPoints.Values.Sum(points => points)
         : LakeTournamentPoints.TryGetValue(lakeID, out var points) ? points
@@ -75,7 +75,7 @@ public sealed class PlayerData : ReflectionSerializable
     public void AddLakeTournamentPoints(string lakeID, int points) =>
         LakeTournamentPoints[lakeID] = GetLakeTournamentPoints(lakeID) + points;
 
-    /// <summary>What the game notes or presets by itself.</summary>
+    /// <summary>Members that the game sets by itself, without any play.</summary>
     static readonly string[] Bookkeeping =
     [
         nameof(LastLevelUpDisplayed),

@@ -1,7 +1,10 @@
 using Vantor.Saving;
 using Vantor.Util;
 
-/// <summary>What the player chose last and how they like their game. The only store of which tutorials were seen.</summary>
+/// <summary>
+/// What the player chose last and how they like their game. A new setting is one field here, marked `Optional`, with its default.
+/// The only store of which tutorials were seen.
+/// </summary>
 public sealed class PreferencesData
 {
     public enum SceneType
@@ -20,7 +23,7 @@ public sealed class PreferencesData
     public bool ImperialUnits = true;
     public bool VibrationEnabled = true;
 
-    /// <summary>Volumes in decibels.</summary>
+    /// <summary>The volume of sound effects in decibels, like the next two.</summary>
     [Optional]
     public float SoundVolume;
 
@@ -36,7 +39,7 @@ public sealed class PreferencesData
     [Optional]
     public bool JigPatternDisplayDisabled;
 
-    [Optional]
+    [Optional, IgnoreDifferences, DoNotCollectDifferences]
     public bool GetsRemoteConfigTestParameters;
 
     [Optional]
@@ -51,7 +54,8 @@ public sealed class PreferencesData
     [Optional]
     public bool EveryplayEnabled;
 
-    /// <summary>Bit n is the tutorial with the value n.</summary>
+    /// <summary>The tutorials that the player has seen: bit n is the one with the value n.</summary>
+    [DoNotCollectDifferences]
     public ulong[] ShownTutorials = new ulong[TutorialSetLength];
 
     /// <summary>The lake or location where the next start begins.</summary>
@@ -59,71 +63,56 @@ public sealed class PreferencesData
     public string? LastLocation;
     public SceneType LastLocationType;
 
-    /// <summary>Mends a loaded record; nothing here is worth losing a save for.</summary>
+    /// <summary>The order in which differences are listed. Members that are not named here follow as they are declared.</summary>
+    static readonly string[] ListedFirst =
+    [
+        nameof(LastSelectedLure),
+        nameof(LastSelectedRod),
+        nameof(LastSelectedReel),
+        nameof(LastSelectedLine),
+        nameof(LastSelectedSaltwaterRod),
+        nameof(LastSelectedSaltwaterReel),
+        nameof(LastSelectedSaltwaterLine),
+        nameof(LastLocation),
+        nameof(LastLocationType),
+        nameof(ImperialUnits),
+        nameof(VibrationEnabled),
+        nameof(SoundVolume),
+        nameof(MusicVolume),
+        nameof(BackgroundVolume),
+        nameof(LastSelectedFish),
+        nameof(EveryplayEnabled),
+        nameof(JigPatternDisplayDisabled),
+    ];
+
+    static IReadOnlyList<SerializedMember> Members => ReflectionInclusionStrategy.MembersOf(typeof(PreferencesData));
+
+    /// <summary>Mends a loaded record, where null stands for what a new player has; nothing here is worth losing a save for.</summary>
     public bool Validate()
     {
-        LastSelectedLure ??= "";
-        LastSelectedRod ??= "";
-        LastSelectedReel ??= "";
-        LastSelectedLine ??= "";
-        LastSelectedFish ??= "";
-        LastSelectedSaltwaterRod ??= "";
-        LastSelectedSaltwaterReel ??= "";
-        LastSelectedSaltwaterLine ??= "";
-        ShownTutorials ??= [];
+        var untouched = new PreferencesData();
+        foreach (var member in Members.Where(member => member.Get(this) == null))
+            member.Set(this, member.Get(untouched));
         Array.Resize(ref ShownTutorials, TutorialSetLength);
         return true;
     }
 
-    public bool HasNontrivialData() =>
-        SelectedGear.Append(LastLocation).Append(LastSelectedFish).Any(id => !string.IsNullOrEmpty(id))
-        || LastLocationType != SceneType.None
-        || !ImperialUnits
-        || !VibrationEnabled
-        || SoundVolume != 0
-        || MusicVolume != -10
-        || BackgroundVolume != 0
-        || BitSetUtil.NumberOfBitsSet(ShownTutorials) > 0
-        || EveryplayEnabled
-        || JigPatternDisplayDisabled;
-
-    IEnumerable<string?> SelectedGear =>
-        [
-            LastSelectedLure,
-            LastSelectedRod,
-            LastSelectedReel,
-            LastSelectedLine,
-            LastSelectedSaltwaterRod,
-            LastSelectedSaltwaterReel,
-            LastSelectedSaltwaterLine,
-        ];
+    /// <summary>Whether anything differs from what a new player has.</summary>
+    public bool HasNontrivialData()
+    {
+        var untouched = new PreferencesData();
+        return Members.Any(member => member.Get(this) is { } value and not "" && member.DiffersFrom(value, member.Get(untouched)));
+    }
 
     public void CollectDifferences(PreferencesData original, List<Difference> differences, string prefix)
     {
-        Compare(nameof(LastSelectedLure), original.LastSelectedLure, LastSelectedLure);
-        Compare(nameof(LastSelectedRod), original.LastSelectedRod, LastSelectedRod);
-        Compare(nameof(LastSelectedReel), original.LastSelectedReel, LastSelectedReel);
-        Compare(nameof(LastSelectedLine), original.LastSelectedLine, LastSelectedLine);
-        Compare(nameof(LastSelectedSaltwaterRod), original.LastSelectedSaltwaterRod, LastSelectedSaltwaterRod);
-        Compare(nameof(LastSelectedSaltwaterReel), original.LastSelectedSaltwaterReel, LastSelectedSaltwaterReel);
-        Compare(nameof(LastSelectedSaltwaterLine), original.LastSelectedSaltwaterLine, LastSelectedSaltwaterLine);
-        Compare(nameof(LastLocation), original.LastLocation, LastLocation);
-        Compare(nameof(LastLocationType), original.LastLocationType, LastLocationType);
-        Compare(nameof(ImperialUnits), original.ImperialUnits, ImperialUnits);
-        Compare(nameof(VibrationEnabled), original.VibrationEnabled, VibrationEnabled);
-        Compare(nameof(SoundVolume), original.SoundVolume, SoundVolume);
-        Compare(nameof(MusicVolume), original.MusicVolume, MusicVolume);
-        Compare(nameof(BackgroundVolume), original.BackgroundVolume, BackgroundVolume);
-        Compare(nameof(LastSelectedFish), original.LastSelectedFish, LastSelectedFish);
-        Compare(nameof(EveryplayEnabled), original.EveryplayEnabled, EveryplayEnabled);
-        Compare(nameof(JigPatternDisplayDisabled), original.JigPatternDisplayDisabled, JigPatternDisplayDisabled);
+        foreach (var member in Members.OrderBy(static member => (uint)Array.IndexOf(ListedFirst, member.Name)))
+            member.CollectDifferences(member.Get(this), member.Get(original), differences, prefix, new());
         Difference.CollectEnumerableDifferences(
             differences,
             $"{prefix}.{nameof(ShownTutorials)}",
             BitSetUtil.BitEnumerator(original.ShownTutorials),
             BitSetUtil.BitEnumerator(ShownTutorials)
         );
-
-        void Compare<T>(string name, T before, T after) => Difference.AddNewIfDifferent(differences, prefix, name, before, after);
     }
 }

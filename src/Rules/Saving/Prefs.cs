@@ -1,9 +1,9 @@
 using Vantor.Util;
 
-/// <summary>How the player likes their game, applied.</summary>
+/// <summary>Applies what the player chose in the settings.</summary>
 public sealed class Prefs(SaveGame saveGame)
 {
-    /// <summary>Who plays the sounds hears of it.</summary>
+    /// <summary>Called when the volumes have changed; the sound manager sets it.</summary>
     public static Action<PreferencesData>? VolumesChosen { get; set; }
 
     public SaveGame SaveGame { get; } = saveGame;
@@ -17,7 +17,7 @@ public sealed class Prefs(SaveGame saveGame)
             NativeBridge.Instance?.Vibrate();
     }
 
-    /// <summary>In decibels.</summary>
+    /// <summary>Stores and applies the volumes, in decibels.</summary>
     public void SetVolume(float soundVolume, float musicVolume, float backgroundVolume)
     {
         (Data.SoundVolume, Data.MusicVolume, Data.BackgroundVolume) = (soundVolume, musicVolume, backgroundVolume);

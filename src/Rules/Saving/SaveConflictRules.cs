@@ -1,11 +1,11 @@
 using Vantor.Saving;
 using Vantor.Util;
 
-/// <summary>Who wins when one save changed on two devices. All of this runs on a thread of the cloud service and only reads.</summary>
+/// <summary>Decides which side wins when one save changed on two devices. All of this runs on a thread of the cloud service and only reads.</summary>
 public static class SaveConflictRules
 {
     /// <summary>
-    /// Nothing but the ledger, which is merged anyway, would be missed: a player who never went fishing has no game to lose.
+    /// Whether a side has nothing to lose but its ledger, which is merged anyway. That is so for a player who never went fishing.
     /// </summary>
     public static bool IsNonmergeableDataTrivial(MainData data) =>
         !BitSetUtil.IsBitSet(data.Preferences.Record.ShownTutorials, (int)Tutorial.ToFirstGame) || !data.Game.Record.HasNontrivialData();
@@ -13,7 +13,7 @@ public static class SaveConflictRules
     public static bool ConflictResolutionRequiresUserAction(MainData local, MainData remote) =>
         local.Game.Record.DiffersInProgressFrom(remote.Game.Record) && !AutoResolvesToSameDeviceLocalSave(local, remote);
 
-    /// <summary>A side that was only started since the two were one gives way to the other. Null when both were played.</summary>
+    /// <summary>The side that was played since both were the same, when the other one was only started. Null when both were played.</summary>
     public static ConflictResolutionType? SideThatWentOn(MainData local, MainData remote, MainData common) =>
         !local.Game.Record.DiffersInProgressFrom(common.Game.Record) ? ConflictResolutionType.Remote
         : !remote.Game.Record.DiffersInProgressFrom(common.Game.Record) ? ConflictResolutionType.Local
@@ -22,7 +22,7 @@ public static class SaveConflictRules
     public static ConflictResolutionType AutomaticResolution(MainData local, MainData remote) =>
         HasName(remote) && !HasName(local) ? ConflictResolutionType.Remote : ConflictResolutionType.Local;
 
-    /// <summary>The cloud has an earlier moment of this very game on this very device.</summary>
+    /// <summary>Whether the cloud only has an earlier state of this game from this device.</summary>
     public static bool AutoResolvesToSameDeviceLocalSave(MainData local, MainData remote) =>
         !string.IsNullOrEmpty(local.Game.Record.SaveID)
         && local.Game.Record.SaveID == remote.Game.Record.SaveID

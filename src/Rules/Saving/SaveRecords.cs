@@ -9,12 +9,12 @@ public static class SaveRecords
 
     public static readonly int CurrentAppVersion = VersionUtil.ConvertToInt(App.Version);
 
-    /// <summary>Older games cannot read what this one writes.</summary>
+    /// <summary>The oldest version of the game that can read what this one writes.</summary>
     public const int MinAppVersion = 10700;
 
     static SaveRecords() => FreshStart.Add(static () => Encoding = SaveEncoding.Ascii85);
 
-    /// <summary>Of the records that are written; all three are read.</summary>
+    /// <summary>The encoding of the records that are written; all three are read.</summary>
     public static SaveEncoding Encoding { get; set; } = SaveEncoding.Ascii85;
 
     public static string Write(SaveGame game) => Write(new MainData(game, NewMetadata()));
@@ -23,7 +23,7 @@ public static class SaveRecords
 
     public static Metadata NewMetadata() => new(CurrentAppVersion, MinAppVersion);
 
-    /// <summary>With all five entries decoded.</summary>
+    /// <summary>Reads a record and decodes all five entries.</summary>
     public static Error Read(string? record, out MainData? data, bool allowInconsistentData = false)
     {
         data = null;

@@ -1,7 +1,7 @@
 using System.Globalization;
 using Vantor.Saving;
 
-/// <summary>What players tell two saves apart by.</summary>
+/// <summary>The facts by which a player tells two saves apart.</summary>
 public sealed record SaveSummary(string SavedDate, string DeviceName, string Level, string Currency)
 {
     public static SaveSummary Of(MainData data)

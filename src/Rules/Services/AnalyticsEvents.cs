@@ -9,7 +9,7 @@ public static class AnalyticsEvents
 {
     const int PointsPerBucket = 20;
 
-    /// <summary>The names are written into those of the events.</summary>
+    /// <summary>The tutorials as events name them.</summary>
     public enum Tutorial
     {
         Intro,

@@ -11,7 +11,7 @@ public static class HalvikLocalNotifications
 {
     public const string TournamentIDKey = "tournamentID";
 
-    /// <summary>Equal fish may lie in two slots.</summary>
+    /// <summary>The notification of each kept fish, found by reference, since equal fish may lie in two slots.</summary>
     static readonly Dictionary<FishCaughtData.FishCaughtEntry, LocalNotification> FishReady = new(ReferenceEqualityComparer.Instance);
 
     static SaveGame? saveGame;
@@ -37,7 +37,7 @@ public static class HalvikLocalNotifications
         PushManager.Initialize();
         PushManager.Instance!.AutoEnablePushes();
         ScheduleStartupNotifications();
-        // The game's clock may say 1970 yet, and a sync may bring another game.
+        // Everything is scheduled anew when the game's clock is set, which may say 1970 yet, and when a sync brings another game.
         NotificationCenter.DefaultCenter.AddObserver(ScheduleAnew, AbstractSaveManager.DataDidReloadNotification);
         NotificationCenter.DefaultCenter.AddObserver(TimeReceived, TimeUtil.ServerTimeReceivedNotification);
     }
@@ -54,7 +54,7 @@ public static class HalvikLocalNotifications
         ScheduleStartupNotifications();
     }
 
-    /// <summary>Only the starts of tournaments, which the player has asked for, outlive this.</summary>
+    /// <summary>Schedules all reminders anew at the start. Only those for the starts of tournaments, which the player has asked for, are kept.</summary>
     static void ScheduleStartupNotifications()
     {
         hadServerTime = TimeUtil.HasServerTime;
@@ -76,7 +76,7 @@ public static class HalvikLocalNotifications
         Schedule(reminders.SharkAttacks());
     }
 
-    /// <summary>Also when the player has turned them on or off.</summary>
+    /// <summary>Schedules the invitations to come back, or removes them when the player has turned them off.</summary>
     public static void ScheduleGenericComeBackNotification()
     {
         Cancel([
@@ -102,11 +102,11 @@ public static class HalvikLocalNotifications
         RescheduleTidehaulReminderNotifications(lastReady);
     }
 
-    /// <summary>Those of an earlier fish stay scheduled.</summary>
+    /// <summary>Schedules the reminders that a fish is ready anew; those of an earlier fish stay.</summary>
     static void RescheduleTidehaulReminderNotifications(DateTime lastReady) =>
         reminderNotifications = Schedule(Reminders.Claims(lastReady, tipSheetNotificationDate));
 
-    /// <summary>A fish has been put into a slot.</summary>
+    /// <summary>Schedules the reminder for a fish that was put into a slot.</summary>
     public static void ScheduleTidehaulNotification(FishCaughtData.FishCaughtEntry? fish)
     {
         if (saveGame == null || fish == null)
@@ -115,7 +115,7 @@ public static class HalvikLocalNotifications
         RescheduleTidehaulReminderNotifications((FishReady[fish] = Schedule(Now.FishReady(fish))).FireDate);
     }
 
-    /// <summary>A fish has left its slot. With the last one, nothing is left to claim.</summary>
+    /// <summary>Removes the reminder for a fish that has left its slot, and with the last one those to claim them.</summary>
     public static void CancelTidehaulNotification(FishCaughtData.FishCaughtEntry? fish)
     {
         if (saveGame == null || fish == null)
@@ -130,7 +130,7 @@ public static class HalvikLocalNotifications
             Cancel(Scheduled(Reminders.ClaimNotificationID));
     }
 
-    /// <summary>Whenever more is known of the tournaments that the player has entered.</summary>
+    /// <summary>Schedules the reminders for the ends of the tournaments that the player has entered; called whenever more is known of them.</summary>
     public static void ScheduleTournamentEndNotifications()
     {
         if (saveGame?.GameData.TeamPlay is not { ActiveTournamentCount: > 0 } entries)
@@ -170,7 +170,7 @@ public static class HalvikLocalNotifications
 
     static LocalNotification Schedule(Reminder reminder, ObjectDictionary? userInfo = null)
     {
-        // The id is part of the user info, and so comes after it.
+        // The id is part of `UserInfo`, and so must be set after it.
         var notification = new LocalNotification
         {
             UserInfo = userInfo?.Clone(),

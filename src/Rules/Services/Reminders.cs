@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
-/// <summary>`Action` is the text of its button. `At` is UTC where it is marked so, otherwise the device's local time.</summary>
+/// <summary>A reminder. `Action` is the text of its button. `At` is UTC where it is marked so, otherwise the device's local time.</summary>
 public sealed record Reminder(string ID, string Title, string? Action, string Body, DateTime At);
 
 /// <summary>
@@ -28,7 +28,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
     const float CloseToLevelUp = .85f;
 
     /// <summary>
-    /// By what matters most to a player who is back, and for how long it stays true. Who is back needs no invitation, and is handed the presents anyway.
+    /// The reminders that a returning player is shown, the most important first, and how long each stays true. Invitations and presents are not among them: the player is back, and gets the presents anyway.
     /// </summary>
     static readonly (string IDStart, TimeSpan Life)[] News =
     [
@@ -94,14 +94,14 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
     ];
 
     /// <summary>
-    /// Of all that fell due while nobody looked, what the player should hear now; null when nothing of it is news any more.
+    /// The most important of the reminders that fell due while the game was not watched; null when none of them is news any more.
     /// </summary>
     public static LocalNotification? MostImportant(IEnumerable<LocalNotification> due, DateTime now)
     {
         return due.Select(static notification => (Notification: notification, Rank: RankOf(notification)))
             .Where(entry => now - entry.Notification.FireDate.ToUniversalTime() < LifeOf(entry.Notification, entry.Rank))
             .OrderBy(static entry => entry.Rank)
-            // The first word about a kept fish names it. Of everything else the latest counts.
+            // Of reminders about kept fish the first one counts, which names the fish; of all others the latest.
             .ThenBy(static entry => (entry.Rank == 0 ? 1 : -1) * entry.Notification.FireDate.Ticks)
             .FirstOrDefault()
             .Notification;
@@ -113,12 +113,12 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
             notification.Title == AlmostOverTitle ? AlmostOverLife : News[rank].Life;
     }
 
-    /// <summary>Chooses among texts; of its own, so that reminders change no catch.</summary>
+    /// <summary>An own generator to choose among texts, because reminders must not change which fish bites.</summary>
     readonly Random random = new((int)deviceNow.Ticks);
 
     string Name => saveGame.GameData.Player.PlayerName is { Length: > 0 } name ? " " + name : "";
 
-    /// <summary>The save knows the place by its id.</summary>
+    /// <summary>The name of the lake at which the player fished last.</summary>
     string LastLake =>
         (
             VeveduZoz.Instance.LakeLocations.Get(saveGame.PreferencesData.LastLocation)?.Lake
@@ -130,7 +130,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
 
     DateTime OnDeviceDay(int days, TimeSpan time) => deviceNow.Date.AddDays(days) + time;
 
-    /// <summary>Device clock. A present's condition is asked for the day on which it is due.</summary>
+    /// <summary>Reminders of presents, by the device's clock. The condition of each is evaluated for the day on which it is due.</summary>
     public IEnumerable<Reminder> FreeContent()
     {
         foreach (var payout in VeveduZoz.Instance.AutoAwards.GetAllPayouts())
@@ -154,7 +154,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
         }
     }
 
-    /// <summary>Game clock: the next Thursday, for a subscriber. One whose subscription ends before that night is not reminded.</summary>
+    /// <summary>The reminder of a new tip sheet next Thursday, by the game's clock, for players whose subscription lasts that long.</summary>
     public (DateTime Date, Reminder? Reminder) TipSheet()
     {
         if (!TimeUtil.HasServerTime || VeveduZoz.Instance.Expirables.Get("tipSheet90") is not { } subscription)
@@ -162,7 +162,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
         var expiry = saveGame.Expirables.GetExpirationDate(subscription);
         if (expiry < gameNow)
             return default;
-        // An evening is that of where the player lives.
+        // The evening is that of the player's own time zone.
         var thursday = DateTime.SpecifyKind(
             TimeUtil.GetNextDateOnDayOfWeek(gameNow.ToLocalTime().Date, DayOfWeek.Thursday).Date,
             DateTimeKind.Local
@@ -177,7 +177,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
         return (at, new(TipSheetAvailableID, "New Halvik Report", "Check The Report", body, at));
     }
 
-    /// <summary>Game clock, moved by what the device's is ahead of it.</summary>
+    /// <summary>The reminder that a kept fish is ready. The time is the game's, converted to the device's clock.</summary>
     public Reminder FishReady(FishCaughtData.FishCaughtEntry fish) =>
         new(
             ClaimNotificationID,
@@ -187,7 +187,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
             (deviceNow.ToUniversalTime() + (TidehaulManager.GetRedemptionTime(fish) - gameNow)).ToLocalTime()
         );
 
-    /// <summary>Device clock: the evenings after the last fish is ready, but for that of the tip sheet.</summary>
+    /// <summary>Reminders to claim kept fish, by the device's clock: on the evenings after the last one is ready, but for that of the tip sheet.</summary>
     public static IEnumerable<Reminder> Claims(DateTime lastReady, DateTime tipSheetDate) =>
         RewardReminderDays
             .Zip(
@@ -257,7 +257,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
             yield return new(GenericComeBackID, title, PlayNow, messages[i % messages.Length], OnDeviceDay(days[i], ComeBackTime));
     }
 
-    /// <summary>Game clock, for who has met a shark.</summary>
+    /// <summary>Reminders of shark visits, by the game's clock, for players who have met one.</summary>
     public IEnumerable<Reminder> SharkAttacks()
     {
         if (!saveGame.GameData.Schedule.HasExpendedFirstTimeSharkEncounter)
@@ -272,7 +272,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
         }
     }
 
-    /// <summary>Nobody is woken for a shark. Null when it has left by then.</summary>
+    /// <summary>The reminder of a shark, which never comes at night. Null when the shark has left by the morning.</summary>
     public static Reminder? SharkAttack(SharkAttackInfo attack)
     {
         const string title = "Shark Alert!";

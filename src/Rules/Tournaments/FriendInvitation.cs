@@ -7,6 +7,6 @@ public sealed record FriendInvitation(string Title, string Message, string Data,
 {
     static FriendInvitation() => FreshStart.Add(static () => Service = null);
 
-    /// <summary>Sends it, and answers with the ids of those who were invited: none when the player cancelled.</summary>
+    /// <summary>Sends the request. The callback gets the ids of those who were invited, which are none when the player cancelled.</summary>
     public static Action<FriendInvitation, Action<string[]>?>? Service { get; set; }
 }

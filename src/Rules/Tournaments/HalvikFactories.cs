@@ -1,12 +1,12 @@
 using Vantor.Orvane.TeamPlay;
 
-/// <summary>Makes every tournament of the game's session a `HalvikTournament`.</summary>
+/// <summary>Makes a `HalvikTournament` of every tournament that the server sends.</summary>
 public sealed class HalvikTournamentFactory(TeamPlaySession session) : TournamentFactory(session)
 {
     protected override Tournament CreateNew(long objectID) => new HalvikTournament(Session, objectID);
 }
 
-/// <summary>The game has no clans: whatever the id, it is the same one.</summary>
+/// <summary>Makes clans, which the game does not have: it is the same one whatever the id.</summary>
 public sealed class HalvikClanFactory(TeamPlaySession session) : IClanFactory
 {
     public Clan DefaultClan { get; } = new(session, 1, "Default");

@@ -6,7 +6,7 @@ using TeamPlayer = Vantor.Orvane.TeamPlay.Player;
 /// </summary>
 public static class HalvikPlayer
 {
-    /// <summary>More than all lakes together keep.</summary>
+    /// <summary>The most fish that are read from a profile, which is more than all lakes together have.</summary>
     const int MostFish = 200;
 
     public static int GetExperience(TeamPlayer player) => Count(player, "xp");
@@ -42,7 +42,7 @@ public static class HalvikPlayer
 
     public static int GetAchievementsUnlocked(TeamPlayer player) => Count(player, "achievements");
 
-    /// <summary>In the profile's order, without the species that the catalogue lacks.</summary>
+    /// <summary>The fish in a profile, without those whose species the catalogue lacks.</summary>
     public static List<FishCaughtData.FishCaughtEntry> GetFish(TeamPlayer player)
     {
         var entries = new List<FishCaughtData.FishCaughtEntry>();

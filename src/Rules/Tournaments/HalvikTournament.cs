@@ -13,7 +13,7 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
         Expired,
     }
 
-    /// <summary>Nobody enters so shortly before the end.</summary>
+    /// <summary>How long before its end a tournament can no longer be entered.</summary>
     public static readonly TimeSpan TournamentBufferTime = TimeSpan.FromMinutes(5);
 
     SecureValue entryFee = -1;
@@ -30,7 +30,7 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
         (Units.Imperial ? null : TournamentInfo.Get<string>("metricCondition")) ?? Text("condition", "Highest Fish Count");
     public int MinimumLevel => TournamentInfo.Get("minLevel", 0);
 
-    /// <summary>-1 for no limit.</summary>
+    /// <summary>The highest player level that may enter; -1 for no limit.</summary>
     public int MaximumLevel => TournamentInfo.Get("maxLevel", -1);
 
     /// <summary>How many of the fish that count are shown.</summary>
@@ -48,7 +48,7 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
     public TimeSpan ExtraTime => Seconds("extraTime", 0);
     public DateTime BufferedEndDate => EndDate.Ticks < TournamentBufferTime.Ticks ? EndDate : EndDate - TournamentBufferTime;
 
-    // `State` changes with replies only; these two also go by the clock.
+    // `State` changes with replies only, while these two also go by the clock.
     public bool IsRunning => State == TournamentState.Active && GameTime.Now < EndDate;
     public bool TakesEntries => IsRunning && GameTime.Now < BufferedEndDate;
 
@@ -60,7 +60,7 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
 
     public EvaluatedTournament Completion => completion ??= new(TournamentData.GetChildDictionary("completion"));
 
-    /// <summary>From the best place down.</summary>
+    /// <summary>The prizes, from the best place down.</summary>
     public TeamPlayPrizeGroup[] Winnings =>
         winnings ??= [.. RawWinnings.OfType<ObjectDictionary>().Select(static group => new TeamPlayPrizeGroup(group))];
 
@@ -97,7 +97,7 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
         context["tournamentPercentile"] = players == 0 ? 0 : (double)place / players;
     }
 
-    /// <summary>Null when the player's place wins nothing.</summary>
+    /// <summary>The prize of the player's place; null when it wins nothing.</summary>
     public TeamPlayPrizeGroup? CurrentPlayerPrize()
     {
         var context = new EvaluatorVariables();
@@ -107,7 +107,7 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
 
     public TeamPlayPrizeGroup? GetPrize(EvaluatorVariables context) => Array.Find(Winnings, group => group.Applies(context));
 
-    /// <summary>The callback gets the ids of those who were invited.</summary>
+    /// <summary>Invites friends. The callback gets the ids of those who were invited.</summary>
     public void ShareOnFBFeed(Action<string[]>? callback) =>
         FriendInvitation.Service?.Invoke(
             new("Halvik Tide Haul", $"Check out this new fishing tournament: {Title}!", "Can you win this tournament?", MostRecipients: 40),
@@ -116,7 +116,7 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
 
     public ObjectDictionary GetViewConfiguration(string viewName) => TournamentInfo.GetChildDictionary("viewConfiguration", viewName);
 
-    /// <summary>`place` counts the prize groups from 0.</summary>
+    /// <summary>The text of a prize. `place` counts the prize groups from 0.</summary>
     public string PrizeDescription(int place) => GroupText(place, "prizeDescription");
 
     public string PlaceDisplay(int place) => GroupText(place, "placeDisplay");

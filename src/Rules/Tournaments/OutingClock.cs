@@ -2,10 +2,7 @@ using System.Runtime.InteropServices;
 using Microsoft.Win32.SafeHandles;
 using Vantor.Engine;
 
-/// <summary>
-/// The clock of a tournament outing, on disk each second, and whether a lure is out. A program that ends without a word has not
-/// saved its last cast: the fish is gone, and the time must be too, or a bad cast could be taken back.
-/// </summary>
+/// <summary> Writes the time of a tournament outing to the disk each second, and whether a lure is out. When the program is killed, the last cast is not saved, but its time must count, or players could take back a bad cast that way. </summary>
 sealed class OutingClock(ulong player, long tournament, int entry)
 {
     const int Seconds = 3,
@@ -31,7 +28,7 @@ sealed class OutingClock(ulong player, long tournament, int entry)
         Write();
     }
 
-    /// <summary>Allocates nothing after the first time.</summary>
+    /// <summary>Writes the clock; allocates nothing after the first time.</summary>
     public void Write()
     {
         if (isBroken)
@@ -48,7 +45,7 @@ sealed class OutingClock(ulong player, long tournament, int entry)
         }
     }
 
-    /// <summary>Nothing has passed when it belongs to another outing.</summary>
+    /// <summary>Reads the clock; 0 when it belongs to another outing.</summary>
     public (float Elapsed, bool IsCastOut) Read()
     {
         try

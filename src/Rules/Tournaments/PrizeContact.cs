@@ -8,7 +8,7 @@ public sealed record PrizeContact(string Name, string Email, string Country)
 {
     public static bool IsEmail(string text) => PlayerDataSubmission.IsEmail(text);
 
-    /// <summary>Nobody waits for it; how it ends is only logged.</summary>
+    /// <summary>Sends the contact. How that ends is only logged.</summary>
     public IEnumerator Upload(SaveGame saveGame, long tournamentID) =>
         new PlayerDataSubmission(ServerSettings.AppID)
         {

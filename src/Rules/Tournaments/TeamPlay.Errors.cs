@@ -4,7 +4,7 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
-// What the player is told when a call fails.
+// This part has what the player is told when a call fails.
 public sealed partial class TeamPlay
 {
     const string Unavailable = "Tournaments are temporarily unavailable. Please try again later.";
@@ -31,7 +31,7 @@ public sealed partial class TeamPlay
             var other => $"An unknown error occurred trying to communicate with the server ({(int)other}). Please try again later.",
         };
 
-    /// <summary>What the player knows the network by whose number ends an error's detail.</summary>
+    /// <summary>The name of the network whose number stands at the end of an error's detail.</summary>
     public static string? GetSocialNetwork(string? detail) =>
         detail?.LastIndexOf(':') is > 0 and var colon
         && int.TryParse(detail.AsSpan(colon + 1), CultureInfo.InvariantCulture, out var number)

@@ -4,14 +4,14 @@ using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
-// What other players see of this one.
+// This part has what other players see of this one.
 public sealed partial class TeamPlay
 {
-    /// <summary>The server takes nobody without a name.</summary>
+    /// <summary>The name of a player without one, as the server needs a name.</summary>
     const string NameOfTheNameless = "Angler";
     const int FishPerLake = 5;
 
-    /// <summary>Something has changed that the server has not stored.</summary>
+    /// <summary>Whether something has changed that the server has not stored yet.</summary>
     bool localPlayerDirty;
 
     public string CreateProfileData()
@@ -46,14 +46,14 @@ public sealed partial class TeamPlay
         return profile.ToJson();
     }
 
-    /// <summary>Bit n stands for the catalogue's sponsorship n.</summary>
+    /// <summary>The player's sponsorships as bits: bit n is the catalogue's sponsorship n.</summary>
     ulong SponsorMask() =>
         Sponsorship
             .All.Take(Sponsorship.MostInProfile)
             .Select((sponsor, bit) => SaveGame.Inventory.OwnAny(sponsor.ID) ? 1UL << bit : 0)
             .Aggregate(0UL, static (mask, bit) => mask | bit);
 
-    /// <summary>The player as others will see them. What has changed goes to the server with the next update.</summary>
+    /// <summary>Brings the player's profile up to date. What has changed goes to the server with the next update.</summary>
     public LocalPlayer RefreshLocalPlayer()
     {
         var player = Session.LocalPlayer;
@@ -61,7 +61,7 @@ public sealed partial class TeamPlay
         return player;
     }
 
-    /// <summary>Before a login has been answered the callback gets neither a response nor a player.</summary>
+    /// <summary>Sends the profile to the server if it has changed. Before the login was answered the callback gets neither a response nor a player.</summary>
     public void UpdateProfileIfNecessary(TeamPlayCallback<LocalPlayer>? callback, bool registerIfNecessary)
     {
         var player = Session.LocalPlayer;
@@ -105,13 +105,13 @@ public sealed partial class TeamPlay
                 return;
             }
             Data.PlayerID = known.PlayerID;
-            // The login has brought the server's old name and profile.
+            // The login has overwritten name and profile with the server's old ones.
             CopyProfile(known);
             known.UpdateProfile(Answered);
         }
     }
 
-    /// <summary>Whether anything changed.</summary>
+    /// <summary>Copies the profile into the player and tells whether anything changed.</summary>
     bool CopyProfile(LocalPlayer player)
     {
         var before = (player.Name, player.ProfileData, player.DisplaySocialImage);

@@ -14,7 +14,7 @@ public sealed partial class TeamPlay
 {
     const string AppID = "halvik";
 
-    /// <summary>Seconds between the logins that nobody asked for.</summary>
+    /// <summary>The least seconds between two logins that the player did not ask for.</summary>
     const float LoginPause = 10;
     const float WaitDialogDelay = .5f;
 
@@ -32,7 +32,7 @@ public sealed partial class TeamPlay
 
     public SaveGame SaveGame { get; }
 
-    /// <summary>Reading it logs in a player whom the server knows.</summary>
+    /// <summary>The client of the server. Reading it logs in a player whom the server knows.</summary>
     public TeamPlaySession Session
     {
         get
@@ -47,7 +47,7 @@ public sealed partial class TeamPlay
     public static int TournamentsUnlockLevel => VeveduZoz.Instance.GetIntValue("Tournaments.UnlockLevel", null, 3);
     public bool TournamentsAvailable => PlayerData.Level >= TournamentsUnlockLevel;
 
-    /// <summary>The secret of the login: for the server only, never for a log. Signing in changes nothing about it.</summary>
+    /// <summary>The secret of the login. It is for the server only and must never be logged. Signing in does not change it.</summary>
     public string PlayerKey => KeyOf(SaveGame.GameData);
 
     TeamPlayData Data => SaveGame.GameData.TeamPlay;
@@ -55,7 +55,7 @@ public sealed partial class TeamPlay
     static IdentityProvider? SignInProvider => (AbstractSaveManager.AbstractInstance as HalvikSaveManager)?.IdentityProvider;
     static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
 
-    /// <summary>The server has said whether it knows the player.</summary>
+    /// <summary>Whether the server has told if it knows the player.</summary>
     bool HasAnswer => session is { LocalPlayer.RegistrationState: not LocalPlayerRegistrationState.Unknown };
 
     static TeamPlaySession CreateSession()
@@ -68,7 +68,7 @@ public sealed partial class TeamPlay
         return session;
     }
 
-    /// <summary>A game without a secret makes one of what all its copies have in common.</summary>
+    /// <summary>The secret of a save game. One without it gets one that is made of what all its copies have in common.</summary>
     static string KeyOf(GameData game)
     {
         if (string.IsNullOrEmpty(game.TeamPlay.LocalID))
@@ -76,11 +76,11 @@ public sealed partial class TeamPlay
         return Credentials.SecretPrefix + game.TeamPlay.LocalID;
     }
 
-    /// <summary>Older games had the name of their account for a key.</summary>
+    /// <summary>The credentials of older games, which used the name of their account as the key.</summary>
     static Credentials[] NamedPlayer(IdentityData identity, TeamPlayData data) =>
         string.IsNullOrEmpty(identity.ID) || data.PlayerID == 0 ? [] : [new(data.PlayerID, $"{identity.Provider}:{identity.ID}")];
 
-    /// <summary>Another game of the same person gives way to this one. Its tournaments and their prizes come along, each once.</summary>
+    /// <summary>Takes over the tournaments of another game of the same player, which this one replaces, and their prizes, each once.</summary>
     public static void Join(GameData game, GameData other, IdentityData otherIdentity)
     {
         var (own, guest) = (game.TeamPlay, other.TeamPlay);
@@ -105,21 +105,21 @@ public sealed partial class TeamPlay
         own.TakeEntries(guest, awarded.Contains);
     }
 
-    /// <summary>The player's id belongs to the database that gave it.</summary>
+    /// <summary>Changes the server's database, which gives the player another id.</summary>
     public void SwitchDatabase(bool useTestDatabase)
     {
         Data.PlayerID = 0;
         Session.UseTestDatabase = useTestDatabase;
     }
 
-    /// <summary>At the start of the game.</summary>
+    /// <summary>Logs in at the start, if the player has signed in.</summary>
     public void LoginIfSignedIn()
     {
         if (SignInProvider is { Authenticated: true })
             Login(null);
     }
 
-    /// <summary>All who ask meanwhile share one call. A player who has never registered counts as logged in.</summary>
+    /// <summary>Logs in. All who ask meanwhile share one call. A player who has never registered counts as logged in.</summary>
     public void Login(Action<Error?>? callback)
     {
         if (HasAnswer)
@@ -159,7 +159,7 @@ public sealed partial class TeamPlay
             callback(error);
     }
 
-    /// <summary>The callback runs also after a failure, which the player is told; it does not when they cancel the wait.</summary>
+    /// <summary>Logs in while the player waits. The callback also runs after a failure, which the player is told, but not when they cancel.</summary>
     public void LoginWithWaitDialog(Action callback)
     {
         if (HasAnswer)
@@ -182,7 +182,7 @@ public sealed partial class TeamPlay
         });
     }
 
-    /// <summary>Once the server has taken the entry. The fee is taken by the screen that joins.</summary>
+    /// <summary>Notes an entry that the server has accepted. The screen that joins takes the fee.</summary>
     public void JoinTournament(Tournament tournament)
     {
         var id = tournament.TournamentID;
@@ -232,7 +232,7 @@ public sealed partial class TeamPlay
         }
     }
 
-    /// <summary>A failure that says nothing about the tournament leaves the entry, whose fee may be paid.</summary>
+    /// <summary>Looks up the tournament of a saved entry. When that fails for another reason than the tournament, the entry stays, as its fee may be paid.</summary>
     void LookUpEntry(long id)
     {
         Log.D($"Looking up tournament {id} because we know nothing about it.");
@@ -261,7 +261,7 @@ public sealed partial class TeamPlay
         }
     }
 
-    /// <summary>Every reply tells of it anew; the saved entry makes one award of that.</summary>
+    /// <summary>Turns an ended tournament into an award. Every reply has it again, but the saved entry makes sure that there is only one award.</summary>
     void TournamentEnded(Notification notification)
     {
         if (notification.Sender is not HalvikTournament tournament || tournament.Session != session)

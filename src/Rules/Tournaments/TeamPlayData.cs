@@ -4,20 +4,20 @@ using Vantor.Saving;
 /// <summary>Who the player is to the team-play server, and the tournaments that are not finished yet.</summary>
 public sealed class TeamPlayData : ReflectionSerializable
 {
-    /// <summary>0 until the server has given one.</summary>
+    /// <summary>The player's id at the server; 0 until it has given one.</summary>
     public ulong PlayerID;
 
-    /// <summary>The player's secret. It lies in the save and nowhere else, so all devices of an account have the same one.</summary>
+    /// <summary>The player's secret. It is in the save only, so all devices of an account have the same one.</summary>
     [Optional, IgnoreDifferences]
     public string? LocalID;
 
-    /// <summary>Others may see the player's picture.</summary>
+    /// <summary>Whether others may see the player's picture.</summary>
     [Optional, TrivialValue(true)]
     public bool ShareAvatar = true;
     public TournamentNotificationKey NotificationKey;
     Dictionary<long, TournamentEntry> TournamentEntryInfo = [];
 
-    /// <summary>Those under way, by tournament.</summary>
+    /// <summary>The outings that are under way, by tournament.</summary>
     [Optional]
     public Dictionary<long, TournamentOuting> Outings = [];
 
@@ -25,7 +25,7 @@ public sealed class TeamPlayData : ReflectionSerializable
     [Optional, IgnoreDifferences]
     public Dictionary<string, ulong> EarlierPlayers = [];
 
-    /// <summary>The tournaments whose result was taken last: no other game of the player's is paid for them again.</summary>
+    /// <summary>The tournaments whose results were paid last, so that another game of the same player is not paid for them again.</summary>
     [Optional]
     public List<long> TakenResults = [];
 
@@ -33,11 +33,11 @@ public sealed class TeamPlayData : ReflectionSerializable
 
     public sealed record TournamentEntry
     {
-        /// <summary>Outings that were started with a paid fee.</summary>
+        /// <summary>How many outings were started with a paid fee.</summary>
         public int Entries { get; set; }
         public int Submissions { get; set; }
 
-        /// <summary>A fee is paid that no outing has used yet.</summary>
+        /// <summary>Whether a fee is paid that no outing has used yet.</summary>
         public bool Paid { get; set; }
 
         public override string ToString() => $"[TournamentEntry: Entries={Entries}, Submissions={Submissions}, Paid={Paid}]";
@@ -50,7 +50,7 @@ public sealed class TeamPlayData : ReflectionSerializable
 
     public bool PaidForTournament(long id) => Find(id)?.Paid ?? false;
 
-    /// <summary>The player may fish without another fee: one is paid, or the outing that it was paid for has not ended.</summary>
+    /// <summary>Whether the player may fish without another fee: one is paid, or the outing that it was paid for has not ended.</summary>
     public bool CanGoFishing(long id) => PaidForTournament(id) || Outings.ContainsKey(id);
 
     public int GetNumberOfEntriesInTournament(long id) => Find(id)?.Entries ?? 0;
@@ -65,7 +65,7 @@ public sealed class TeamPlayData : ReflectionSerializable
         TournamentEntryInfo[id].Paid = true;
     }
 
-    /// <summary>Uses the fee; without one nothing happens.</summary>
+    /// <summary>Begins an outing with the fee that was paid; without one nothing happens.</summary>
     public void StartTournamentGame(long id)
     {
         if (Find(id) is not { Paid: true } entry)
@@ -87,7 +87,7 @@ public sealed class TeamPlayData : ReflectionSerializable
         return TournamentEntryInfo.Remove(id);
     }
 
-    /// <summary>From another game of the same person. An entry of one's own stays as it is.</summary>
+    /// <summary>Takes over entries from another game of the same player. An entry that this game has too stays as it is.</summary>
     public void TakeEntries(TeamPlayData other, Func<long, bool> isOver)
     {
         foreach (var (id, entry) in other.TournamentEntryInfo)

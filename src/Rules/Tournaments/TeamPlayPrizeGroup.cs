@@ -11,7 +11,7 @@ public sealed class TeamPlayPrizeGroup(ObjectDictionary source)
     public AwardData Prizes { get; set; } =
         AwardDataParser.Instance.ConstructFromDictionary(source.GetChildDictionary("prizes"), null) ?? [];
 
-    /// <summary>Null when it does not parse; then nobody wins it.</summary>
+    /// <summary>The condition for the places that win this; null when it does not parse, and then nobody does.</summary>
     public IEvaluatorExpression<double>? Condition
     {
         get

@@ -25,7 +25,7 @@ public sealed class TournamentGame : Game, IScoredOuting
         outing = data.Outings.GetValueOrDefault(tournament.TournamentID) ?? new();
         if (IsUnderWay)
             clock = new(data.PlayerID, tournament.TournamentID, data.GetNumberOfEntriesInTournament(tournament.TournamentID));
-        // A new outing: the file may have another player's time.
+        // This is a new outing, and the file may have another player's time.
         if (outing.Location == "")
             clock?.Write();
         else
@@ -34,7 +34,7 @@ public sealed class TournamentGame : Game, IScoredOuting
         foreach (var (i, saved) in outing.Fish.Index())
         {
             var fish = saved.ToFishEntry();
-            // The catalogue may have lost the species.
+            // The catalogue may no longer have the species.
             if (fish.ReferenceFish == null)
                 continue;
             FishBucket.AddFish(fish);
@@ -43,7 +43,7 @@ public sealed class TournamentGame : Game, IScoredOuting
         }
     }
 
-    /// <summary>Where the program ended. A cast that it cut off costs what a recast does, or ending it would be the cheaper one.</summary>
+    /// <summary>Continues from where the program ended. A cast that was interrupted costs as much time as a recast, or ending the program would be the cheaper way.</summary>
     void TakeUp((float Elapsed, bool IsCastOut) kept)
     {
         TimeElapsed = MathF.Max(outing.TimeElapsed, kept.Elapsed);
@@ -53,7 +53,7 @@ public sealed class TournamentGame : Game, IScoredOuting
         clock?.NoteCast(isOut: false);
     }
 
-    /// <summary>The one that the player was on; null when there is none.</summary>
+    /// <summary>The outing that the player was on; null when there is none.</summary>
     public static TournamentGame? Resume(SaveGame saveGame, HalvikTournament tournament) =>
         saveGame.GameData.TeamPlay.Outings.GetValueOrDefault(tournament.TournamentID) is { } left
         && VeveduZoz.Instance.LakeLocations.Get(left.Location) is { Lake: { } lake } location
@@ -63,7 +63,7 @@ public sealed class TournamentGame : Game, IScoredOuting
     public HalvikTournament Tournament { get; }
     public TimeSpan OutingDuration { get; }
 
-    /// <summary>Until the score is taken or the player gives up.</summary>
+    /// <summary>Whether the outing is under way: until the score is accepted or the player gives up.</summary>
     public bool IsUnderWay => SaveGame!.GameData.TeamPlay.Outings.GetValueOrDefault(Tournament.TournamentID) == outing;
 
     public override float TimeElapsed
@@ -76,15 +76,15 @@ public sealed class TournamentGame : Game, IScoredOuting
         }
     }
 
-    /// <summary>A whole number that carries the rule's decimals.</summary>
+    /// <summary>The score as a whole number, which has the decimals of the tournament's rule.</summary>
     public long TournamentScore => outing.Score;
     public bool CanSubmit => TournamentScore > 0;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The seconds that recasts have cost.</summary>
     public float TimeAdded => outing.TimeAdded;
     public int TimeAddedCount => outing.TimeAddedCount;
 
-    /// <summary>Since a fish was last hooked.</summary>
+    /// <summary>How many recasts there were since a fish was last hooked.</summary>
     public int RecastCount => outing.RecastCount;
 
     public override List<string> ActiveLines => outing.Lines;
@@ -92,7 +92,7 @@ public sealed class TournamentGame : Game, IScoredOuting
     public override float TimeRemaining => TimeAllowed - TimeElapsed;
     public override bool ShouldShowRewards => false;
 
-    /// <summary>A new place counts once.</summary>
+    /// <summary>Whether the choice of gear is shown, which it is once for each new place.</summary>
     public override bool ShouldShowLoadout
     {
         get
@@ -122,7 +122,7 @@ public sealed class TournamentGame : Game, IScoredOuting
         clock?.NoteCast(isOut: false);
     }
 
-    /// <summary>The lure comes along.</summary>
+    /// <summary>Notes that the player leaves the water, so that no cast is under way.</summary>
     public void ComeAshore() => clock?.NoteCast(isOut: false);
 
     public void AddTime(float seconds)
@@ -174,11 +174,11 @@ public sealed class TournamentGame : Game, IScoredOuting
             SaveGame!.GameData.TeamPlay.Outings.Remove(Tournament.TournamentID);
     }
 
-    /// <summary>Those that count, the best first; equal ones as they were caught.</summary>
+    /// <summary>The fish that count, the best first; equal ones in the order of the catches.</summary>
     public List<FishEntry> GetTournamentFish() =>
         [.. relevantFishByValue.OrderByDescending(static entry => entry.Value).Select(static entry => entry.Key)];
 
-    /// <summary>The callback hears exactly once; it gets the tournament when the score was taken.</summary>
+    /// <summary>Submits the score. The callback is called exactly once, with the tournament when the score was accepted.</summary>
     public void SubmitScore(TeamPlayCallback<Tournament>? callback)
     {
         var (teamPlay, data, id) = (SaveGame!.TeamPlay, SaveGame.GameData.TeamPlay, Tournament.TournamentID);
@@ -215,12 +215,12 @@ public sealed class TournamentGame : Game, IScoredOuting
                 {
                     if (response?.Error?.Type != ErrorType.NetworkError)
                         data.ScoreSubmitted(id);
-                    // An earlier score whose answer was lost has used up this number.
+                    // This number was used by an earlier score whose answer was lost.
                     if (mayRepeat && response?.Error?.Detail == ErrorTexts.ScoreNotValid)
                         Send(mayRepeat: false);
                     else
                     {
-                        // Before the player sees the standings: a score that counts is not fished for again.
+                        // Saved before the player sees the standings, so that nobody can fish again for a score that counts.
                         if (answered != null)
                             Close();
                         SaveGame.SaveLocally();

@@ -5,14 +5,14 @@ using Vantor.Saving;
 /// </summary>
 public sealed class TournamentOuting : ReflectionSerializable
 {
-    /// <summary>Of the place that was fished last.</summary>
+    /// <summary>The id of the location that was fished last.</summary>
     public string Location = "";
 
     /// <summary>The outing's day, and when the tournament ends.</summary>
     public DateTime Day,
         Ends;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The time that has passed, and other times, in seconds.</summary>
     public float TimeElapsed,
         TimeAdded;
     public int TimeAddedCount,
@@ -20,10 +20,10 @@ public sealed class TournamentOuting : ReflectionSerializable
     public long Score;
     public List<SavableFishEntry> Fish = [];
 
-    /// <summary>Ids of those that are paid for.</summary>
+    /// <summary>The ids of the lines that are paid for.</summary>
     [Optional]
     public List<string> Lines = [];
 
-    /// <summary>By its number among the fish, what each one that counts is ordered by.</summary>
+    /// <summary>The value by which each fish that counts is ordered, by its number among the fish.</summary>
     public Dictionary<int, double> Values = [];
 }

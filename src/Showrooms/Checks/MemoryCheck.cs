@@ -9,7 +9,7 @@ public static class MemoryCheck
 {
     const double Megabyte = 1 << 20;
 
-    /// <summary>In the order above. Pools and caches let the heap swing by a fifth.</summary>
+    /// <summary>How much heap, GPU objects and components may grow, as factors. Pools and caches let the heap swing by a fifth.</summary>
     static readonly double[] AllowedGrowth = [1.25, 1.05, 1.05];
 
     public static void Register()

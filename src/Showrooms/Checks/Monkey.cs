@@ -25,7 +25,7 @@ public sealed class Monkey
 
     const int LongestTrip = 20;
 
-    // Seconds.
+    // The longest that the monkey waits, and its other times, in seconds.
     const float LongestWait = 90,
         LongestFishing = 60;
 
@@ -90,7 +90,7 @@ public sealed class Monkey
 
     static double Now => Clock.UnscaledTimePrecise;
 
-    /// <summary>Not while a question lies over the wait dialog: then it is the game that waits.</summary>
+    /// <summary>Whether the player must wait. While a question lies over the wait dialog, it is the game that waits.</summary>
     static bool IsWaiting =>
         Scenes.FindObject(nameof(SceneLoadSpinner)) != null
         || (Scenes.FindAll<WaitDialog>().Any() || MessageQueueManager.Instance.CurrentMessage?.Message is DelayedDialogMessage)
@@ -122,10 +122,10 @@ public sealed class Monkey
             Fail("the menu was not reached");
     }
 
-    /// <summary>One element for each frame, like all that it calls.</summary>
+    /// <summary>Repeats an act until a condition holds. It yields once for each frame, as all acts do.</summary>
     IEnumerable Repeat(Func<IEnumerable> act, Func<bool> until)
     {
-        // Only a stepped run keeps links and the clipboard inside the game, and a test device's console can crash it on purpose.
+        // Only a stepped run keeps links and the clipboard inside the game. On a test device the design console can crash the game on purpose.
         if (!Clock.IsStepped || TestDevice.IsTestDevice())
         {
             script.Fail("it needs --step, and no test device");
@@ -147,7 +147,7 @@ public sealed class Monkey
             foreach (var frame in IsAskedToQuit ? Press(Key.Escape) : act())
                 yield return frame;
             script.IsHeld = false;
-            // Often faster than a screen can slide in.
+            // Many presses come faster than a screen can slide in.
             foreach (var frame in Pause(chance.Next(3) == 0 ? Between(.02f, .1f) : Between(.2f, 1)))
                 yield return frame;
         }
@@ -161,7 +161,7 @@ public sealed class Monkey
 
     IEnumerable FollowWhim()
     {
-        // A wait that is always cancelled would never be seen to stay.
+        // Only every other wait is cancelled, or one that never ends would not be found.
         if (IsWaiting && chance.Next(2) == 0)
             return SitOutWait();
         if (PointerRouter.Selected is TextField && chance.Next(2) == 0)
@@ -185,7 +185,7 @@ public sealed class Monkey
         };
     }
 
-    /// <summary>Alone or in a tournament; it may be distracted before it gets there.</summary>
+    /// <summary>Goes to the water, alone or in a tournament. It may be distracted on the way.</summary>
     IEnumerable HeadForWater()
     {
         for (var steps = chance.Next(LongestTrip); steps > 0 && !IsOnTheWater && !IsWaiting; steps--)
@@ -232,7 +232,7 @@ public sealed class Monkey
         script.IsHeld = !IsAskedToQuit;
         for (var began = Now; Now - began < seconds; script.Hand = Vector2.Lerp(from, to, Maths.Clamp01((float)(Now - began) / seconds)))
             yield return null;
-        // The other hand.
+        // A second finger.
         if (from != to && chance.Next(10) == 0)
             foreach (var frame in Press(Key.Escape))
                 yield return frame;
@@ -286,7 +286,7 @@ public sealed class Monkey
         yield return null;
     }
 
-    /// <summary>Breaks off at any moment of a cast or a fight.</summary>
+    /// <summary>Fishes properly, but breaks off at any moment of a cast or a fight.</summary>
     IEnumerable Fish()
     {
         Tell("fishes");

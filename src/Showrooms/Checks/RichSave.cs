@@ -2,7 +2,7 @@ using Vantor.Config;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// <summary>A player who has been everywhere: the long names and large numbers that screens must have room for.</summary>
+/// <summary>Fills a save game with the long names and large numbers of a player who has been everywhere, for which screens must have room.</summary>
 public static class RichSave
 {
     const int Level = 60;

@@ -45,7 +45,7 @@ public static class Tour
         Script.AddInstantStep("compile-shaders", static (script, _) => FailOn(script, ShaderCheck.CompileAll()));
     }
 
-    /// <summary>Somebody with a name who has had the lessons, with a newcomer's gear and some to spare.</summary>
+    /// <summary>Makes a player with a name who has had the lessons, with a newcomer's gear and some to spare.</summary>
     static void MakePlayer(Script script, string[] arguments)
     {
         var (save, level) = (HalvikSaveManager.Instance!.CurrentSaveGame, (int)script.Number(arguments[0]));
@@ -87,7 +87,7 @@ public static class Tour
             select new FishEntry(species, size);
         foreach (var fish in giants.OrderBy(static fish => fish.ReferenceFish!.Weight[fish]))
             lake.Game.CaughtFish(fish);
-        // The panel reads the outing when it comes up.
+        // The panel reads the outing only when it opens, so it is opened again.
         if (lake.TournamentProgress is { Shown: true } panel)
         {
             panel.Shown = false;
@@ -95,7 +95,7 @@ public static class Tour
         }
     }
 
-    /// <summary>For the device, the game and the server inside it.</summary>
+    /// <summary>Skips time for the device, the game and the server inside it.</summary>
     static void SkipTime(Script script, string[] arguments)
     {
         var time = DateTimeOffset.Parse(arguments[0], CultureInfo.InvariantCulture);

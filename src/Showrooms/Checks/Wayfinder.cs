@@ -12,15 +12,15 @@ using Vantor.Engine.Interface;
 /// </summary>
 static class Wayfinder
 {
-    // Seconds.
+    // How long the screen is looked at before each step, and the other times, in seconds.
     const float Glance = .6f,
         BeforePressingAgain = 3,
         Patience = 90;
 
-    /// <summary>Goes up from screen to screen, and is the same button on all of them.</summary>
+    /// <summary>The button that leads up from screen to screen, which is the same on all of them.</summary>
     const string Back = "Back";
 
-    /// <summary>In the order in which they are looked for.</summary>
+    /// <summary>The buttons that politely close an offer, in the order in which they are looked for.</summary>
     static readonly string[] Excuses = [ZAZDialog.DismissLabel, "Later", "Not now", "No", "Keep fishing", "Into the box", "Awesome", "OK"];
 
     public static IEnumerator Step(Script script, string[] arguments)
@@ -76,7 +76,7 @@ static class Wayfinder
 
     sealed record Sight(string Caption, Vector2 Place)
     {
-        /// <summary>What bobs or pulses is still in its place.</summary>
+        /// <summary>How far a thing may move and still count as standing still, since some bob or pulse.</summary>
         const float Sway = .015f;
 
         public bool IsSameAs(Sight? other) => other?.Caption == Caption && Vector2.Distance(other.Place, Place) < Sway;

@@ -34,7 +34,7 @@ static class CardsPage
         new("lure_deepthought", "Deep Thought", "Jig, sinks to 12 m", 900, "dudu", 2, 5, Level: 24),
     ];
 
-    /// <summary>A ware among others.</summary>
+    /// <summary>The card of an article on the shelf.</summary>
     sealed class WareCard : Card
     {
         readonly Picture picture = new(null, 134);
@@ -91,7 +91,7 @@ static class CardsPage
         }
     }
 
-    /// <summary>Everything about one.</summary>
+    /// <summary>The card with everything about one article.</summary>
     sealed class DetailCard : Card
     {
         readonly Picture picture = new(null, 250);

@@ -28,7 +28,7 @@ static partial class IconsPage
         return new Panel { Children = { grid } };
     }
 
-    /// <summary>Between the words of a name.</summary>
+    /// <summary>The places between the words of a name.</summary>
     [GeneratedRegex("(?<=[a-z])(?=[A-Z])")]
     private static partial Regex Words();
 }

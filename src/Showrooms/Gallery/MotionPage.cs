@@ -20,7 +20,7 @@ static class MotionPage
             Children = { Clips(), Flights() },
         };
 
-    /// <summary>Hears what the clips call.</summary>
+    /// <summary>Shows which messages the clips send.</summary>
     sealed class Listener(Text told) : Component
     {
         public void Told(string what) => told.Value = what;

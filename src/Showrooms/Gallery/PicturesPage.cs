@@ -65,7 +65,7 @@ static class PicturesPage
             },
         };
 
-    /// <summary>Empties and fills again.</summary>
+    /// <summary>A picture that empties and fills again.</summary>
     sealed class Filling : Inset
     {
         public Picture Picture { get; } = new(Icons.SilverJar, 130);

@@ -16,7 +16,7 @@ static class BalanceReport
 
     static readonly int[] Marks = [1, 2, 5, 10, 20, 35, 50, 75, 100];
 
-    /// <summary>The same angler for the same seed; each begins on a day of their own.</summary>
+    /// <summary>A sample angler, always the same for a seed. Each seed begins on another day.</summary>
     static SampleAngler NewAngler(int seed = 1)
     {
         SourceCatalogue.Load();
@@ -56,7 +56,7 @@ static class BalanceReport
             .DistinctBy(place => place.Lake)
             .Count();
 
-    /// <summary>Something new should come every two to five outings.</summary>
+    /// <summary>A line of the report. Something new should come every two to five outings.</summary>
     static string Row(SampleAngler angler, float outingsPerNovelty, float outingsPerPurchase)
     {
         var (save, places) = (angler.Save, Places().ToArray());
@@ -70,7 +70,7 @@ static class BalanceReport
     static IEnumerable<LakeLocation> Places() =>
         VeveduZoz.Instance.LakeLocations.Where(location => location.Lake is { Inaccessible: false });
 
-    /// <summary>Where the first weeks would lead nowhere.</summary>
+    /// <summary>Finds where a player would get stuck in the first weeks.</summary>
     public static IEnumerable<string> DeadEnds()
     {
         var printed = EngineLog.PrintFrom;

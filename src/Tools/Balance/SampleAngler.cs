@@ -16,18 +16,18 @@ sealed class SampleAngler
     const float SecondsPerCast = 100;
     const float Accuracy = .55f;
 
-    /// <summary>Of casts that reach a hotspot: at first, and what owning all rods and reels adds.</summary>
+    /// <summary>The share of casts that reach a hotspot: at first, and what owning all rods and reels adds.</summary>
     const float HotspotShare = .3f,
         HotspotShareOfGear = .2f;
 
-    /// <summary>Of hooked fish that take the lure along: a medium one, and more for each size above it.</summary>
+    /// <summary>The share of hooked fish that get away with the lure: of medium ones, and what each size above adds.</summary>
     const float LossShare = .03f,
         LossShareBySize = .07f;
 
-    /// <summary>Of a lure, below which a fish turns away.</summary>
+    /// <summary>The appeal of a lure below which a fish turns away.</summary>
     const float LeastAppeal = .5f;
 
-    /// <summary>What a visit to the shop leaves in the purse.</summary>
+    /// <summary>The share of the purse that a visit to the shop leaves.</summary>
     const float Reserve = .25f;
 
     static VeveduZoz Catalogue => VeveduZoz.Instance;
@@ -88,7 +88,7 @@ sealed class SampleAngler
         HoursOfFullJar += Save.Currency.Basic.MaxedOut ? 1 : 0;
     }
 
-    /// <summary>One card, and the gift of the day.</summary>
+    /// <summary>Takes the day's prize and the gift of the day.</summary>
     void TakeGifts()
     {
         var prizes = new PickOnePrizes(Save);
@@ -135,7 +135,7 @@ sealed class SampleAngler
         return GameFishingEndReason.FishCaught;
     }
 
-    /// <summary>The better the lure, the likelier the fish. Null when it tempts none of them.</summary>
+    /// <summary>The fish that bites: the better it likes the lure, the likelier. Null when the lure tempts none.</summary>
     static FishSpawnProperties? Bite(List<FishSpawnProperties> around, Lure lure)
     {
         var appeals = around
@@ -145,7 +145,7 @@ sealed class SampleAngler
         return around.ElementAtOrDefault(Array.FindIndex(appeals, appeal => appeal > 0 && (draw -= appeal) <= 0));
     }
 
-    /// <summary>The best fish go on ice until tomorrow, all others are let go at once.</summary>
+    /// <summary>Lands a fish. The best are kept in the live well until tomorrow, all others are let go at once.</summary>
     void Land(FishSpawnProperties bite, SoloGame outing)
     {
         var fish = bite.Fish;

@@ -7,7 +7,7 @@ namespace Halvik.Tools;
 /// <summary>Spends the sample angler's silver and pearls like somebody who likes new things but also wants to fish tomorrow.</summary>
 sealed class Shopper(SaveGame save, float reserve)
 {
-    /// <summary>What a license, a lure or a spool may cost of what is in the purse.</summary>
+    /// <summary>The shares of the purse that a license, a lure and a spool may cost.</summary>
     const float LicenseShare = .5f,
         TackleShare = .15f;
     const int LuresAtHand = 3,
@@ -26,10 +26,10 @@ sealed class Shopper(SaveGame save, float reserve)
             .Select(ladder => ladder.ToArray()),
     ];
 
-    /// <summary>Silver by what it was spent on.</summary>
+    /// <summary>The silver that was spent, by what it was spent on.</summary>
     public SortedDictionary<string, int> Spent { get; } = [];
 
-    /// <summary>Rods and reels bought.</summary>
+    /// <summary>How many rods and reels were bought.</summary>
     public int Upgrades { get; private set; }
 
     public int GearSold => ladders.Sum(ladder => ladder.Length);
@@ -47,7 +47,7 @@ sealed class Shopper(SaveGame save, float reserve)
         return bought;
     }
 
-    /// <summary>The newest place first, then the one before, then any; null when no license can be paid.</summary>
+    /// <summary>Chooses where to fish: the newest place first, then the one before, then any; null when no license can be paid.</summary>
     public LakeLocation? ChooseLocation(int outing)
     {
         var open = Catalogue
@@ -68,7 +68,7 @@ sealed class Shopper(SaveGame save, float reserve)
             && Buy(license, "licenses")
         );
 
-    /// <summary>The lure that tempts most of what lives there, and a spool that is allowed.</summary>
+    /// <summary>Chooses and buys the lure that tempts most of the fish there, and a line that the place allows.</summary>
     public (Lure, FishingLine?) Prepare(LakeLocation location)
     {
         if (location.Lake!.IsSaltwater && !save.GameData.HasReceivedFreeSaltwaterGear)
@@ -121,7 +121,7 @@ sealed class Shopper(SaveGame save, float reserve)
             .Cast<StoreItemBundle>()
             .Any(rod => rod.Contents.GetInventory(item.PrimaryInventoryItem!) != null);
 
-    /// <summary>The dearest next step of a ladder that leaves something in the purse; pearls go into slots and new places.</summary>
+    /// <summary>Buys the dearest rod or reel that leaves something in the purse. Pearls go into slots and new places.</summary>
     public void Upgrade()
     {
         var steps = ladders

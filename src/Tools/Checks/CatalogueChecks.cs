@@ -56,11 +56,11 @@ static partial class CatalogueChecks
     [GeneratedRegex("^[A-Za-z_][A-Za-z0-9_]*$")]
     private static partial Regex PlainId();
 
-    /// <summary>Another name or picture does not make another fish.</summary>
+    /// <summary>Finds fish that are alike but for their name and picture.</summary>
     static IEnumerable<string> Twins(VeveduZoz catalogue)
     {
         string[] looks = ["id", "name", "description", "icon", "gameResources", "scene", "numericID"];
-        // A hooked fish is a lure, too, and may be like another.
+        // Fish that serve as bait are lures too, and may be alike.
         var lures = catalogue
             .Inventory.GetItems<Lure>()
             .Select(lure => lure.ID)
@@ -91,7 +91,7 @@ static partial class CatalogueChecks
             ("fish", catalogue.Fish),
             ("lakes", catalogue.Lakes),
             ("locations", catalogue.LakeLocations),
-            // Baits are never on a shelf.
+            // Fish that serve as bait are never sold.
             (
                 "gear",
                 catalogue

@@ -31,7 +31,7 @@ static partial class CatalogueExpressions
             select ($"{list.Name} {entry.ID} {expression.Key}", expression.Text),
         ];
 
-    /// <summary>Awards state amounts as numbers or expressions.</summary>
+    /// <summary>The amounts of an award, which are numbers or expressions.</summary>
     static IEnumerable<(string Key, string Text)> Amounts(string where, ObjectDictionary award) =>
         from part in award
             .Append(new("", null))

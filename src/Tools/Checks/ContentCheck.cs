@@ -3,7 +3,7 @@ namespace Halvik.Tools;
 /// <summary>Looks for one kind of mistake in the content and tells each in a line. `./tool check` and the tests run them all.</summary>
 public sealed record ContentCheck(string Name, Func<IEnumerable<string>> FindMistakes)
 {
-    /// <summary>Every check there is; another subject adds its own here.</summary>
+    /// <summary>All checks. One for a new subject is added here.</summary>
     public static readonly ContentCheck[] All =
     [
         .. CatalogueChecks.All,
@@ -30,7 +30,7 @@ public sealed record ContentCheck(string Name, Func<IEnumerable<string>> FindMis
         return failed == 0 ? 0 : 1;
     }
 
-    /// <summary>A check that plays with the content may fall over what another one tells.</summary>
+    /// <summary>Runs the check. One that plays with the content may throw because of a mistake that another check reports.</summary>
     string[] Try()
     {
         try

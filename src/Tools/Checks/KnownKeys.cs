@@ -36,7 +36,7 @@ static class KnownKeys
         "TutorialGuyMessage",
     ];
 
-    /// <summary>"*" stands for an id, "a/b" for either, "#" for a number.</summary>
+    /// <summary>The values that the game reads. "*" stands for an id, "a/b" for either, "#" for a number.</summary>
     static readonly string[] Values =
     [
         "StoreItem.*.Unlocked/Hidden",
@@ -73,7 +73,7 @@ static class KnownKeys
         "ExitFishingAdDelayAfterLogin/ExitFishingAdDelayAfterLastAd",
     ];
 
-    /// <summary>Plain texts, not expressions.</summary>
+    /// <summary>Values that are plain texts, not expressions.</summary>
     static readonly string[] Texts =
     [
         "PlayerCard.LegendaryNameFormat",
@@ -93,7 +93,7 @@ static class KnownKeys
 
     public static bool IsText(string value) => TextNames.IsMatch(value);
 
-    /// <summary>A value that only other expressions of the catalogue use is known too.</summary>
+    /// <summary>Finds the values that nothing reads, neither the game nor another expression of the catalogue.</summary>
     public static IEnumerable<string> Unread(VeveduZoz catalogue)
     {
         var used = CatalogueExpressions.All(catalogue).Select(expression => expression.Text).ToArray();

@@ -7,11 +7,11 @@ namespace Halvik.Tools;
 /// <summary>Does the guide have all her lines, and will the lessons go on after each?</summary>
 public static class LessonChecks
 {
-    /// <summary>Letters in a row of the bubble beside her, and of the smaller one while the player acts.</summary>
+    /// <summary>The letters that fit into a row of the guide's bubble, and of the smaller one while the player acts.</summary>
     const int LongestRow = 48,
         LongestRowWhilePlaying = 36;
 
-    /// <summary>The lesson takes these away itself; all others must have their button, or the game waits for ever.</summary>
+    /// <summary>Messages that the lesson takes away itself. All others must have a button, or the game waits for ever.</summary>
     static readonly ZAZMessageKey[] WithoutButton =
     [
         SWIPE_TO_ATTRACT,
@@ -81,7 +81,7 @@ public static class LessonChecks
                 .Sum(fish => fish.Weight * lure.AttractionForFishAtLake(catalogue.Fish.Get(fish.FishID)!, place.Lake!, week));
     }
 
-    /// <summary>A level inside the lessons, none after them, or two at once would each break the way to the first outing.</summary>
+    /// <summary>Finds wrong rewards of the lessons. The player must reach exactly one new level, and after the lessons, or the way to the first outing breaks.</summary>
     static IEnumerable<string> FindWrongPay()
     {
         var save = SaveGame.CreateNew();

@@ -44,7 +44,7 @@ static class RequiredIds
             .. Places(catalogue),
         ];
 
-    /// <summary>The first lake ships with the game; the tip sheet leaves out the last one, which must be the lake of the lessons.</summary>
+    /// <summary>Checks the order of the lakes. The first one ships with the game. The last one must be that of the lessons, as the tip sheet leaves it out.</summary>
     static IEnumerable<string> Places(VeveduZoz catalogue)
     {
         if (catalogue.Lakes.FirstOrDefault()?.ID != "lakeMinnetonka")

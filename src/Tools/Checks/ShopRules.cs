@@ -9,18 +9,18 @@ static class ShopRules
 {
     const int LinesInFamily = 6;
 
-    /// <summary>Below that a fish follows a lure only by luck.</summary>
+    /// <summary>The appeal of a lure below which a fish follows it only by luck.</summary>
     const float Tempting = .8f;
 
     static int LevelOf(VeveduZoz catalogue, StoreItem item) => catalogue.GetIntValue(item.UnlockedVariable, null, 0);
 
-    /// <summary>For silver.</summary>
+    /// <summary>Whether an item is sold for silver at a level.</summary>
     public static bool IsSoldAt(VeveduZoz catalogue, IInventoryItem item, int level) =>
         item.GetStoreItemAtIndex(0) is StoreItemBundle { VirtualCurrency: CurrencyType.Basic } seller
         && LevelOf(catalogue, seller) <= level;
 
     /// <summary>
-    /// A new lure must be worth its price: better than all before it at what the shop says, and of some use in all new water.
+    /// Finds lures that are not worth their price. A new one must be better than all before it at what the shop says, and of some use in all new water.
     /// </summary>
     static IEnumerable<string> FindPoorLures(VeveduZoz catalogue)
     {

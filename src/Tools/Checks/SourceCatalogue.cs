@@ -8,11 +8,11 @@ namespace Halvik.Tools;
 /// <summary>The catalogue as its sources stand now, without packing it.</summary>
 public static class SourceCatalogue
 {
-    /// <summary>Makes it the current one, so that everything that asks for the catalogue gets it.</summary>
+    /// <summary>Reads the catalogue and makes it the current one, so that everything that asks for the catalogue gets it.</summary>
     public static VeveduZoz Load()
     {
         var printed = EngineLog.PrintFrom;
-        // What is wrong is told by the checks.
+        // The checks report what is wrong, so the log need not.
         EngineLog.PrintFrom = LogLevel.Exception;
         try
         {

@@ -7,7 +7,7 @@ namespace Halvik.Tools;
 /// <summary>Whether every kind of tournament, as each lake would send it, can be played, won and paid.</summary>
 public static class TournamentChecks
 {
-    /// <summary>Of the jar at the lake's level.</summary>
+    /// <summary>The highest fee, as a share of the purse's limit at the lake's level.</summary>
     const double DearestFee = .1,
         RichestPrize = .5;
     const int MostPearls = 10;
@@ -108,7 +108,7 @@ public static class TournamentChecks
                 .Select(static group => new TeamPlayPrizeGroup(group)),
         ];
 
-    /// <summary>-1 when the place wins nothing.</summary>
+    /// <summary>The group of prizes that a place wins; -1 when it wins nothing.</summary>
     public static int GroupOf(TeamPlayPrizeGroup[] groups, int place, int players)
     {
         var context = new EvaluatorVariables();

@@ -48,7 +48,7 @@ static class BuyCommand
         var item =
             VeveduZoz.Instance.Store.Get<StoreItem>(id)
             ?? throw new UsageException($"The shop has no \"{id}\"; ./tool catalogue list store shows what it has.");
-        // The store has yet to say what it sells.
+        // Waits until the store has said what it sells.
         SaveSession.Settle();
         if (item.Product != null && count > 1)
             throw new UsageException("The store sells one at a time.");

@@ -66,7 +66,7 @@ static class CatalogueCommand
             ("ticker", catalogue.Hints),
         ];
 
-    /// <summary>"lure" is as good as "lures".</summary>
+    /// <summary>Finds the items of a kind; "lure" is as good as "lures".</summary>
     static IEnumerable<IItem> Find(string kind)
     {
         var kinds = Kinds(SourceCatalogue.Load()).ToArray();
@@ -81,7 +81,7 @@ static class CatalogueCommand
         return 0;
     }
 
-    /// <summary>As a start without the service would have it.</summary>
+    /// <summary>Prints an item as the game has it when it starts with remote values.</summary>
     static int ShowWithRemoteValues(string kind, string id, string folder)
     {
         VeveduZoz.Initialize(new SaveSession(["--data-dir", folder]).Read());
@@ -107,7 +107,7 @@ static class CatalogueCommand
         return 0;
     }
 
-    /// <summary>A rule as the game runs it no longer knows its text.</summary>
+    /// <summary>Whether a value is a compiled rule, which no longer knows its text.</summary>
     static bool IsCompiled(Type type) => type.IsAssignableTo(typeof(IEvaluatorExpression)) || type.IsAssignableTo(typeof(Delegate));
 
     static ItemSource SourceOf(IItem item) =>

@@ -13,7 +13,7 @@ static class PlistJson
 
     public static string ToJson(object? root)
     {
-        // A file may refer to one list from many places, even from within itself; written out that has no end.
+        // The number of values is limited, since a file may refer to one list from many places, even from within itself, and would have no end when written out.
         var left = 3_000_000;
         return Json.Write(Convert(root, 0), prettyPrint: true, exactNumbers: true);
 

@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
-/// <summary>Lets a written day on the water happen to a save game, and tells what every catch was worth.</summary>
+/// <summary>Plays a written list of catches and other steps in a save game, and tells what every catch was worth.</summary>
 static class ProgressCommand
 {
     const string Usage = """
@@ -70,7 +70,7 @@ static class ProgressCommand
 
         public void Dispose() => newPlayer?.Delete(recursive: true);
 
-        /// <summary>False for a step that makes no sense.</summary>
+        /// <summary>Plays one step. False for one that is not understood.</summary>
         public bool Play(string[] step)
         {
             switch (step)

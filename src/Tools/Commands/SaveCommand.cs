@@ -195,7 +195,7 @@ static class SaveCommand
         }
         if (result != AbstractSaveManager.SyncResult.Success)
             throw new IOException($"The save was not synchronised ({result}).");
-        // What the two games had to tell each other is new to the cloud.
+        // The joined game is new to the cloud, and must be stored there.
         if (session.Manager.SaveData(synchronize: false) == AbstractSaveManager.SaveResult.Success)
             result = session.Synchronize();
         Console.WriteLine(

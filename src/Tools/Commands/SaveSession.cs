@@ -10,7 +10,7 @@ namespace Halvik.Tools;
 /// <summary>What a save command was given, and the save game that it works on: the game's own save manager, run without a window.</summary>
 sealed class SaveSession
 {
-    /// <summary>Game time that one step of waiting takes: delays of a second pass at once.</summary>
+    /// <summary>The seconds of game time in a step of waiting, which makes delays of a second pass at once.</summary>
     const float Step = .1f;
     static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(30);
 
@@ -21,7 +21,7 @@ sealed class SaveSession
     public HalvikSaveManager Manager { get; private set; } = null!;
     public SaveGame Game => Manager.CurrentSaveGame;
 
-    /// <summary>The player was told something.</summary>
+    /// <summary>Whether the game has shown an alert.</summary>
     public bool WasAlerted { get; private set; }
 
     public SaveSession(string[] args, params ReadOnlySpan<string> knownOptions)
@@ -49,7 +49,7 @@ sealed class SaveSession
     }
 
     /// <summary>
-    /// The stored game, to be looked at: nothing is locked or written, so the game may be running. A new one when there is none.
+    /// Reads the stored game, or makes a new one when there is none. Nothing is locked or written, so the game may be running.
     /// </summary>
     public SaveGame Read(string? file = null)
     {
@@ -62,7 +62,7 @@ sealed class SaveSession
             : throw new IOException($"The save cannot be read ({error.Code.ToUserFriendlyString()}).");
     }
 
-    /// <summary>As if the link had launched the game. From here on the data folder is this command's alone.</summary>
+    /// <summary>Opens the save game as if the link had launched the game. From here on no other program can write to the data folder.</summary>
     public void Open(string? launchLink = null)
     {
         EngineLog.PrintFrom = LogLevel.Error;
@@ -94,7 +94,7 @@ sealed class SaveSession
         Settle();
     }
 
-    /// <summary>Lets happen what the services have put off to the next frames.</summary>
+    /// <summary>Runs some frames, for what the services have put off to them.</summary>
     public static void Settle()
     {
         for (var frame = 0; frame < 5; frame++)
@@ -110,7 +110,7 @@ sealed class SaveSession
 
     Action Show(SaveAlert alert)
     {
-        // What has no button only asks for patience.
+        // An alert without a button only asks the player to wait.
         if (alert.Button != null)
         {
             WasAlerted = true;
@@ -129,7 +129,7 @@ sealed class SaveSession
         }
     }
 
-    /// <summary>With the account that was named, unless this device is signed in.</summary>
+    /// <summary>Signs in with the account that was named, unless this device is signed in.</summary>
     public void SignIn()
     {
         var provider = Manager.IdentityProvider!;
@@ -142,7 +142,7 @@ sealed class SaveSession
         Until(() => provider.AuthenticationState != IdentityProvider.State.SigningIn);
         if (error != null)
             throw new IOException(error.Value.GetErrorMessage());
-        // The manager hears of it a frame later.
+        // The save manager notices the login a frame later.
         World.Step(2);
     }
 

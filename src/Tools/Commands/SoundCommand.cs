@@ -4,7 +4,7 @@ using Vantor.Engine;
 
 namespace Halvik.Tools;
 
-/// <summary>Works on the game's sounds: hears them with numbers and pictures.</summary>
+/// <summary>Makes sounds and describes them in numbers and pictures.</summary>
 static class SoundCommand
 {
     public static int Run(string[] args)
@@ -42,7 +42,7 @@ static class SoundCommand
         }
     }
 
-    /// <summary>The sound of that name, or all whose names contain it.</summary>
+    /// <summary>Makes the sound of that name, or all whose names contain it.</summary>
     static IEnumerable<FinishedSound> Make(string name)
     {
         var book = SoundBuild.ReadBook(ContentFolder.File("sound"));

@@ -57,7 +57,7 @@ static class FishingCommand
         return 0;
     }
 
-    /// <summary>The same fights with every reel, a ladder in each row: no step should land fewer than the one before it.</summary>
+    /// <summary>Plays the same fights with every reel, one family in each row: no step should land fewer than the one before it.</summary>
     static int Reels(Choices choices)
     {
         foreach (
@@ -72,7 +72,7 @@ static class FishingCommand
         return 0;
     }
 
-    /// <summary>One for each stage of the game.</summary>
+    /// <summary>Fish that are typical for the stages of the game, one for each.</summary>
     static readonly string[] TypicalFish =
     [
         "bluegillsunfish",
@@ -87,7 +87,7 @@ static class FishingCommand
     ];
 
     /// <summary>
-    /// How many of a hundred fish are landed where they are first met, by players who look at more and more, with the first reel
+    /// Prints how many of a hundred fish are landed where they are first met, by players who look at more and more, with the first reel
     /// and line, the second, and the best that silver buys by then. Every column to the right, in skill and in gear, should land more.
     /// </summary>
     static int Hands(Choices choices)
@@ -183,7 +183,7 @@ static class FishingCommand
         return sorted[sorted.Count / 2];
     }
 
-    /// <summary>How often each lure on sale is bitten at the best of the places whose fish it tempts most.</summary>
+    /// <summary>Prints how often each lure on sale is bitten at the best of the places whose fish it tempts most.</summary>
     static int Lures(Choices choices)
     {
         const int placesTried = 3;
@@ -201,7 +201,7 @@ static class FishingCommand
         return 0;
     }
 
-    /// <summary>With the first rod and line for that water.</summary>
+    /// <summary>The fish that bite at a place, with the first rod and line for that water.</summary>
     static List<(FishEntry? Fish, float Seconds)> FishAt(LakeLocation location, Lure lure, int casts, Choices choices)
     {
         GlobalRandom.SeedEverything(choices.Number("seed", 1));
@@ -231,7 +231,7 @@ static class FishingCommand
         return 0;
     }
 
-    /// <summary>The casts at a lake are shared among its locations.</summary>
+    /// <summary>Prints what bites at each lake. The casts are shared among its locations.</summary>
     static int Bites(Choices choices, bool plain)
     {
         GlobalRandom.SeedEverything(choices.Number("seed", 1));
@@ -266,7 +266,7 @@ static class FishingCommand
         (float)(Somebody.Value.Tidehaul.GetAwardAtPercent(fish, 1, withBonus: false).GetBasicCurrency()?.Amount ?? 0);
 
     /// <summary>
-    /// What bites at each location when it opens, on the first lure of the game and on the best one that silver buys by then.
+    /// Prints what bites at each location when it opens, on the first lure of the game and on the best one that silver buys by then.
     /// </summary>
     static int Places(Choices choices)
     {
@@ -305,7 +305,7 @@ static class FishingCommand
 
         public Choices(string[] options)
         {
-            // Tuning needs no build between two runs.
+            // The catalogue is read from its sources, so that tuning needs no build between two runs.
             SourceCatalogue.Load();
             foreach (var pair in options.Chunk(2))
                 values[pair is [['-', '-', .. var name], var value] ? name : throw new UsageException(Usage)] = pair[1];

@@ -17,18 +17,18 @@ enum FightEnd
     Cut,
 }
 
-/// <summary>A lake without a picture: the game's own cast area, lure and fish, stepped as fast as they can be.</summary>
+/// <summary>A lake that is not drawn: the game's own cast area, lure and fish, stepped as fast as they can be.</summary>
 sealed class TestWater : IDisposable
 {
     const int FramesPerSecond = 60;
 
-    /// <summary>By then the other fish have settled and look at a lure.</summary>
+    /// <summary>Seconds until a fish is hooked, by when the other fish have settled and look at a lure.</summary>
     const int SecondsUntilBite = 4;
 
-    /// <summary>Weather and the week's tip follow the date.</summary>
+    /// <summary>The date of the trials, which decides on the weather and the tip of the week.</summary>
     public static readonly DateTime UsualDate = new(2026, 6, 1, 12, 0, 0, DateTimeKind.Utc);
 
-    /// <summary>As the first lesson shows them.</summary>
+    /// <summary>The swipes that the first lesson shows.</summary>
     static readonly LureSwipeDirection[] PlainSwipes = [LureSwipeDirection.Left, LureSwipeDirection.Right, LureSwipeDirection.Down];
 
     readonly Game game;
@@ -72,7 +72,7 @@ sealed class TestWater : IDisposable
 
     void FishBit(Notification notification) => bitten ??= (FishSwimBehavior)notification.Sender!;
 
-    /// <summary>Both 0 for a perfect flick at the target: degrees from straight up, and the share of the power that is too much.</summary>
+    /// <summary>Casts with a flick that misses by an angle in degrees and by a share of the power; with 0 and 0 it is perfect.</summary>
     public CastResult Flick(float angleError, float powerError)
     {
         var power = Vector3.Distance(castArea.CastTarget, boat.Transform.Position) / rod.MaxDistance;
@@ -173,7 +173,7 @@ sealed class TestWater : IDisposable
         {
             World.Step();
             frames++;
-            // A leaping fish is safe.
+            // A leaping fish cannot be taken by another one.
             if (fight.Fish.Jumping)
                 bitten = null;
         }

@@ -18,7 +18,7 @@ public sealed class KestrelHost : IDisposable
 
     readonly WebApplication application;
 
-    /// <summary>Without a public address, answers name the server as the request did.</summary>
+    /// <summary>Starts to listen. Without a public address, answers name the server as the request did.</summary>
     public KestrelHost(GameServer server, IPEndPoint endPoint, string? publicAddress = null)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
@@ -38,7 +38,7 @@ public sealed class KestrelHost : IDisposable
 
     public string Address => application.Urls.First();
 
-    /// <summary>Until Ctrl-C or a signal to end.</summary>
+    /// <summary>Waits until Ctrl-C or a signal to end.</summary>
     public void WaitForShutdown() => application.WaitForShutdown();
 
     public void Dispose()
@@ -48,7 +48,7 @@ public sealed class KestrelHost : IDisposable
     }
 
     /// <summary>
-    /// The oldest connection of an address makes room for its next: whoever holds many open shuts out nobody, not even themselves.
+    /// Limits the connections of each address. The oldest one is closed for the next, so that nobody who holds many open shuts out others or themselves.
     /// </summary>
     static Func<ConnectionDelegate, ConnectionDelegate> BoundEachAddress()
     {
@@ -93,7 +93,7 @@ public sealed class KestrelHost : IDisposable
             StringComparer.OrdinalIgnoreCase
         );
 
-        // One byte more than is allowed is enough for the server to refuse the rest.
+        // Reading stops one byte beyond the limit, which is enough for the server to refuse the body.
         var room = server.LargestBody(target) + 1;
         var body = new byte[Math.Min(request.ContentLength ?? room, room)];
         Array.Resize(ref body, await request.Body.ReadAtLeastAsync(body, body.Length, throwOnEndOfStream: false, context.RequestAborted));

@@ -13,7 +13,7 @@ sealed class ServerQuestion(string path, ObjectDictionary fields)
 {
     const float Timeout = 30;
 
-    /// <summary>What is printed. With "error" the command has failed.</summary>
+    /// <summary>The answer that is printed. When it holds "error", the command has failed.</summary>
     ObjectDictionary answer = [];
 
     string URL => ServerSettings.Address + path;
@@ -51,7 +51,7 @@ sealed class ServerQuestion(string path, ObjectDictionary fields)
             _ => Fetch(new(URL)),
         };
 
-    /// <summary>The file's fields are laid over the game's own parameters.</summary>
+    /// <summary>Sends the game's report. The file's fields replace those of the game.</summary>
     IEnumerator Report()
     {
         foreach (var (key, value) in fields)

@@ -2,7 +2,7 @@ using Halvik.Content.Sound;
 
 namespace Halvik.Tools.Sound;
 
-/// <summary>What can be said about a sound without ears.</summary>
+/// <summary>Numbers that describe a sound.</summary>
 sealed record Measurement
 {
     const int Rate = Stereo.Rate,
@@ -11,23 +11,23 @@ sealed record Measurement
     public double Seconds { get; init; }
     public double Lufs { get; init; }
 
-    /// <summary>In decibels below full scale.</summary>
+    /// <summary>The loudest sample, in decibels below full scale.</summary>
     public double Peak { get; init; }
 
     /// <summary>The middle of the spectrum in Hz: higher is brighter.</summary>
     public double Brightness { get; init; }
 
-    /// <summary>Shares of the energy: 2 to 5 kHz tires the ear, below 120 Hz small speakers stay silent.</summary>
+    /// <summary>The share of the energy from 2 to 5 kHz, which tires the ear.</summary>
     public double Sharp { get; init; }
     public double Deep { get; init; }
 
-    /// <summary>The step from the end of a loop to its start, against the largest step nearby. Above 1 it clicks.</summary>
+    /// <summary>How a loop's seam is heard: the step from the end of a loop to its start, against the largest step nearby. Above 1 it clicks.</summary>
     public double Seam { get; init; }
 
     /// <summary>The first and last sample of a sound that ends.</summary>
     public double Ends { get; init; }
 
-    /// <summary>What the loudness loses without everything below 250 Hz, as on a laptop.</summary>
+    /// <summary>How much quieter the sound is on small speakers, without everything below 250 Hz, in decibels.</summary>
     public double SmallSpeakers { get; init; }
 
     public static Measurement Of(FinishedSound finished)
@@ -63,7 +63,7 @@ sealed record Measurement
         };
     }
 
-    /// <summary>Steps and bends across the seam, each against the largest within 20 ms.</summary>
+    /// <summary>Measures steps and bends across the seam, each against the largest within 20 ms.</summary>
     static double SeamOf(float[] x)
     {
         double step = 1e-9,

@@ -26,7 +26,7 @@ static class WaveFile
         file.Write(data);
     }
 
-    /// <summary>Another rate is taken as it comes, with the nearest samples: good enough to look at.</summary>
+    /// <summary>Reads a file. Another sample rate is converted by taking the nearest samples, which is good enough to look at.</summary>
     public static Stereo Read(string path)
     {
         var file = File.ReadAllBytes(path);

@@ -9,21 +9,21 @@ namespace Halvik.Tools;
 /// </summary>
 sealed class CastPool
 {
-    /// <summary>Nobody waits longer for a bite in a tournament.</summary>
+    /// <summary>The most seconds that a player in a tournament waits for a bite.</summary>
     const float Patience = 35;
 
-    /// <summary>On the tournament's clock: aiming and the flight of the lure; the hook and the net.</summary>
+    /// <summary>The seconds of a tournament that a cast takes with aiming and the lure's flight, and those that hook and net take.</summary>
     const float SecondsToCast = 5,
         SecondsToLand = 3;
 
-    /// <summary>From the moment the hand begins until the hook is set.</summary>
+    /// <summary>Seconds from the moment that the hand begins to move until the hook is set.</summary>
     const float SecondsToFlick = .1f;
 
     readonly LakeLocation location;
     readonly Lure lure;
     readonly (FishEntry? Landed, float Seconds)[] casts;
 
-    /// <summary>With the best rod, reel and line that silver buys at that level.</summary>
+    /// <summary>Plays the casts with the best rod, reel and line that silver buys at that level.</summary>
     public CastPool(LakeLocation location, int level, Lure lure, AnglerSkill skill, int count)
     {
         (this.location, this.lure) = (location, lure);

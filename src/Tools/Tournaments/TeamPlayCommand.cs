@@ -43,7 +43,7 @@ sealed class TeamPlayCommand(SaveSession save)
             ["profile", .. { Length: <= 1 } id] => () => command.Profile(id.FirstOrDefault()),
             _ => throw new UsageException(Usage),
         };
-        // The wait for an answer takes no time of the game.
+        // In a stepped run the wait for an answer takes no game time.
         Clock.IsStepped = true;
         if (save.Option("now") is { } now)
             Clock.StartAt(new Options().WithText(Options.Now, now).Get(Options.Now)!.Value);
@@ -89,10 +89,10 @@ sealed class TeamPlayCommand(SaveSession save)
         var (isAnswered, failure) = (false, (Error?)null);
         TeamPlay.Login(error => (isAnswered, failure) = (true, error));
         SaveSession.Until(() => isAnswered);
-        // The saved id may be that of another server.
+        // An unknown player is no failure: the saved id may be that of another server.
         if (failure is { Type: not ErrorType.PlayerNotFound })
             throw Refusal(failure);
-        // The login goes on to look up the saved entries.
+        // After the login the game looks up the saved entries.
         SaveSession.Settle();
     }
 

@@ -48,7 +48,7 @@ static class TournamentsCommand
         return 0;
     }
 
-    /// <summary>At the place that opens with the lake, at the level at which it does.</summary>
+    /// <summary>Measures a lake at the place that opens first, with a player of the level at which it does.</summary>
     static LakePar Measure(Lake lake, TournamentSeries[] series, int casts, List<Placing> placings)
     {
         var (catalogue, location, level) = (
@@ -105,7 +105,7 @@ static class TournamentsCommand
         return [.. Enumerable.Range(0, SpreadSteps + 1).Select(step => scores[step * (scores.Length - 1) / SpreadSteps])];
     }
 
-    /// <summary>Each score against the final standings of another tournament of the kind. A tie goes to the rival.</summary>
+    /// <summary>Places each score in the final standings of another tournament of the kind. A tie goes to the rival.</summary>
     static IEnumerable<Placing> Place(AnglerSkill skill, long[] scores, TournamentSeries series, TournamentKind kind, LakePar par)
     {
         var groups = TournamentChecks.PrizeGroups(series, kind, par);
@@ -120,7 +120,7 @@ static class TournamentsCommand
         );
     }
 
-    /// <summary>One line for each spread, so that a change can be read.</summary>
+    /// <summary>Writes the numbers with one line for each spread, so that a change is easy to read.</summary>
     static void Write(LakePar[] lakes)
     {
         var reputation = Enumerable.Range(1, PrestorCalculator.MaxLevel).Select(PrestorCalculator.TotalPrestorForLevel);

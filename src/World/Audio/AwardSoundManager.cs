@@ -1,6 +1,6 @@
 using Vantor.Saving;
 
-/// <summary>How it sounds when an award is handed out.</summary>
+/// <summary>Plays the sound of an award when it is handed out.</summary>
 public static class AwardSoundManager
 {
     public static void PlaySoundForClaimingAward(AwardData? award)
@@ -9,7 +9,7 @@ public static class AwardSoundManager
             SoundManager.PlaySound(sound);
     }
 
-    /// <summary>Pearls drown out silver. Other things make no sound.</summary>
+    /// <summary>The sound of an award: that of pearls, or else of silver. Other things make no sound.</summary>
     public static SoundEffect? SoundOf(AwardData? award) =>
         Holds(award, CurrencyType.Premium) ? SoundEffect.RewardsClaimPremiumCurrency
         : Holds(award, CurrencyType.Basic) ? SoundEffect.RewardsClaimBasicCurrency

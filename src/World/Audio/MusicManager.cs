@@ -10,7 +10,7 @@ public static class MusicManager
 
     static MusicManager() => FreshStart.Add(Reset);
 
-    /// <summary>Null when no music plays; the source may serve another sound by then.</summary>
+    /// <summary>The source that the music plays on; null when none plays, as the source may serve another sound by then.</summary>
     public static AudioSource? PlayingMusicSource => track is { IsOver: false } ? source : null;
 
     /// <summary>While another program plays, the game's music is silent.</summary>

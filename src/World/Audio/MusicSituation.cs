@@ -11,7 +11,7 @@ public enum MusicSituation
     LegendaryFish = 7,
     LevelUp = 8,
 
-    /// <summary>Leaves everything as it is.</summary>
+    /// <summary>Lets the music go on as it is.</summary>
     Previous = 9,
     None = 10,
 }

@@ -10,11 +10,13 @@ public sealed class RandomAudioEnvironmentEffect : Component
 
     public required IReadOnlyList<AudioClip> Clips { get; init; }
 
-    /// <summary>By clip; 1 where none is given.</summary>
+    /// <summary>The volume of each clip; 1 where none is given.</summary>
     public IReadOnlyList<float> VolumeOverrides { get; init; } = [];
 
-    /// <summary>Seconds of silence, at least and at most. Short ones are stretched: nobody likes a bird that never stops.</summary>
+    /// <summary>The least seconds of silence between two sounds. Short ones are stretched: nobody likes a bird that never stops.</summary>
     public float MinimumFrequency { get; private set; }
+
+    /// <summary>The most seconds of silence between two sounds.</summary>
     public float MaximumFrequency { get; private set; }
 
     public RandomAudioEnvironmentEffect(float minimumFrequency, float maximumFrequency) =>

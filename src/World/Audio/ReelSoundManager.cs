@@ -14,7 +14,7 @@ public sealed class ReelSoundManager : Component
     AudioSource? source;
     Routine? routine;
 
-    /// <summary>0 to 1; negative while nobody reels.</summary>
+    /// <summary>How fast the reel turns, 0 to 1; negative while nobody reels.</summary>
     public float CurrentSpeed
     {
         get;
@@ -25,7 +25,7 @@ public sealed class ReelSoundManager : Component
         }
     } = -1;
 
-    /// <summary>A fish pulls line off the reel.</summary>
+    /// <summary>Whether a fish pulls line off the reel.</summary>
     public bool FishTakingOff
     {
         get;

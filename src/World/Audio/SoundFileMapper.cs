@@ -3,10 +3,10 @@ using Vantor.Engine;
 /// <summary>Turns the id of a sound effect into what is needed to play it.</summary>
 public static class SoundFileMapper
 {
-    /// <summary>An empty name means that nothing plays.</summary>
+    /// <summary>What is needed to play a sound effect. An empty name means that nothing plays.</summary>
     public sealed record SoundEffectInfo(string Name, SoundCategory Category, float Volume, bool Loop, float Pitch);
 
-    /// <summary>These are silent, and nobody needs to hear of it.</summary>
+    /// <summary>Effects that are silent on purpose, so that no warning is logged for them.</summary>
     static readonly SoundEffect[] WithoutSound = [SoundEffect.LurePatternDiscovered, SoundEffect.ReelingRedTension];
 
     public static readonly IReadOnlyDictionary<SoundEffect, SoundEffectInfo> DefaultSoundEffectMappings = new Dictionary<
@@ -80,7 +80,7 @@ public static class SoundFileMapper
         [SoundEffect.SellCatchC] = UI("SFX_Results_SellCatch_C"),
     };
 
-    /// <summary>Null, with a warning, for an effect without a sound.</summary>
+    /// <summary>What is needed to play an effect; null, with a warning in the log, when it has no sound.</summary>
     public static SoundEffectInfo? GetSoundInfo(SoundEffect effect)
     {
         var info = GetOverrideOrDefaultSoundInfo(effect);

@@ -8,10 +8,10 @@ public static class SoundLibrary
 {
     static readonly ConcurrentDictionary<string, AudioClip?> Read = [];
 
-    /// <summary>Null when there is no such sound.</summary>
+    /// <summary>The sound of that name, or null.</summary>
     public static AudioClip? Find(string name) => Read.GetOrAdd(name, Load);
 
-    /// <summary>Reads all of them on a worker: the first bars of a fight's music would else cost a frame.</summary>
+    /// <summary>Reads all sounds on another thread, since reading the music of a fight when it begins would make a frame late.</summary>
     public static void ReadAhead() =>
         ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
         {

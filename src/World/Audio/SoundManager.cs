@@ -23,7 +23,7 @@ public static class SoundManager
     public static MixerVolumes Volumes { get; private set; } = new();
     public static int MutedCount { get; private set; }
 
-    /// <summary>An advertisement fills the screen and has muted the game.</summary>
+    /// <summary>Whether an advertisement fills the screen and has muted the game.</summary>
     public static bool AdVisible { get; private set; }
 
     /// <summary>The volume of each category in decibels.</summary>
@@ -98,21 +98,21 @@ public static class SoundManager
         Unmute();
     }
 
-    /// <summary>Null when the effect is silent.</summary>
+    /// <summary>Plays an effect and returns its source; null when the effect is silent.</summary>
     public static AudioSource? PlaySound(SoundEffect effect) =>
         SoundFileMapper.GetSoundInfo(effect) is { } info ? PlaySound(info.Name, info.Category, info.Volume, info.Loop, info.Pitch) : null;
 
     public static AudioSource? PlaySound(string clipName, SoundCategory category, float volume, bool loop, float pitch) =>
         PlaySound(LoadSound(clipName), category, volume, loop, pitch);
 
-    /// <summary>On a source of the caller's, which keeps its own volume and loop setting.</summary>
+    /// <summary>Plays an effect on the caller's source, which keeps its own volume and loop setting.</summary>
     public static AudioSource? PlaySound(SoundEffect effect, AudioSource source) =>
         SoundFileMapper.GetSoundInfo(effect) is { } info ? PlaySound(info.Name, info.Category, source) : null;
 
     public static AudioSource? PlaySound(string clipName, SoundCategory category, AudioSource source) =>
         PlaySound(LoadSound(clipName), category, 1, false, 1, source);
 
-    /// <summary>Volume and loop are for a pooled source; a `target` keeps its own.</summary>
+    /// <summary>Plays an effect on `target`, or on a pooled source. Volume and loop only count for a pooled one.</summary>
     public static AudioSource? PlaySound(
         AudioClip? clip,
         SoundCategory category,
@@ -145,7 +145,7 @@ public static class SoundManager
         return source;
     }
 
-    /// <summary>In seconds; 0 for a silent effect.</summary>
+    /// <summary>The length of an effect in seconds; 0 for a silent one.</summary>
     public static float GetSoundDuration(SoundEffect effect) =>
         SoundFileMapper.GetSoundInfo(effect) is { } info && LoadSound(info.Name) is { } clip ? clip.Length : 0;
 

@@ -13,7 +13,7 @@ public sealed class UIButtonAudioTrigger(UIButtonAudioTrigger.ButtonType type = 
 
     public ButtonType Type { get; set; } = type;
 
-    /// <summary>From now on all buttons, tabs and switches are heard.</summary>
+    /// <summary>Gives all buttons, tabs and switches their sounds; called once at the start.</summary>
     public static void Register()
     {
         Control.Touched = static control => Play(control, SoundEffect.UIButtonDown);

@@ -11,11 +11,11 @@ public static class EffectLibrary
         PearlLands = "PearlLands",
         SignShakes = "SignShakes";
 
-    /// <summary>Toggled while a fish is lifted from its slot, and triggered when it turns into money.</summary>
+    /// <summary>Effects of kept fish: toggled while a fish is lifted from its slot, and triggered when it turns into money.</summary>
     public const string FishLifts = "FishLifts",
         FishBursts = "FishBursts";
 
-    /// <summary>A sequence.</summary>
+    /// <summary>The sequence in which a lock bursts open.</summary>
     public const string LockBursts = "LockBursts";
 
     static SortedDictionary<string, EffectRecord>? all;
@@ -64,7 +64,7 @@ public static class EffectLibrary
         return sequencer;
     }
 
-    /// <summary>For `./tool check`.</summary>
+    /// <summary>Finds the mistakes in a record, for `./tool check`.</summary>
     public static IEnumerable<string> FindMistakes(EffectRecord record)
     {
         const float brightestFlash = .5f;

@@ -5,7 +5,7 @@ public sealed record EffectRecord
 {
     public string Id { get; init; } = "";
 
-    /// <summary>The fields of these are those of their packages.</summary>
+    /// <summary>The packages of the effect, each written with the settings of its class.</summary>
     public SFXLighting? Lighting { get; init; }
     public SFXShakeObject? Shake { get; init; }
     public SFXSizePulse? Pulse { get; init; }
@@ -35,10 +35,10 @@ public sealed record ParticleRecord
     public string[] Pictures { get; init; } = [];
     public Vantor.Engine.Colour[] Colors { get; init; } = [];
 
-    /// <summary>How many a trigger throws, and how many come in a second while toggled on.</summary>
+    /// <summary>How many particles a trigger throws, and how many come in a second while the effect is toggled on.</summary>
     public float Rate { get; init; } = 1;
 
-    /// <summary>Where they begin: the size of a rectangle, and its offset from the effect.</summary>
+    /// <summary>The size of the rectangle in which particles begin.</summary>
     public Vector2 Area { get; init; }
     public Vector2 Offset { get; init; }
 

@@ -8,13 +8,13 @@ using Vantor.Engine.Interface.Painting;
 /// </summary>
 public sealed class EffectStage : Component
 {
-    /// <summary>Canvas orders.</summary>
+    /// <summary>The orders of the canvases under and in front of the interface.</summary>
     public const int UnderOrder = -100,
         FrontOrder = 4000,
         LiftedOrder = 5000,
         OverOrder = 6000;
 
-    /// <summary>However many flashes come together, this much of the screen is all they can cover.</summary>
+    /// <summary>The greatest opacity of all flashes together, so that the screen stays readable.</summary>
     public const float MostCover = .6f;
 
     static EffectStage? instance;
@@ -23,7 +23,7 @@ public sealed class EffectStage : Component
 
     EffectStage() { }
 
-    /// <summary>Where sequences play.</summary>
+    /// <summary>The canvas in front of everything, on which sequences play.</summary>
     public SceneObject Front { get; } = new Canvas("Effects", FrontOrder) { TakesInput = false };
 
     /// <summary>The one stage. It is made when it is first asked for, and stays across scenes.</summary>

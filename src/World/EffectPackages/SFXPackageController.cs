@@ -63,7 +63,7 @@ public sealed class SFXPackageController : SFXPackage
         }
     }
 
-    /// <summary>An effect may be used in the frame that made it, before its start.</summary>
+    /// <summary>Sets the packages up for an anchor if that has not been done, as an effect may be used before its first frame.</summary>
     void Aim(SceneObject? anchor)
     {
         Anchor = anchor ?? Anchor;

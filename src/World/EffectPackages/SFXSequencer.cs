@@ -29,7 +29,7 @@ public sealed class SFXSequencer : Component
     /// <summary>Hides the anchor and works on a copy. Showing the original again is up to the end action.</summary>
     public bool SeparatesAnchorObject { get; init; } = true;
 
-    /// <summary>What the effects act on: the copy, if there is one.</summary>
+    /// <summary>The object that the effects act on: the copy, if there is one.</summary>
     public SceneObject? Anchor { get; private set; }
 
     public float SequenceProgress() => SequenceTime > 0 ? Maths.Clamp01(sequenceTimer / SequenceTime) : 1;
@@ -66,7 +66,7 @@ public sealed class SFXSequencer : Component
         if (sequenceEnded)
             return;
         sequenceEnded = true;
-        // Whoever was to show the original again is gone.
+        // The `source`, which was to show the original again, is gone.
         if (source is EngineObject { IsDestroyed: true })
             ShowOriginal();
         else if (source != null)

@@ -8,11 +8,11 @@ public static class FishingEffects
     static readonly Colour Gold = "#ffd36a",
         Sky = "#bff3ff";
 
-    /// <summary>Something falls in or leaps out. Belongs at height 0.</summary>
+    /// <summary>The splash of something that falls into the water or leaps out of it. Put it at height 0.</summary>
     public static SceneObject Splash(float radius, float height) =>
         new("Splash", new Splash { Radius = radius, Height = height })
         {
-            // Air that it takes down with it, for an eye below.
+            // What falls in takes air down with it, which an eye under water sees as bubbles.
             new SceneObject(
                 "Bubbles",
                 new ParticleSystem(ParticleKind.Bubble, 90)
@@ -62,7 +62,7 @@ public static class FishingEffects
             }
         );
 
-    /// <summary>A fish that carries a prize.</summary>
+    /// <summary>The glitter around a fish that carries a prize.</summary>
     public static SceneObject Prize { get; } =
         new(
             "Prize",
@@ -93,7 +93,7 @@ public static class FishingEffects
             ),
         };
 
-    /// <summary>A fish that has just lost a contest.</summary>
+    /// <summary>Sad faces over a fish that has just lost a contest.</summary>
     public static SceneObject SadFaces { get; } =
         new(
             "SadFaces",
@@ -114,10 +114,10 @@ public static class FishingEffects
             }
         );
 
-    /// <summary>A fish has noticed the lure.</summary>
+    /// <summary>The sonar wave of a fish that has noticed the lure.</summary>
     public static SceneObject Interest { get; } = Sonar(Sky, .75f, 1.1f);
 
-    /// <summary>A fish is about to flee.</summary>
+    /// <summary>The sonar wave of a fish that is about to flee.</summary>
     public static SceneObject Warning { get; } = Sonar("#ffd54a", .9f, .7f);
 
     public static SceneObject Dart { get; } = MakeDart();
@@ -125,15 +125,15 @@ public static class FishingEffects
     /// <summary>The end of a line that broke, behind the fish that carries it away.</summary>
     public static SceneObject LooseLine { get; } = MakeTrail("LooseLine", 2.2f, .006f, .003f, "#f4f8f0", "#f4f8f080");
 
-    /// <summary>Behind a lure in the air.</summary>
+    /// <summary>The trail behind a lure in the air.</summary>
     public static SceneObject Flight { get; } = MakeTrail("Flight", .4f, .13f, .02f, "#fff3c4e0", "#ffc23a00");
 
     public static SceneObject LureRings { get; } = MakeLureRings();
 
-    /// <summary>For a legend: bursts over the water, one after another.</summary>
+    /// <summary>Fireworks for a legendary catch: bursts over the water, one after another.</summary>
     public static SceneObject Fireworks { get; } = new("Fireworks", new Fireworks());
 
-    /// <summary>Everything that a fish shows.</summary>
+    /// <summary>All effects that a fish can show.</summary>
     public static FishDecorations ForFish() =>
         new()
         {

@@ -4,7 +4,7 @@ using Vantor.Engine.Graphics;
 /// <summary>What the places look like where fish gather, to be cloned and put on the water.</summary>
 public static class HotspotMarkers
 {
-    /// <summary>Only seen with a fish finder.</summary>
+    /// <summary>The glow of a hotspot that only a fish finder shows.</summary>
     public static SceneObject Glow { get; } = new("Glow", new WaterMark(WaterMark.Sign.Hotspot) { Radius = 2.2f }, Sparks("#ffe9a8"));
     public static SceneObject SecretGlow { get; } =
         new("SecretGlow", new WaterMark(WaterMark.Sign.Secret) { Radius = 2 }, Sparks("#e2c8ff"));
@@ -12,7 +12,7 @@ public static class HotspotMarkers
     /// <summary>A fish that leaps there now and then; `fish` is a template of a species.</summary>
     public static SceneObject JumpingFish(SceneObject fish) => new("JumpingFish", new LeapingFish { Fish = fish });
 
-    /// <summary>Rise from the water, so that the place is seen from the boat, where the mark itself is a thin line.</summary>
+    /// <summary>Sparks that rise from a hotspot, because its mark on the water is only a thin line when seen from the boat.</summary>
     static ParticleSystem Sparks(Colour colour) =>
         new(ParticleKind.Star, 48)
         {

@@ -7,7 +7,7 @@ public sealed class LeapingFish : Component
     const float Seconds = 1.05f,
         Gravity = 6.5f;
 
-    /// <summary>Not the global generator: what is only seen must not change which fish bites.</summary>
+    /// <summary>An own generator instead of the global one, because decoration must not change which fish bites.</summary>
     Random random = null!;
     SceneObject? leaping;
     Vector3 from,
@@ -15,14 +15,16 @@ public sealed class LeapingFish : Component
     float time,
         rest = 1.2f;
 
-    /// <summary>A template; each leap shows the same copy of it.</summary>
+    /// <summary>The template of the fish; one copy of it is shown in every leap.</summary>
     public required SceneObject Fish { get; init; }
 
-    /// <summary>Metres around the object, and seconds between leaps.</summary>
+    /// <summary>The distance from the object, in metres, within which the fish leaps.</summary>
     public float Radius { get; init; } = 1.2f;
+
+    /// <summary>Seconds between two leaps.</summary>
     public (float Least, float Most) Rest { get; init; } = (2.5f, 7);
 
-    /// <summary>Relative to the fish's true size: a small one could not be seen from the boat.</summary>
+    /// <summary>How many times its true size the fish is shown, as a small one could not be seen from the boat.</summary>
     public float Size { get; init; } = 1.6f;
 
     public float SplashSize { get; init; } = 1.6f;

@@ -24,7 +24,7 @@ public sealed class LureRings(Halo halo) : Component
     protected override void OnUpdate()
     {
         var glow = Object.Require<LureGlow>();
-        // Each ring grows out of the last one.
+        // Rings appear gradually, each out of the one before.
         halo.Rings = Maths.MoveTowards(halo.Rings, glow.Rings, Clock.DeltaTime * (glow.Rings > halo.Rings ? 6 : 12));
         halo.Glow = .08f + .42f * glow.GlowPercent;
         halo.Colour = Colour.Lerp(Calm, Perfect, glow.GlowPercent * glow.GlowPercent);

@@ -36,7 +36,7 @@ public sealed class Splash : Renderer
         PlaneUp = WaterShader.Uniform<Vector4>("planeUp");
     static readonly Sampler Field = WaterShader.Sampler("field");
 
-    /// <summary>Pictures that no splash uses now.</summary>
+    /// <summary>Render targets that no splash uses now.</summary>
     static readonly Stack<RenderTarget> Free = [];
     static readonly List<Splash> Running = [];
     static GpuMesh? blobs,
@@ -60,7 +60,7 @@ public sealed class Splash : Renderer
             (blobs, foam, plane) = (null, null, null);
         });
 
-    /// <summary>Metres across where it begins, and how high it goes.</summary>
+    /// <summary>The splash's radius in metres where it leaves the water.</summary>
     public float Radius { get; init; } = .4f;
     public float Height { get; init; } = 1.2f;
 
@@ -107,7 +107,7 @@ public sealed class Splash : Renderer
             Object.Destroy();
     }
 
-    /// <summary>So that the first splash does not stop the picture.</summary>
+    /// <summary>Compiles the shaders and builds the meshes, so that the first splash does not make a frame late.</summary>
     internal static void Prepare()
     {
         BlobShader.Prepare();
@@ -119,7 +119,7 @@ public sealed class Splash : Renderer
 
     static RenderTarget MakePicture() => new(768, 512, hdr: true);
 
-    /// <summary>Before the picture of the world.</summary>
+    /// <summary>Paints all splashes into their own pictures, before the world is drawn.</summary>
     internal static void PaintAll(View view)
     {
         foreach (var splash in Running)
@@ -175,7 +175,7 @@ public sealed class Splash : Renderer
         return new GpuMesh(new MeshData(corners, [0, 2, 1, 1, 2, 3]));
     }
 
-    /// <summary>The foam follows the waves.</summary>
+    /// <summary>Builds the mesh of the foam, which follows the waves.</summary>
     static GpuMesh BuildFoam()
     {
         var (corners, indices) = (new List<Vertex>(), new List<int>());
@@ -204,12 +204,12 @@ public sealed class Splash : Renderer
             ropes[i] = ((i + .8f * Next()) / Ropes, tall, (.10f + .30f * Next()) * (1.25f - .5f * tall));
             AddRope(ropes[i], RopeParts, .55f + .45f * tall);
         }
-        // The sheet between them: short ones, side by side.
+        // Short blobs, side by side, make the sheet of water between the ropes.
         for (var i = 0; i < Fingers; i++)
             AddRope(((i + .4f * Next()) / Fingers, .24f + .16f * Next(), .24f + .10f * Next()), FingerParts, .80f);
         for (var i = 0; i < Drops; i++)
         {
-            // Most come off the ends of the ropes.
+            // Most drops come off the ends of the ropes.
             var (around, up, aside) = ropes[i % Ropes];
             var faster = .95f + .35f * Next();
             var throwing =

@@ -31,7 +31,7 @@ public sealed class WaterMark : Renderer
     /// <summary>Metres from the middle to the outer ring.</summary>
     public float Radius { get; set; } = 1.5f;
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>How bright the mark is, 0 to 1.</summary>
     public float Strength { get; set; } = 1;
 
     public override Sphere Bounds => new(Transform.Position, Radius * 1.6f * Transform.WorldScale.X);

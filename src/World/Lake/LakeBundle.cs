@@ -46,7 +46,7 @@ public sealed class LakeBundle : AssetBundle
         }
     }
 
-    /// <summary>A lake with a mistake is an InvalidDataException. Other bundles stay as they are.</summary>
+    /// <summary>Reads a lake's bundle; a mistake in it throws an `InvalidDataException`. Bundles of other kinds are returned unchanged.</summary>
     public static AssetBundle Interpret(FileBundle files)
     {
         if (!files.Name.StartsWith(Folder, StringComparison.Ordinal))
@@ -55,10 +55,7 @@ public sealed class LakeBundle : AssetBundle
         return bundle.FindMistakes().FirstOrDefault() is { } mistake ? throw new InvalidDataException(mistake) : bundle;
     }
 
-    /// <summary>
-    /// Of the lakes that have come.
-    /// That of the lake's bundle. Until it has come, the game's own copy lets the player choose a spot.
-    /// </summary>
+    /// <summary> The map of a lake, from its bundle. Until it has come, the game's own copy lets the player choose a spot. </summary>
     public static LakeMap? FindMap(string id) => Find(bundle => bundle.maps.GetValueOrDefault(id)) ?? LakeMap.All.GetValueOrDefault(id);
 
     public static Sprite? FindPicture(string place) => Find(bundle => bundle.pictures.GetValueOrDefault(place));
@@ -97,7 +94,7 @@ public sealed class LakeBundle : AssetBundle
         ];
     }
 
-    /// <summary>The tutorial's pond is a corner of the home lake.</summary>
+    /// <summary>The name of a lake's bundle. The pond of the lessons is a corner of the home lake, and comes with it.</summary>
     public static string NameOf(Lake lake) =>
         lake.ID.Equals(LakeDatabase.TutorialLakeID, StringComparison.OrdinalIgnoreCase)
             ? LakeDatabase.TutorialLakeBundleName

@@ -15,7 +15,7 @@ public sealed class LakeModel
     internal List<(PlantKind Kind, GpuMesh Near, GpuMesh Far, Instance[] Plants)> Plants { get; }
     public MeshData? Things { get; }
 
-    /// <summary>Small and plain, for schools.</summary>
+    /// <summary>The models of the small fish in schools.</summary>
     public List<FishModel> Schools { get; }
     public FishModel? Jumper { get; }
     internal List<(PlacedThing Thing, Landmark Kind, MeshData Mesh)> Floating { get; }

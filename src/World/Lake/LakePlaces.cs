@@ -13,24 +13,24 @@ public static class LakePlaces
 
     public static IReadOnlyDictionary<string, LakePlace> All => all ??= ModelRecords.Read<LakePlace>(Folder);
 
-    /// <summary>Where everybody begins.</summary>
+    /// <summary>The place at which every player begins.</summary>
     public static LakePlace First => All["MinnetonkaLocation1"];
 
-    /// <summary>Into the program's own table: their lakes count as ready from now on, and are never fetched.</summary>
+    /// <summary>Registers the scenes of places that come with the game. Their lakes count as ready from now on, and are never fetched.</summary>
     public static void RegisterScenes(IEnumerable<LakePlace> places)
     {
         foreach (var place in places)
             RegisterScene(place.Id, new(place));
     }
 
-    /// <summary>For a record that is read when its scene is first built.</summary>
+    /// <summary>Registers the scene of a place whose record is read when the scene is first built.</summary>
     public static void RegisterScene(string id, Lazy<LakePlace> place)
     {
         Scenes.RegisterGradual(id, scene => LakeWorld.Build(scene, place.Value));
         Registered.Add(id);
     }
 
-    /// <summary>After a fresh start a far lake is missing again.</summary>
+    /// <summary>After a fresh start, as tests make it, the scenes of far lakes are missing again.</summary>
     static LakePlaces() =>
         FreshStart.Add(static () =>
         {

@@ -7,7 +7,7 @@ using Vantor.Engine.Graphics;
 /// <summary>A lake to fish at, built from its place's record, with its looks at every hour and in every weather.</summary>
 public sealed class LakeWorld : Component
 {
-    /// <summary>Metres. Below it there is no waterline in the picture, and there the eye stays while a lure is worked.</summary>
+    /// <summary>The height of the eye, in metres, up to which no waterline is in the picture. There it stays while a lure is worked.</summary>
     const float LowestWaterline = -2.2f;
 
     const DrawPass Seen = DrawPass.Picture | DrawPass.Reflection;
@@ -124,7 +124,7 @@ public sealed class LakeWorld : Component
         var weathers = MakeWeathers(camera.Require<Camera>());
         splasher = MakeSplasher();
         var castArea = MakeCastArea();
-        // After the plants that fade, which would be painted over a line in front of them.
+        // Lines are drawn after the plants that fade, which would be painted over them otherwise.
         var (line, glow) = (
             new LineRenderer(41) { Order = 7, FadesWithin = .8f },
             new LineRenderer(41)
@@ -254,7 +254,7 @@ public sealed class LakeWorld : Component
         );
         foreach (var school in schools)
         {
-            // Its members keep a tenth of their distance from the leader.
+            // The distance is large here because `SchoolSwimBehavior` draws members in to a tenth of it.
             foreach (var student in school.Children)
             {
                 student.Transform.LocalPosition *= 14;

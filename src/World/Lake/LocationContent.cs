@@ -7,7 +7,7 @@ public sealed class LocationContent : Component
     /// <summary>Makes the controller that announces the place to an outing; set at the start.</summary>
     public static Func<LocationContent, Component>? MakeController { get; set; }
 
-    /// <summary>Everything 3D.</summary>
+    /// <summary>The object that holds everything 3D.</summary>
     public required SceneObject GameplayContent { get; init; }
     public required Camera Camera3D { get; init; }
     public required WaterTransitionDetector WaterTransition { get; init; }
@@ -18,10 +18,10 @@ public sealed class LocationContent : Component
     public required LakeCastArea LakeCastArea { get; init; }
     public required FishingLineBehavior FishingLine { get; init; }
 
-    /// <summary>Where the angler goes.</summary>
+    /// <summary>The object in whose place the angler stands.</summary>
     public required SceneObject FishermanPlaceholder { get; init; }
 
-    /// <summary>Stays in place while the hull rocks.</summary>
+    /// <summary>The boat's object, which stays in place while the hull on it rocks.</summary>
     public required SceneObject Boat { get; init; }
 
     /// <summary>Moves the water where a fish falls back into it.</summary>
@@ -31,7 +31,7 @@ public sealed class LocationContent : Component
     public WeatherSettings? Weather { get; init; }
     public WaterConditionsSettings? WaterConditions { get; init; }
 
-    /// <summary>An outing has taken it over, or the place is shown without one.</summary>
+    /// <summary>Whether an outing has taken the place over, or it is shown without one.</summary>
     public bool FinishedLoading { get; set; }
 
     protected override void OnCreate()

@@ -25,7 +25,7 @@ public sealed class PerformanceTuner(SceneObject lake) : Component
 
     void FocusChanged(bool focused) => StartOrStopMonitoringPerformance();
 
-    /// <summary>A window in the background may be slow for other reasons.</summary>
+    /// <summary>Measures only while the game is in front: a window in the background may be slow for other reasons.</summary>
     public void StartOrStopMonitoringPerformance()
     {
         StopAllRoutines();

@@ -7,11 +7,11 @@ sealed class Things(LakePlace place, LakeGround ground, Planting planting)
 {
     const float PostHeight = .45f;
 
-    /// <summary>Whatever never moves, all in one.</summary>
+    /// <summary>One mesh of all things that never move.</summary>
     public MeshBuilder Mesh { get; } = new();
     public MeshBuilder Rock { get; } = new();
 
-    /// <summary>What rides the waves.</summary>
+    /// <summary>The things that ride the waves.</summary>
     public List<(PlacedThing Thing, Landmark Kind, MeshData Mesh)> Floating { get; } = [];
 
     public List<PlacedThing> Living { get; } = [];

@@ -8,7 +8,7 @@ using Vantor.Engine.Graphics;
 /// </summary>
 public sealed class WaterLens(LakeWorld lake) : CameraEffect
 {
-    /// <summary>How far the eye stays from the surface.</summary>
+    /// <summary>How far the eye stays above and below the surface, in metres.</summary>
     const float Above = .17f,
         Below = .13f;
 
@@ -53,7 +53,7 @@ public sealed class WaterLens(LakeWorld lake) : CameraEffect
 
     static Vector3 OnSide(Vector3 eye, bool below)
     {
-        // In a high sea the level that decides on the side may lie above or below the wave.
+        // The side is decided by the lake's level, but in a high sea the wave at the eye may stand above or below that.
         var surface = LakeWaves.HeightAt(eye.X, eye.Z);
         return eye with { Y = below ? MathF.Min(eye.Y, MathF.Min(surface, 0) - Below) : MathF.Max(eye.Y, MathF.Max(surface, 0) + Above) };
     }
@@ -62,7 +62,7 @@ public sealed class WaterLens(LakeWorld lake) : CameraEffect
     {
         if (!isCrossing && isPrepared)
             return;
-        // The first picture is small and only there to have everything on the GPU before the first dive.
+        // Outside of a crossing a small picture is drawn once, to have everything on the GPU before the first dive.
         var size = isCrossing ? Resolution : .1f;
         var (width, height) = ((int)(Window.Width * size), (int)(Window.Height * size));
         if (target == null || target.Width != width || target.Height != height)

@@ -25,7 +25,7 @@ sealed class CliffMesh(LakePlace place, LakeGround ground)
         return top;
     }
 
-    /// <summary>Above 0 where a step stands.</summary>
+    /// <summary>How far a point lies inside of step `k`; above 0 where the step stands.</summary>
     float Inside(int k, float x, float z, float toShore)
     {
         var step = Step(k);

@@ -9,7 +9,7 @@ public sealed class FadeOutNearCamera : Renderer
 {
     public FadeOutNearCamera()
     {
-        // After the fish, which must shine through.
+        // Drawn after the fish, which must shine through the leaves.
         (Queue, Order) = (DrawQueue.Transparent, 5);
         StaysKnown = true;
     }
@@ -26,7 +26,7 @@ public sealed class FadeOutNearCamera : Renderer
         init;
     } = 1;
 
-    /// <summary>For large shapes, which would hide a fish: they fade wherever they are nearer than it is.</summary>
+    /// <summary>The line of sight that large shapes must leave free: they fade wherever they are nearer than the fish, which they would hide.</summary>
     public LineOfSight? Clears { get; init; }
 
     public override Sphere Bounds => Field.Bounds;
@@ -46,7 +46,7 @@ public sealed class LineOfSight
     /// <summary>Metres over which a large shape fades.</summary>
     public const float Softness = .9f;
 
-    /// <summary>Metres within which one would fill the picture.</summary>
+    /// <summary>Metres from the eye within which a large shape always fades, because it would fill the picture.</summary>
     const float Nearest = 3.2f;
 
     /// <summary>Metres from the eye to the far side of lure or fish.</summary>

@@ -15,7 +15,7 @@ public sealed class LakeGround
     readonly float[] toShore = new float[Cells * Cells];
     readonly Vector2[] outline = new Vector2[540];
 
-    /// <summary>Where something must not sink: x, z and half the width of the ground that rises to it.</summary>
+    /// <summary>Mounds on the lake's floor for things that must stand on it without sinking: x, z and half the width of each.</summary>
     readonly Vector3[] mounds;
 
     public LakeGround(LakePlace place)

@@ -10,7 +10,7 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
     const int ChunkCells = 11;
     const int Chunks = (int)(2 * LakeGround.Half / (Cell * ChunkCells));
 
-    /// <summary>What one sees from above the water, and what one sees below it.</summary>
+    /// <summary>Builds the land, which is seen from above the water, and the bed, which is seen from below it.</summary>
     public (List<MeshData> Land, List<MeshData> Bed) Build()
     {
         var (land, bed) = (new ConcurrentDictionary<int, MeshData>(), new ConcurrentDictionary<int, MeshData>());

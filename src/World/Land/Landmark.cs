@@ -3,14 +3,14 @@ using Vantor.Engine.Graphics;
 /// <summary>What can stand or float at a certain spot of a place, apart from plants.</summary>
 sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
 {
-    /// <summary>How high its foot stands at least, and how deep it is sunk into the ground.</summary>
+    /// <summary>The least height at which the thing's foot stands.</summary>
     public float Least { get; init; }
     public float Sunk { get; init; }
 
-    /// <summary>It rides the waves; length and width that rest on the water.</summary>
+    /// <summary>For things that ride the waves: the length and width that rest on the water.</summary>
     public (float Long, float Wide)? Floats { get; init; }
 
-    /// <summary>Its size is its length, not a scale.</summary>
+    /// <summary>Whether the size in a record is the thing's length instead of its scale.</summary>
     public bool HasLength { get; init; }
 
     /// <summary>Bare rock like that of the cliffs.</summary>
@@ -19,7 +19,7 @@ sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
     /// <summary>Half the width of the ground that rises to its foot under water.</summary>
     public float Footing { get; init; }
 
-    /// <summary>In deep water it is given a post, or a rock just below the surface.</summary>
+    /// <summary>Whether the thing, in deep water, is given a post or a rock just below the surface to stand on.</summary>
     public bool Perches { get; init; }
     public bool Wades { get; init; }
 
@@ -78,7 +78,7 @@ sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
         ["floe"] = new((mesh, thing, _) => Ice.Floe(mesh, (int)(thing.X * 3 + thing.Z))) { Floats = (1, 1) },
     };
 
-    /// <summary>Several rocks together.</summary>
+    /// <summary>The kind that stands for several rocks together.</summary>
     public const string RockGroup = "rocks";
 
     public static float FootingOf(PlacedThing thing) => All.TryGetValue(thing.Kind, out var known) ? known.Footing * thing.Size : 0;

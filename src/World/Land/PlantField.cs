@@ -41,7 +41,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         mirroredBuffer = new();
     readonly Sphere bounds = Around(plants, kind);
 
-    /// <summary>Metres that the eye may go before the order changes.</summary>
+    /// <summary>Metres that the eye may move before the plants are sorted anew.</summary>
     const float Slack = 4;
     Vector3 sortedFrom = new(float.MaxValue);
     int lastNear,
@@ -75,7 +75,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         return new Sphere((min + max) / 2, Vector3.Distance(min, max) / 2);
     }
 
-    /// <summary>Always the same ones go first.</summary>
+    /// <summary>Whether a plant is left out at this density. The same plants always go first, so that none flickers.</summary>
     static bool IsThinnedOut(Vector4 ball, float density) =>
         density < 1
         && ball.X * ball.X + ball.Z * ball.Z > NeverThinned * NeverThinned

@@ -12,26 +12,28 @@ public sealed record PlantKind
         Floor,
     }
 
-    /// <summary>Variant number, the place that it grows at, and whether it is seen from near.</summary>
+    /// <summary>Builds a model from the number of its variant, the place that it grows at, and whether it is seen from near.</summary>
     public required Func<int, LakePlace, bool, MeshBuilder> Model { get; init; }
     public int Variants { get; init; } = 2;
     public Home Where { get; init; }
 
-    /// <summary>Closer than this the fine model is shown; nothing is shown beyond `Sight`.</summary>
+    /// <summary>Metres up to which the fine model is shown.</summary>
     public float Near { get; init; } = 15;
+
+    /// <summary>Metres beyond which the plant is not drawn.</summary>
     public float Sight { get; init; } = 400;
 
-    /// <summary>Trees keep apart from each other, from the boat and from the line of sight.</summary>
+    /// <summary>Metres that trees keep from each other, from the boat and from the line of sight.</summary>
     public float Apart { get; init; }
 
-    /// <summary>Small ones grow only where the player comes near.</summary>
+    /// <summary>Whether the plant is small, and so grows only where the player comes near.</summary>
     public bool Small { get; init; }
 
     public bool BothSides { get; init; } = true;
     public bool Mirrored { get; init; } = true;
     public bool Floats { get; init; }
 
-    /// <summary>Close to the camera. Stone and wood don't: one would see into them.</summary>
+    /// <summary>Whether the plant fades close to the camera. Stone and wood don't, since one would see that they are hollow.</summary>
     public bool Fades { get; init; } = true;
 
     /// <summary>One of the `SunkenShapes`: as high as the water is deep, apart from the others, and never before lure or fish.</summary>
@@ -43,7 +45,7 @@ public sealed record PlantKind
     /// <summary>How much of its size lies in the ground.</summary>
     public float Sunk { get; init; } = .04f;
 
-    /// <summary>Stands in rows that all look the same way.</summary>
+    /// <summary>Whether the plants stand in rows that all face the same way.</summary>
     public bool Upright { get; init; }
     public float Width { get; init; } = 1;
     public float Height { get; init; } = 1;

@@ -135,7 +135,7 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
         }
         if (kind.Where == PlantKind.Home.Floor)
         {
-            // In front of the boat, where lures go.
+            // The plants of the floor stand in front of the boat, where lures go.
             var (bearing, far) = (random.Between(-1.05f, 1.05f), 3 + 48 * MathF.Sqrt(random.NextSingle()));
             return (MathF.Sin(bearing) * far, MathF.Cos(bearing) * far);
         }
@@ -150,7 +150,7 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
         var height = ground.HeightAt(x, z);
         if (cliffs == null || kind.Where == PlantKind.Home.Floor)
             return height;
-        // On rock only where a ledge is wide enough.
+        // Plants grow on rock only where a ledge is wide enough.
         var top = cliffs.TopAt(x, z);
         foreach (var (dx, dz) in (ReadOnlySpan<(float, float)>)[(.9f, 0), (-.9f, 0), (0, .9f), (0, -.9f)])
             if (cliffs.TopAt(x + dx, z + dz) != top)

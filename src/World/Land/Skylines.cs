@@ -330,7 +330,7 @@ static class Skylines
         );
     }
 
-    /// <summary>Low shores with palms beyond the sea, open where nothing is.</summary>
+    /// <summary>Low shores with palms beyond the sea, with gaps through which the open sea shows.</summary>
     static void Coast(MeshBuilder mesh, Skyline line, int seed)
     {
         const int steps = 120;

@@ -11,7 +11,7 @@ public sealed class AutoTilt2D : Component
     public float xTiltMultiplier { get; set; } = 1;
     public float tiltCap { get; set; } = 999999;
 
-    /// <summary>How much each frame counts against the one after it.</summary>
+    /// <summary>The share of the last frame's tilt that is kept, so that the lean follows smoothly.</summary>
     public float tiltSmoothing { get; set; } = .9f;
     public bool isFacingRight { get; set; }
 

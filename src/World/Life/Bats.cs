@@ -39,10 +39,10 @@ public sealed class BatSense : Component
 
     public float flightSpeed { get; init; } = 1.25f;
 
-    /// <summary>Degrees to each side.</summary>
+    /// <summary>The most degrees by which a bat turns to either side at a time.</summary>
     public float orientRange { get; init; } = 45;
 
-    /// <summary>A lower bat climbs.</summary>
+    /// <summary>The height in metres below which a bat climbs.</summary>
     public float minHeight { get; init; } = .5f;
     public float newXturn { get; private set; }
     public float newYturn { get; private set; }

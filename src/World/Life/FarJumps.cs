@@ -5,10 +5,10 @@ using Vantor.Engine.Graphics;
 /// <summary>Fish that jump far off. They keep out of the water that is cast into, where a leap marks a hotspot.</summary>
 public static class FarJumps
 {
-    /// <summary>Metres: larger than life, to be seen from the boat.</summary>
+    /// <summary>The fish's length in metres, larger than life so that it can be seen from the boat.</summary>
     const float Length = 1.15f;
 
-    /// <summary>The farthest and the widest that is still in the picture, in metres and degrees.</summary>
+    /// <summary>How far away, in metres, and how far to the side, in degrees, a jump is still in the picture.</summary>
     const float Farthest = 62,
         Widest = 38;
 

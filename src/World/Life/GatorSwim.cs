@@ -4,7 +4,7 @@ using Vantor.Engine.Graphics;
 /// <summary>An alligator that crosses the view once.</summary>
 public sealed class GatorSwim : Component
 {
-    /// <summary>Seconds before it may disappear, and metres a second.</summary>
+    /// <summary>Seconds before the alligator may disappear.</summary>
     public float delay { get; init; } = 20;
     public float speed { get; init; } = 1;
     public Renderer? GatorBody { get; private set; }

@@ -6,7 +6,7 @@ public sealed class MuffledUnderWater : Component
 {
     const float Muffled = .12f;
 
-    /// <summary>Of the full volume, a second.</summary>
+    /// <summary>How fast the sounds fade, in full volumes a second.</summary>
     const float FadeSpeed = 3;
 
     AudioSource[] sources = [];

@@ -7,7 +7,7 @@ public sealed class SaltwaterCameraSway : Component
 {
     static readonly Curve Still = Curve.Constant(0);
 
-    /// <summary>Degrees over the time that has passed, in seconds at speed 1.</summary>
+    /// <summary>The camera's pitch in degrees over time; at speed 1 the time is in seconds.</summary>
     public Curve xTilt { get; init; } = Still;
     public Curve yTilt { get; init; } = Still;
     public Curve zTilt { get; init; } = Still;

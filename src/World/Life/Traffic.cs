@@ -1,13 +1,13 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// <summary>Sails on and on, rocking.</summary>
+/// <summary>A boat that sails on and on, rocking.</summary>
 public sealed class boatMover : Component
 {
     /// <summary>Metres a second.</summary>
     public float sailSpeed { get; init; } = 1;
 
-    /// <summary>Seconds until it rolls the other way, and degrees a second.</summary>
+    /// <summary>Seconds until the hull rolls the other way.</summary>
     public float rockDuration { get; init; } = .7f;
     public float rollValue { get; init; } = .4f;
 
@@ -32,7 +32,7 @@ public sealed class boatMover : Component
     public void KillBoat() => Object.Destroy();
 }
 
-/// <summary>Swims on a level course.</summary>
+/// <summary>A duck that swims on a level course.</summary>
 public sealed class duckSwim : Component
 {
     public float swimSpeed { get; init; } = -.6f;
@@ -46,14 +46,14 @@ public sealed class duckSwim : Component
     }
 }
 
-/// <summary>Soars along its own up axis in wide bows, now to this side, now to that.</summary>
+/// <summary>An eagle that soars along its own up axis in wide bows, now to this side, now to that.</summary>
 public sealed class @eagle : Component
 {
-    /// <summary>Metres and degrees a sixtieth of a second.</summary>
+    /// <summary>Metres that the eagle flies in a sixtieth of a second.</summary>
     public float speed { get; init; } = .1f;
     public float maxTurn { get; init; } = 20;
 
-    /// <summary>From when to when it changes its bow, in seconds.</summary>
+    /// <summary>Seconds from the beginning of one bow to that of the next.</summary>
     public float turnDuration { get; init; } = 7;
     public float straightTime { get; init; } = 5;
     public bool turnRight { get; private set; }

@@ -49,7 +49,7 @@ static class Wildlife
         return mesh.Build();
     }
 
-    /// <summary>All bats share it.</summary>
+    /// <summary>The mesh that all bats share.</summary>
     static readonly Lazy<GpuMesh> BatMesh = new(() => Birds.Flying(Hex("#2A2230"), Hex("#3E3040"), .30f, longLegs: false).ToGpu());
 
     static Material WingsOf(float beats, float reach, float moment) =>
@@ -80,7 +80,7 @@ static class Wildlife
         return family;
     }
 
-    /// <summary>Its own up axis leads the way: the object lies on its face.</summary>
+    /// <summary>An eagle. It flies along its own up axis, so the object lies on its face.</summary>
     static SceneObject Eagle(PlacedThing thing, Vector3 body, Vector3 tips, float span)
     {
         var bird = new SceneObject("Eagle", new eagle { speed = .11f, straightTime = 6.5f });
@@ -128,7 +128,7 @@ static class Wildlife
                 minHeight = 2.5f,
             }
         );
-        // It flies backwards, so its model looks back.
+        // A bat flies along its negative z axis, so its model is turned round.
         var model = bat.Add(new SceneObject("Model", new MeshRenderer(BatMesh.Value, WingsOf(21, .8f, 0)) { Passes = DrawPass.Picture }));
         model.Transform.LocalRotation = Maths.Yaw(180);
         bat.Transform.LocalPosition = new Vector3(0, 4, 0);
@@ -190,7 +190,7 @@ static class Wildlife
         static Vertex Corner(int i, int k)
         {
             var (x, t) = (i / (float)across * 2 - 1, k / (float)down);
-            // Down in three steps, and out over the lake at the foot.
+            // The water falls in three steps, and runs out over the lake at the foot.
             var steps = t * 3;
             var (whole, part) = (MathF.Floor(steps), steps - MathF.Floor(steps));
             var height = 7 * (1 - (whole + Maths.SmoothRamp(.25f, .8f, part)) / 3);

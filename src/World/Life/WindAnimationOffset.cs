@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// <summary>Gives what its renderer shows a moment of its own in the wind.</summary>
+/// <summary>Shifts the wind's animation for its renderer, so that neighbours do not sway in step.</summary>
 public sealed class WindAnimationOffset : Component
 {
     MeshRenderer? target;

@@ -12,7 +12,7 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
     const float Pace = 60;
     const int MostSteps = 4;
 
-    /// <summary>1, whatever rounding took from it.</summary>
+    /// <summary>What counts as a whole step, a little below 1 for the sake of rounding.</summary>
     const float WholeStep = .999f;
 
     readonly Vertex[] vertices = [.. grid.Vertices];
@@ -29,10 +29,10 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
     /// <summary>Share of a wave that lives on from step to step.</summary>
     public float dampner { get; init; } = .999f;
 
-    /// <summary>Metres of a cell that holds 100.</summary>
+    /// <summary>The height in metres of a cell whose value is 100.</summary>
     public float maxWaveHeight { get; init; } = 2;
 
-    /// <summary>Splashes where it is.</summary>
+    /// <summary>Set to make a splash where the object is.</summary>
     public bool SplashNow { get; set; }
 
     /// <summary>How high the water of a cell stands now.</summary>
@@ -67,7 +67,7 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
             : throw new ArgumentException($"The mesh must be a full grid of {Wide} × {rows + 1} vertices.");
     }
 
-    /// <summary>100 is a big fish, 25 a small one.</summary>
+    /// <summary>Moves the water to a place and makes a splash there. A force of 100 is a big fish, 25 a small one.</summary>
     public void MoveAndSplash(Vector3 position, int force)
     {
         StopAllRoutines();

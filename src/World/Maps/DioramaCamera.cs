@@ -5,7 +5,7 @@ using Vantor.Engine.Graphics;
 /// <summary>Takes the one still picture of a diorama, with shadows, on a transparent ground.</summary>
 public static class DioramaCamera
 {
-    /// <summary>Of the picture, in units of the interface.</summary>
+    /// <summary>The picture's size in units of the interface.</summary>
     public static readonly Vector2 Size = new(1400, 1000);
 
     const int ShadowSize = 1536;
@@ -20,7 +20,7 @@ public static class DioramaCamera
         return new Vector2(clip.X, clip.Y) / clip.W / 2 + new Vector2(.5f);
     }
 
-    /// <summary>Needs the window; call it outside of drawing.</summary>
+    /// <summary>Takes the picture. It needs the window, and must be called outside of drawing.</summary>
     public static RenderTarget Take(DioramaModel model, int width)
     {
         var map = model.Map;

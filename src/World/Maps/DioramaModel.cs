@@ -12,7 +12,7 @@ public sealed class DioramaModel
     const float Squareness = 7;
     const float Thickness = 6.5f;
 
-    /// <summary>What `Vertex.Extra.X` holds on everything but the ground, where it is the distance to the shore.</summary>
+    /// <summary>The value of `Vertex.Extra.X` on everything that is no ground. On the ground it is the distance to the shore.</summary>
     const float Dry = 9;
 
     static (LakeMap Map, Task<DioramaModel> Model)? latest;
@@ -209,7 +209,7 @@ public sealed class DioramaModel
 
         Instance Copy(Vector2 at)
         {
-            // Small near the shore, where they would hide the lake's outline.
+            // Trees are small near the shore, where they would hide the lake's outline.
             var size = height * random.Between(.75f, 1.2f) * float.Lerp(.62f, 1, Maths.SmoothRamp(1, 7, ground.ToShore(at)));
             var tint = Shape.Mix(new(.85f, .95f, 1), new(1.25f, 1.2f, .9f), random.NextSingle());
             return new(Matrix4x4.CreateScale(size * 1.3f, size, size * 1.3f) * Standing(at, random.Between(0, 360)), new Vector4(tint, 0));

@@ -14,7 +14,7 @@ public sealed record LakeMap
 
     static LakeMap() => FreshStart.Add(static () => all = null);
 
-    /// <summary>By the name of their scene, which is that of their file.</summary>
+    /// <summary>All maps by the name of their scene, which is also that of their file.</summary>
     public static IReadOnlyDictionary<string, LakeMap> All => all ??= ModelRecords.Read<LakeMap>(Folder);
 
     public string Id { get; init; } = "";
@@ -28,38 +28,48 @@ public sealed record LakeMap
     /// <summary>Outlines of land in the water; three numbers are x, z and radius of a round one.</summary>
     public float[][] Islands { get; init; } = [];
 
-    /// <summary>How ragged the shore is, and how wide its beach.</summary>
+    /// <summary>How ragged the shore is; 1 is usual.</summary>
     public float Rough { get; init; } = 1;
+
+    /// <summary>How wide the beach is; 1 is usual.</summary>
     public float Beach { get; init; } = 1;
 
-    /// <summary>Of each x, z, radius and height.</summary>
+    /// <summary>The hills, each as x, z, radius and height.</summary>
     public float[][] Hills { get; init; } = [];
 
     /// <summary>Height of the rock steps that rise from the water; 0 for gentle banks.</summary>
     public float Cliffs { get; init; }
 
-    /// <summary>The heights at which bare rock and snow begin.</summary>
+    /// <summary>The height at which bare rock begins.</summary>
     public float Treeline { get; init; } = 7;
+
+    /// <summary>The height at which snow begins.</summary>
     public float Snowline { get; init; } = 100;
 
-    /// <summary>By kind of plant: how many, their height, and how much of the land they leave empty (0 to 1).</summary>
+    /// <summary>The plants by their kind: how many, their height, and how much of the land they leave empty (0 to 1).</summary>
     public Dictionary<string, float[]> Trees { get; init; } = [];
 
     /// <summary>Houses, boats and other landmarks.</summary>
     public PlacedThing[] Things { get; init; } = [];
 
-    /// <summary>Where the buttons stand, in the order of the lake's locations.</summary>
+    /// <summary>The places of the buttons for the lake's fishing spots, in the order of its locations.</summary>
     public Vector2[] Spots { get; init; } = [];
 
     /// <summary>
-    /// Beach and two kinds of ground; the dark and the bright side of rock; deep and shallow water; top and bottom of the sky.
+    /// The colours of the beach and of two kinds of ground.
     /// </summary>
     public Vector3[] Soil { get; init; } = [];
+
+    /// <summary>The colours of the dark and the bright side of rock.</summary>
     public Vector3[] Rock { get; init; } = [];
+
+    /// <summary>The colours of deep and of shallow water.</summary>
     public Vector3[] Water { get; init; } = [];
+
+    /// <summary>The colours of the sky at its top and its bottom.</summary>
     public Vector3[] Sky { get; init; } = [];
 
-    /// <summary>Bearing and height of the sun.</summary>
+    /// <summary>The bearing and height of the sun in degrees.</summary>
     public Vector2 Sun { get; init; } = new(-115, 42);
     public Vector3 SunColour { get; init; } = new(1, .9f, .7f);
 

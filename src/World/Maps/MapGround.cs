@@ -48,7 +48,7 @@ sealed class MapGround(LakeMap map)
             + steps * map.Cliffs;
     }
 
-    /// <summary>`slope` is 0 on level ground and 1 on a wall.</summary>
+    /// <summary>The colour of the ground. `slope` is 0 on level ground and 1 on a wall.</summary>
     public Vector3 ColourAt(Vector2 at, float toShore, float height, float slope)
     {
         var grain = Wobble(at, .5f, 13);
@@ -87,7 +87,7 @@ sealed class MapGround(LakeMap map)
         return closed ? [.. cut] : [points[0], .. cut, points[^1]];
     }
 
-    /// <summary>Negative inside.</summary>
+    /// <summary>The distance of a point to an outline; negative inside.</summary>
     static float ToOutline(Vector2 at, Vector2[] outline)
     {
         var (nearest, inside, a) = (float.MaxValue, false, outline[^1]);

@@ -43,7 +43,7 @@ static class Animals
         mesh.Change(from, v => v.With(open: .7f + .3f * Maths.SmoothRamp(-.2f, .9f, v.Position.Y)));
     }
 
-    /// <summary>What a hippo shows of itself.</summary>
+    /// <summary>The parts of a hippo that stand out of the water.</summary>
     public static void Hippo(MeshBuilder mesh)
     {
         Vector3 skin = Hex("#7E6A70"),

@@ -69,7 +69,7 @@ static class Birds
         );
     }
 
-    /// <summary>Afloat at height 0.</summary>
+    /// <summary>A duck that floats at height 0.</summary>
     public static void Duck(MeshBuilder mesh, bool young)
     {
         Vector3 body = Hex(young ? "#F2D05A" : "#A8845C"),

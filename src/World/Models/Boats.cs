@@ -6,7 +6,7 @@ using static Shape;
 /// <summary>The boats that the angler stands in. Bow at +z, waterline at y = 0.</summary>
 static class Boats
 {
-    /// <summary>What floats, and the outline that keeps water out of it: half the width at points from stern to bow.</summary>
+    /// <summary>A boat's mesh, and the outline that keeps water out of it: half the width at points from stern to bow.</summary>
     public sealed record Hull(MeshBuilder Mesh, Vector3[] Rim);
 
     const int Parts = 18;

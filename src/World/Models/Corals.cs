@@ -24,7 +24,7 @@ static class Corals
                 Tubes(mesh, random, near);
                 break;
         }
-        // They seem to shine by themselves.
+        // Corals seem to shine by themselves.
         mesh.Change(0, v => v.With(thin: 1));
         return mesh;
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine.Graphics;
 using static Shape;
 
-/// <summary>What floats elsewhere on the water, or lies in it. Bow at +z.</summary>
+/// <summary>Boats and wrecks far off on the water. Bow at +z.</summary>
 static class FarBoats
 {
     static void Hull(MeshBuilder mesh, float length, float width, float height, Vector3 low, Vector3 high)
@@ -91,7 +91,7 @@ static class FarBoats
         mesh.Tube([new Vector3(0, 3, -8), new Vector3(0, 12, -8.6f)], [.26f, .14f], 6, _ => Hex("#7A5A44"));
         mesh.Tube([new Vector3(-2.2f, 10.5f, 6.6f), new Vector3(2.2f, 10.7f, 6.6f)], [.10f, .10f], 5, _ => Hex("#7A5A44"));
         mesh.Tube([new Vector3(0, 13.4f, 6.4f), new Vector3(0, 4.6f, 12.6f)], [.03f, .03f], 3, _ => Hex("#4E4A48"));
-        // Down by the stern and over on one side.
+        // The wreck lies deeper at its stern, and over on one side.
         mesh.Transform(from, Matrix4x4.CreateRotationX(-.16f) * Matrix4x4.CreateRotationZ(.20f) * Matrix4x4.CreateTranslation(0, -2.5f, 0));
     }
 

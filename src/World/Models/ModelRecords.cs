@@ -31,7 +31,7 @@ public static class ModelRecords
         },
     };
 
-    /// <summary>"Fish" and "Yellow Perch" make "FishYellowPerch".</summary>
+    /// <summary>The name of a template: "Fish" and "Yellow Perch" make "FishYellowPerch".</summary>
     public static string TemplateName(string kind, string name) => kind + string.Concat(name.Where(char.IsLetterOrDigit));
 
     /// <summary>All records of a content folder by id, in alphabetical order.</summary>
@@ -41,7 +41,7 @@ public static class ModelRecords
             StringComparer.Ordinal
         );
 
-    /// <summary>A mistake, also one in reading it, is an InvalidDataException.</summary>
+    /// <summary>Makes a record from JSON. Any mistake, also one in reading the file, throws an `InvalidDataException`.</summary>
     public static T Build<T>(string id, Func<JsonNode?> read)
     {
         try
@@ -75,7 +75,7 @@ public static class ModelRecords
         return Array.ConvertAll(words, word => float.Parse(word, CultureInfo.InvariantCulture));
     }
 
-    /// <summary>"#RRGGBB"</summary>
+    /// <summary>A colour, written "#RRGGBB".</summary>
     sealed class ColourText : JsonConverter<Vector3>
     {
         public override Vector3 Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => Rgba.Hex(reader.GetString()!);

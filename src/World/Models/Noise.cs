@@ -3,10 +3,10 @@ using Vantor.Engine;
 /// <summary>Smooth random fields that are the same on every run.</summary>
 public static class Noise
 {
-    /// <summary>0..1 for whole numbers.</summary>
+    /// <summary>A random number in 0..1 for a pair of whole numbers, the same on every run.</summary>
     public static float Hash(int x, int y, int seed = 0) => (Bits(x, y, seed) & 0xffffff) / 16777216f;
 
-    /// <summary>32 random bits for whole numbers.</summary>
+    /// <summary>32 random bits for a pair of whole numbers, the same on every run.</summary>
     public static uint Bits(int x, int y, int seed)
     {
         var h = (uint)(x * 374761393 + y * 668265263 + seed * 974634777);

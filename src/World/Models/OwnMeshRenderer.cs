@@ -1,6 +1,6 @@
 using Vantor.Engine.Graphics;
 
-/// <summary>Shows a mesh that nobody else has, and takes it along when it goes.</summary>
+/// <summary>Shows a mesh that nothing else uses, and deletes it when the renderer is destroyed.</summary>
 public class OwnMeshRenderer(GpuMesh mesh, Material material) : MeshRenderer(mesh, material)
 {
     protected override void OnDestroy() => Mesh.Dispose();

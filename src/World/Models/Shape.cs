@@ -11,7 +11,7 @@ public static class Shape
 
     public static float Between(this Random random, float from, float to) => from + (to - from) * random.NextSingle();
 
-    /// <summary>A level direction.</summary>
+    /// <summary>A level direction at an angle in radians.</summary>
     public static Vector3 Around(float angle) => new(MathF.Cos(angle), 0, MathF.Sin(angle));
 
     public static Vector3 Up(float height) => new(0, height, 0);

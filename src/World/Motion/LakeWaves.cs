@@ -8,10 +8,10 @@ public enum Waves
     Swell,
 }
 
-/// <summary>The waves of the lake. What floats asks here; the water's shader computes the same.</summary>
+/// <summary>The waves of the lake. Things that float ask here for the height; the water's shader computes the same.</summary>
 public static class LakeWaves
 {
-    /// <summary>Direction x and z, waves per 6.28 m, height.</summary>
+    /// <summary>The four waves of calm water, each as its direction in x and z, its waves in 6.28 metres, and its height.</summary>
     static readonly Vector4[] Still =
     [
         Wave(.3f, -1, 1.1f, .010f),

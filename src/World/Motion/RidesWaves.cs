@@ -1,19 +1,19 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// <summary>Floats: goes up and down with the waves and leans with them. A child of an object that stays in place.</summary>
+/// <summary>Lets its object float: it goes up and down with the waves and leans with them. It must be a child of an object that stays in place.</summary>
 public sealed class RidesWaves : Component
 {
-    /// <summary>Half the length and half the width that rest on the water.</summary>
+    /// <summary>Half the length and half the width of what rests on the water, in metres.</summary>
     public Vector2 Reach { get; init; } = new(1.6f, .7f);
 
     /// <summary>Metres that somebody aboard can step to the side.</summary>
     public float Gangway { get; init; }
 
-    /// <summary>Comes to rest within a second, whatever the waves do.</summary>
+    /// <summary>Whether the object lies still, whatever the waves do; it comes to rest within a second.</summary>
     public bool LiesStill { get; set; }
 
-    /// <summary>Degrees from where the place has it.</summary>
+    /// <summary>The turn away from the object's usual heading, in degrees.</summary>
     public float Heading
     {
         get;

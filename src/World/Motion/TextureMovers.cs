@@ -2,12 +2,12 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// <summary>Goes through its textures, round and round.</summary>
+/// <summary>Shows its textures one after the other, round and round.</summary>
 public abstract class TextureCycle : Component
 {
     public required Texture[] textures { get; init; }
 
-    /// <summary>Seconds from one to the next.</summary>
+    /// <summary>Seconds from one texture to the next.</summary>
     public float delay { get; init; } = .05f;
     public int textureCounter { get; private set; }
 
@@ -34,12 +34,12 @@ public sealed class CausticCookie : TextureCycle
     protected override void Show(Texture texture) => Get<SunLight>()!.Cookie = texture;
 }
 
-/// <summary>Lets the picture on its object run down.</summary>
+/// <summary>Lets the texture on its object run down, as falling water does.</summary>
 public sealed class @waterfall : Component
 {
     MeshRenderer? rend;
 
-    /// <summary>Heights of the picture a second.</summary>
+    /// <summary>How fast the texture runs down, in heights of the picture a second.</summary>
     public float waterSpeed { get; init; } = .5f;
 
     protected override void OnCreate() => rend = Get<MeshRenderer>();

@@ -18,27 +18,27 @@ public sealed record LakePlace
     /// <summary>How ragged the shoreline is.</summary>
     public float Rough { get; init; } = 1;
 
-    /// <summary>Another number gives other hills, plants and bottoms.</summary>
+    /// <summary>The seed of everything that chance decides: another number gives other hills, plants and bottoms.</summary>
     public int Seed { get; init; }
 
-    /// <summary>Depth of the open water. Fish swim down to 9 metres.</summary>
+    /// <summary>The depth of the open water in metres. Fish swim down to 9.</summary>
     public float Depth { get; init; } = 10.2f;
 
     public LandShape Land { get; init; } = new();
     public CliffShape? Cliffs { get; init; }
 
-    /// <summary>Beach, wet ground, two kinds of meadow, far ground, and snow if there is any.</summary>
+    /// <summary>The colours of beach, wet ground, two kinds of meadow, far ground, and snow if there is any.</summary>
     public Vector3[] Soil { get; init; } = [];
 
-    /// <summary>Dark side, bright side and moss.</summary>
+    /// <summary>The colours of rock: its dark side, its bright side, and moss.</summary>
     public Vector3[] Rock { get; init; } = [];
 
     /// <summary>
-    /// By kind: how many, from and to metres from the shoreline, smallest and largest size, how much they leave empty (0 to 1).
+    /// The plants by their kind: how many, from and to metres from the shoreline, smallest and largest size, how much they leave empty (0 to 1).
     /// </summary>
     public Dictionary<string, float[]> Plants { get; init; } = [];
 
-    /// <summary>What stands at a certain spot.</summary>
+    /// <summary>The things that stand at a certain spot.</summary>
     public PlacedThing[] Things { get; init; } = [];
 
     public Skyline Skyline { get; init; } = new();
@@ -81,8 +81,10 @@ public enum Vessel
 /// <summary>What stirs at a place by itself. Pairs are the least and the most.</summary>
 public sealed record PlaceLife
 {
-    /// <summary>The species that jumps far off, if any does, and the seconds between two jumps.</summary>
+    /// <summary>The species that jumps far off; null for none.</summary>
     public string? Jumper { get; init; }
+
+    /// <summary>Seconds between two jumps of `Jumper`.</summary>
     public Vector2 Jumps { get; init; } = new(4, 11);
 
     /// <summary>Seconds between two strikes in heavy rain; "0 0" where it never thunders.</summary>
@@ -95,29 +97,35 @@ public sealed record PlaceLife
 /// <summary>How the land rises from the water.</summary>
 public sealed record LandShape
 {
-    /// <summary>Rise per metre on the beach, and how far it goes inland.</summary>
+    /// <summary>How many metres the beach rises for each metre inland.</summary>
     public float Beach { get; init; } = .10f;
+
+    /// <summary>How far the beach goes inland, in metres.</summary>
     public float BeachWidth { get; init; } = 2;
 
     /// <summary>Height of the step behind the beach.</summary>
     public float Bank { get; init; } = .55f;
 
-    /// <summary>Rise per metre from 5 m inland, and of the hills from 16 m.</summary>
+    /// <summary>How many metres the land rises for each metre, from 5 m inland.</summary>
     public float Rise { get; init; } = .085f;
+
+    /// <summary>How many metres the hills rise for each metre, from 16 m inland.</summary>
     public float Hills { get; init; } = .16f;
 
-    /// <summary>Width of the shallows and how fast they deepen.</summary>
+    /// <summary>The width of the shallows in metres.</summary>
     public float Shelf { get; init; } = 3;
+
+    /// <summary>How many metres the shallows deepen for each metre from the shore.</summary>
     public float Shallows { get; init; } = .30f;
 }
 
 /// <summary>Rock walls in steps.</summary>
 public sealed record CliffShape
 {
-    /// <summary>Of each step: metres from the shore, height of its top, raggedness.</summary>
+    /// <summary>Three numbers for each step: metres from the shore, height of its top, raggedness.</summary>
     public float[] Steps { get; init; } = [];
 
-    /// <summary>One colour a step.</summary>
+    /// <summary>The colour of each step.</summary>
     public Vector3[] Colours { get; init; } = [];
 
     /// <summary>Pairs of bearing and metres by which the walls stand back there.</summary>
@@ -149,12 +157,12 @@ public sealed record Skyline
     public SkylineKind Kind { get; init; }
     public FarTrees Trees { get; init; }
 
-    /// <summary>From the farthest row to the nearest.</summary>
+    /// <summary>The colours of the rows, from the farthest to the nearest.</summary>
     public Vector3[] Colours { get; init; } = [];
 
     public float Height { get; init; } = 1;
 
-    /// <summary>Where a dip lets the low sun through.</summary>
+    /// <summary>The bearing at which a dip lets the low sun through.</summary>
     public float Gap { get; init; } = -7;
 }
 
@@ -164,53 +172,55 @@ public sealed record WaterLook
     public Vector3 Shallow { get; init; }
     public Vector3 Foam { get; init; } = new(.96f, .95f, .89f);
 
-    /// <summary>Strength of wide and of small ripples.</summary>
+    /// <summary>The strength of the wide and of the small ripples.</summary>
     public Vector2 Ripples { get; init; } = new(.16f, .12f);
     public float Mirror { get; init; } = .95f;
     public float Glitter { get; init; } = 1;
     public Waves Waves { get; init; } = Waves.Calm;
 
-    /// <summary>Below the surface: looking down, ahead and up, and how far one sees.</summary>
+    /// <summary>The colours below the surface: looking down, ahead and up.</summary>
     public Vector3[] Under { get; init; } = [];
+
+    /// <summary>How far one sees under water, in metres.</summary>
     public float Sight { get; init; } = 15;
 }
 
 public sealed record SkyLook
 {
-    /// <summary>Zenith, middle, horizon and thin clouds.</summary>
+    /// <summary>The colours of the sky at the zenith, in the middle and at the horizon, and that of thin clouds.</summary>
     public Vector3[] Colours { get; init; } = [];
 
-    /// <summary>Where thin clouds begin (0 to 1, lower is more), their softness, how much they cover.</summary>
+    /// <summary>The thin clouds: where they begin (0 to 1, lower is more), their softness, how much they cover.</summary>
     public float[] Streaks { get; init; } = [.53f, .10f, .85f];
 
-    /// <summary>Bearing and height of the sun.</summary>
+    /// <summary>The bearing and height of the sun in degrees.</summary>
     public Vector2 Sun { get; init; }
     public Vector3 SunColour { get; init; } = Vector3.One;
     public float SunPower { get; init; } = 1;
 
-    /// <summary>Glow around it.</summary>
+    /// <summary>How strongly the sky glows around the sun.</summary>
     public float Glow { get; init; } = 1;
 
-    /// <summary>Light from the sky and from the ground.</summary>
+    /// <summary>The colours of the light from the sky and from the ground.</summary>
     public Vector3[] Ambient { get; init; } = [];
 
-    /// <summary>Colour of the air away from the sun and towards it.</summary>
+    /// <summary>The colours of the air away from the sun and towards it.</summary>
     public Vector3[] Air { get; init; } = [];
     public float Haze { get; init; } = .0046f;
 
     /// <summary>Low mist: how dense, how fast it thins with height, how thick at most.</summary>
     public float[] Mist { get; init; } = [.011f, .085f, .72f];
 
-    /// <summary>Sunny and shaded side of heaped clouds.</summary>
+    /// <summary>The colours of the sunny and the shaded side of heaped clouds.</summary>
     public Vector3[] Clouds { get; init; } = [];
 
-    /// <summary>Number and size of heaped clouds.</summary>
+    /// <summary>The number and size of heaped clouds.</summary>
     public Vector2 Heaps { get; init; }
 
     public float Contrast { get; init; } = .32f;
     public float Saturation { get; init; } = 1.10f;
 
-    /// <summary>Added to dark and to bright parts of the picture: red, green and blue of each.</summary>
+    /// <summary>Colours that are added to the dark and to the bright parts of the picture: red, green and blue of each.</summary>
     public float[] Tint { get; init; } = [-.012f, .010f, .022f, .022f, .008f, -.018f];
 }
 
@@ -220,13 +230,13 @@ public sealed record CastFan
     /// <summary>The slices on which aiming is practised, in that order, and the share of their distance at which it is done.</summary>
     public static readonly (int Slice, float Share)[] PracticeHotspots = [(3, .5f), (2, .75f)];
 
-    /// <summary>Of each slice from left to right: width of its hotspot, its share of the fan, its distance.</summary>
+    /// <summary>Three numbers for each slice from left to right: width of its hotspot, its share of the fan, its distance.</summary>
     public float[] Slices { get; init; } = [1, 1, 24, 1, 1.2f, 30, 1, 1.4f, 21, 1, 1.2f, 32, 1, 1, 26];
     public float Spread { get; init; } = 60;
     public float MaxSpread { get; init; } = 90;
     public float MaxDistance { get; init; } = 40;
 
-    /// <summary>x, z and radius of the smart zone.</summary>
+    /// <summary>The x, z and radius of the smart zone.</summary>
     public float[] SmartZone { get; init; } = [0, 14, 2.5f];
 
     /// <summary>Where fish live around a landed lure: height of the middle, width, height and depth.</summary>

@@ -21,7 +21,7 @@ sealed class Ambience : MeshRenderer
         Queue = DrawQueue.Transparent;
         Order = 10;
         Passes = passes;
-        // Rain ends with its weather; what is in the water belongs to one side of it.
+        // What is in the water must stay known to the renderer while the eye is above it; rain need not.
         StaysKnown = passes == DrawPass.Below;
     }
 

@@ -76,7 +76,7 @@ public static class LakeLook
     {
         var (bearing, height) = (sky.Sun.X * Maths.ToRadians, sky.Sun.Y * Maths.ToRadians);
         var sun = new Vector3(MathF.Sin(bearing) * MathF.Cos(height), MathF.Sin(height), MathF.Cos(bearing) * MathF.Cos(height));
-        // Behind clouds the light comes from high up.
+        // When clouds cover the sun, the light comes from high up.
         SceneLight.SunDirection = Vector3.Normalize(Vector3.Lerp(sun, new Vector3(sun.X * .4f, .85f, sun.Z * .4f), rain));
         SceneLight.SunColour = Vector3.Lerp(sky.SunColour * sky.SunPower, Grey(sky.SunColour) * new Vector3(.34f, .38f, .42f), rain);
         SceneLight.FogSunColour = Mix(sky.Air[1], Rgba.Hex("#A3B7BE"), rain * .95f);

@@ -16,7 +16,7 @@ static class LakeTextures
     public static Texture Clouds => CloudHeaps.Value;
     public static Texture Strata => StrataRock.Value;
 
-    /// <summary>Drops on a lens: how they bend the picture (red, green), their light (blue), where they are (alpha).</summary>
+    /// <summary>The drops on the camera's lens: how they bend the picture (red, green), their light (blue), where they are (alpha).</summary>
     public static Texture LensDrops => Drops.Value;
 
     /// <summary>Streaks of foam that run along v.</summary>
@@ -192,7 +192,7 @@ static class LakeTextures
                 var colour = new Vector4(.5f, .5f, 0, 0);
                 foreach (var drop in drops)
                 {
-                    // They hang: longer downwards, and the picture repeats.
+                    // Drops hang, and so reach further down than up. The picture repeats without a seam.
                     var (x, y) = (Nearest(px - drop.X), Nearest(py - drop.Y));
                     var (dx, dy) = (x / drop.Z, y / (drop.Z * (y > 0 ? 1.5f : 1)));
                     var far = MathF.Sqrt(dx * dx + dy * dy);

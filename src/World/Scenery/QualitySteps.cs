@@ -9,7 +9,7 @@ public sealed class QualitySteps(int waterTextureSize, float terrainPixelError)
         LargestError = 200;
     const int SmallestHalved = 256;
 
-    /// <summary>What halving the reflection is expected to gain.</summary>
+    /// <summary>How many times the frame rate that halving the reflection is expected to bring.</summary>
     const float WaterGain = 1.2f;
 
     readonly float baseError = terrainPixelError > 0 ? MathF.Max(1, terrainPixelError) : 0;
@@ -18,7 +18,7 @@ public sealed class QualitySteps(int waterTextureSize, float terrainPixelError)
     public int WaterTextureSize { get; private set; } = waterTextureSize;
     public float PixelError { get; private set; } = terrainPixelError;
 
-    /// <summary>The ground is painted plainly at every distance.</summary>
+    /// <summary>Whether the ground is painted plainly at every distance.</summary>
     public bool UsesBaseMap { get; private set; }
 
     /// <summary>Judges one window of time by its frames a second. What was not shown in it is left as it is.</summary>

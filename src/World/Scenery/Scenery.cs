@@ -10,20 +10,20 @@ static class Scenery
         Bed = new("scenery", "CAUSTICS", "BED"),
         ThingsMirrored = new("scenery", "MIRRORED");
 
-    /// <summary>Anything coloured at its corners.</summary>
+    /// <summary>The renderer of a mesh that takes its colours from its vertices.</summary>
     public static SceneryRenderer Of(MeshData mesh) => new(new GpuMesh(mesh), Things, ThingsMirrored);
 
-    /// <summary>Meadows and beaches, with a fine grain.</summary>
+    /// <summary>The renderer of meadows and beaches, with a fine grain.</summary>
     public static SceneryRenderer Land(MeshData mesh) => new(new GpuMesh(mesh), Ground, ThingsMirrored, Things);
 
-    /// <summary>Layered stone.</summary>
+    /// <summary>The renderer of cliffs, with layered stone.</summary>
     public static SceneryRenderer Cliff(MeshData mesh) => new(new GpuMesh(mesh), Rock, ThingsMirrored) { Picture = LakeTextures.Strata };
 
-    /// <summary>The lake's floor.</summary>
+    /// <summary>The renderer of the lake's floor.</summary>
     public static SceneryRenderer Floor(MeshData mesh) => new(new GpuMesh(mesh), Bed, null, Things);
 }
 
-/// <summary>A piece of landscape: painted at once, cheaply in the water's mirror.</summary>
+/// <summary>A piece of landscape. In the water's mirror, and far off, it is drawn with a cheaper material.</summary>
 sealed class SceneryRenderer : Renderer
 {
     readonly GpuMesh mesh;
@@ -42,7 +42,7 @@ sealed class SceneryRenderer : Renderer
 
     public Texture? Picture { get; init; }
 
-    /// <summary>Metres from which `plain` does.</summary>
+    /// <summary>Metres from which the `plain` material is used.</summary>
     public float PlainFrom { get; set; } = float.PositiveInfinity;
 
     /// <summary>Metres beyond which the water doesn't mirror it.</summary>

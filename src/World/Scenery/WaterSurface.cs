@@ -28,7 +28,7 @@ public sealed class WaterSurface : MeshRenderer
             bearings[i] = (i + .5f) * MathF.Tau / Sectors;
     }
 
-    /// <summary>Pixels across of the world that it mirrors. Follows the window and the quality level until it is set.</summary>
+    /// <summary>The width of the reflection in pixels. It follows the window and the quality level until it is set.</summary>
     public int textureSize
     {
         get =>
@@ -44,7 +44,7 @@ public sealed class WaterSurface : MeshRenderer
         : IsCoarse ? 4
         : 3;
 
-    /// <summary>Around a reflection this small the finest ripples are left out as well.</summary>
+    /// <summary>Whether the reflection is so small that the finest ripples can be left out as well.</summary>
     bool IsCoarse => textureSize <= 160;
 
     public override Sphere Bounds => new(Vector3.Zero, 1e4f);
@@ -71,7 +71,7 @@ public sealed class WaterSurface : MeshRenderer
         }
     }
 
-    /// <summary>From below only the underside is there.</summary>
+    /// <summary>Sets the water's material for a view; from below only the underside is drawn.</summary>
     internal static void Apply(Material water, View view)
     {
         water.Apply();

@@ -5,7 +5,7 @@ using Vantor.Engine.Graphics;
 /// <summary>Light that plays under the surface, for an eye below it. See shimmer.glsl.</summary>
 sealed class Shimmer : MeshRenderer
 {
-    // Metres.
+    // How far the light reaches around the eye, and how deep it hangs below the surface, in metres.
     const float Reach = 11,
         Depth = .3f;
 

@@ -10,37 +10,37 @@ public abstract class UnderwaterEffect : Component
     protected UnderwaterEffect() => Enabled = false;
 }
 
-/// <summary>A soft picture all over.</summary>
+/// <summary>Makes the whole picture soft.</summary>
 public sealed class Blur : UnderwaterEffect
 {
-    /// <summary>In pixels of a picture 720 high.</summary>
+    /// <summary>The radius of the blur, in pixels of a picture 720 high.</summary>
     public float Size { get; set; } = 2;
 }
 
-/// <summary>Sharp at one distance only.</summary>
+/// <summary>Keeps the picture sharp at one distance only.</summary>
 public sealed class DepthOfField : UnderwaterEffect
 {
-    /// <summary>What stays sharp.</summary>
+    /// <summary>The object that stays sharp.</summary>
     public SceneObject? FocusTarget { get; set; }
 
-    /// <summary>Metres around it.</summary>
+    /// <summary>Metres around `FocusTarget` that stay sharp.</summary>
     public float FocalSize { get; set; } = 3;
 }
 
-/// <summary>Dark corners, and colours that part towards them.</summary>
+/// <summary>Darkens the corners of the picture, and parts its colours towards them.</summary>
 public sealed class VignetteAndChromaticAberration : UnderwaterEffect
 {
     public float Darkness { get; set; } = 1;
     public float Aberration { get; set; } = 2;
 }
 
-/// <summary>The picture turned around its middle, coming and going.</summary>
+/// <summary>Twists the picture around its middle, coming and going.</summary>
 public sealed class Twirl : UnderwaterEffect
 {
     public float Angle { get; set; } = 5;
 }
 
-/// <summary>The picture drawn round two moving points.</summary>
+/// <summary>Twists the picture around two moving points.</summary>
 public sealed class Vortex : UnderwaterEffect
 {
     public float Angle { get; set; } = 7;

@@ -23,7 +23,7 @@ public sealed class WaterTransitionCamera : Component
     /// <summary>The latest one; the drops of an earlier one may still run down the lens.</summary>
     public static WaterTransitionCamera? Latest => Running.Count > 0 ? Running[^1] : null;
 
-    /// <summary>What a detector makes its copies of.</summary>
+    /// <summary>Makes the template that a `WaterTransitionDetector` copies for each crossing.</summary>
     public static SceneObject MakePrefab()
     {
         var film = new WaterFilm();
@@ -85,7 +85,7 @@ public sealed class WaterTransitionCamera : Component
         }
         if (Droplets.Object.Active && needToActivateDroplets)
             LetDropsRun();
-        // At once: it would be drawn until the frame ends.
+        // It is switched off at once, since a destroyed object is drawn until the frame ends.
         TransitionBase.Active = false;
         TransitionBase.Destroy();
         Object.Destroy(TimeForDroplets);
@@ -110,7 +110,7 @@ public sealed class LensWater : Component
     public float Speed { get; set; } = 1;
     public float Time { get; set; }
 
-    /// <summary>0 to 1: no two times the same drops.</summary>
+    /// <summary>A random number, 0 to 1, that makes the drops different each time.</summary>
     public float Pattern { get; set; }
 
     protected override void OnUpdate() => Time += Speed * Clock.DeltaTime;

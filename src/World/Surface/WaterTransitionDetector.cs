@@ -12,7 +12,7 @@ public sealed class WaterTransitionDetector : Component
     public const string WaterTransitionNotification = "WaterTransition";
     public const string MovingBelowWaterKey = "below";
 
-    /// <summary>The band, in metres above and below the surface.</summary>
+    /// <summary>How high the band reaches above the surface, in metres.</summary>
     public float TransitionTopHeight { get; set; } = 3;
     public float TransitionBottomHeight { get; set; } = -3;
 
@@ -22,24 +22,24 @@ public sealed class WaterTransitionDetector : Component
         set => (TransitionTopHeight, TransitionBottomHeight) = value;
     }
 
-    /// <summary>Inside the band, and the crossing has begun.</summary>
+    /// <summary>Whether the camera is inside the band and the crossing has begun.</summary>
     public bool TransitioningWaterPlanes { get; private set; }
 
-    /// <summary>The side from which the camera entered the band last, or where it is.</summary>
+    /// <summary>Whether the camera is above the water, or, inside the band, came from above.</summary>
     public bool IsAboveWater { get; private set; }
 
-    /// <summary>The side whose things are shown.</summary>
+    /// <summary>Whether the things above the water are shown, not those below it.</summary>
     public bool CenterAboveWater { get; private set; }
 
     public DepthOfField? DepthOfField { get; init; }
     public List<SceneObject> SupplementalAboveWater { get; } = [];
     public List<SceneObject> SupplementalBelowWater { get; } = [];
 
-    /// <summary>Copied for each crossing; holds a `WaterTransitionCamera`.</summary>
+    /// <summary>The template that is copied for each crossing; it holds a `WaterTransitionCamera`.</summary>
     public required SceneObject TransitionEffectPrefab { get; init; }
     public WaterTransitionCamera? ActiveTransition { get; private set; }
 
-    /// <summary>What is there at the beginning. Later some of it sleeps, and must still be found.</summary>
+    /// <summary>The objects above and below the water, collected at the beginning, because inactive ones could not be found later.</summary>
     (SceneObject Thing, bool Below)[]? tagged;
 
     public void SetSideOfWater(bool under)

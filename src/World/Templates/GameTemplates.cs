@@ -24,11 +24,11 @@ public static class GameTemplates
 
     public static bool Exists(string name) => Made.ContainsKey(name) || Find(name) != null;
 
-    /// <summary>Built in this call when it is not there yet; null when nothing has that name.</summary>
+    /// <summary>The template of that name, built in this call when it is not there yet; null when nothing has the name.</summary>
     public static SceneObject? Get(string name) =>
         Made.GetValueOrDefault(name) ?? (Find(name) is { } modelling ? Keep(name, modelling()) : null);
 
-    /// <summary>Builds it beside the game's frames.</summary>
+    /// <summary>Builds a template on another thread.</summary>
     public static void Load(string name, Action<SceneObject?> callback)
     {
         // Stepped runs repeat exactly: there, nothing arrives "some time later".

@@ -12,7 +12,7 @@ public static class ItemPictures
 
     static ItemPictures() => FreshStart.Add(Known.Clear);
 
-    /// <summary>Null when nothing has that id. Main thread only.</summary>
+    /// <summary>The picture of an id, or null. Main thread only.</summary>
     public static Sprite? Find(string id) => Known.TryGetValue(id, out var known) ? known : Known[id] = Make(id);
 
     static Sprite? Make(string id)

@@ -50,7 +50,7 @@ public sealed class ModelPictures : Component
 
     public static Func<Bitmap> OfLure(LureBody lure, int width = 512, int height = 512)
     {
-        // Spoons are flat.
+        // Spoons are flat, and so are turned to show their face.
         var turn = lure.Family == "spoon" ? Maths.Euler(0, 0, -70) : Quaternion.Identity;
         var model = new LureModel(lure);
         return () =>
@@ -65,7 +65,7 @@ public sealed class ModelPictures : Component
         };
     }
 
-    /// <summary>A short and stout one, so that handle, reel and the colour of the blank can be told apart.</summary>
+    /// <summary>The picture of a rod, modelled short and stout so that handle, reel and the colour of the blank can be told apart.</summary>
     public static Func<Bitmap> OfRod(RodBody rod, int width = 512, int height = 512)
     {
         var family = rod.Family;

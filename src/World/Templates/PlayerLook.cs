@@ -5,7 +5,7 @@ using Vantor.Engine.Graphics;
 /// <summary>How the player's angler looks: the person and the colours that they chose, with the badges of their sponsors.</summary>
 public static class PlayerLook
 {
-    /// <summary>The player has left the appearance dialog, perhaps as somebody else.</summary>
+    /// <summary>Sent when the player has left the appearance dialog, perhaps with another look.</summary>
     public const string ChosenNotification = "PlayerLookChosen";
 
     public static string Template(SaveGame save) => Template(save.GameData.Player.Character);
@@ -25,7 +25,7 @@ public static class PlayerLook
             arrived(template.Require<Fisherman>(), clothes.Result);
     }
 
-    /// <summary>Painted beside the game's frames, save in stepped runs, which repeat exactly.</summary>
+    /// <summary>Paints the clothes on another thread, but in this call in a stepped run, which must repeat exactly.</summary>
     public static Task<Texture> PaintClothes(SaveGame save)
     {
         var body = AnglerModel.Bodies[Template(save)];

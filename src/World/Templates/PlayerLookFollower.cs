@@ -5,7 +5,7 @@ using Vantor.Util;
 /// <summary>On a `Fisherman`: keeps the figure looking like the player, who may choose other looks while it stands there.</summary>
 public sealed class PlayerLookFollower : Component
 {
-    /// <summary>The figure does not look like the player yet. It changes as soon as it is active.</summary>
+    /// <summary>Whether the figure has yet to change its look to the player's. It does so as soon as it is active.</summary>
     public bool IsStale { get; set; }
 
     protected override void OnCreate() => NotificationCenter.DefaultCenter.AddObserver(LookChosen, PlayerLook.ChosenNotification);

@@ -5,26 +5,26 @@ using Vantor.Engine.Graphics;
 /// <summary>The effects around a fish, as templates that its model brings along. A missing one shows nothing.</summary>
 public sealed class FishDecorations : Component
 {
-    /// <summary>From a warning to flight.</summary>
+    /// <summary>The colours of the sonar wave, from a warning to flight.</summary>
     static readonly (Colour Calm, Colour Fleeing) AngrySonarColours = ("#ffd54a", "#ff4a32");
 
-    /// <summary>It has noticed the lure.</summary>
+    /// <summary>The effect of a fish that has noticed the lure.</summary>
     public SceneObject? FishAttractionSonar { get; init; }
 
-    /// <summary>It is about to flee.</summary>
+    /// <summary>The effect of a fish that is about to flee.</summary>
     public SceneObject? FishAngrySonar { get; init; }
 
-    /// <summary>It rushes the lure.</summary>
+    /// <summary>The effect of a fish that rushes the lure.</summary>
     public SceneObject? DartTrail { get; init; }
     public SceneObject? SnappedLineTrail { get; init; }
 
-    /// <summary>It carries a prize.</summary>
+    /// <summary>The effect of a fish that carries a prize.</summary>
     public SceneObject? Glow { get; init; }
     public SceneObject? SadFaces { get; init; }
 
     public void DoEchoTheDolphinSonar(FishSwimBehavior fish) => ShowSonar(FishAttractionSonar, fish);
 
-    /// <summary>`fleePercent` is 0 to 1.</summary>
+    /// <summary>Shows a warning that the fish may flee; `fleePercent` is 0 to 1.</summary>
     public void DoAngrySonar(FishSwimBehavior fish, float fleePercent)
     {
         fleePercent = Maths.Clamp01(fleePercent);
@@ -45,7 +45,7 @@ public sealed class FishDecorations : Component
         return sonar;
     }
 
-    /// <summary>At the tail.</summary>
+    /// <summary>Shows the trail of a rush at the fish's tail.</summary>
     public void DoDartEffect(FishSwimBehavior fish)
     {
         if (DartTrail?.Clone(fish.Object) is { } trail)

@@ -19,11 +19,11 @@ public sealed class FishPopulationArea : Component
 
     public DecorativeFishSet? DecorativeFish { get; set; }
 
-    /// <summary>Width, height and depth.</summary>
+    /// <summary>The box's width, height and depth in metres.</summary>
     public Vector3 Size { get; set; } = new(8, 5, 8);
     public Vector3 Center { get; set; }
 
-    /// <summary>On the width of the box.</summary>
+    /// <summary>What the width of the box is multiplied by for the accuracy of the cast.</summary>
     public float AccuracySizeModifier { get; set; } = 1;
 
     public DepthBand HighArea { get; set; } = new(.55f, 2.25f);

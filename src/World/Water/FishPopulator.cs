@@ -10,7 +10,7 @@ public sealed record FishSpawnProperties(FishEntry Fish, Lure? AwardedLure);
 /// <summary>Draws the fish that a cast finds.</summary>
 public sealed class FishPopulator
 {
-    /// <summary>Whatever the catalogue says, a cast is never met by more.</summary>
+    /// <summary>The most fish that a cast finds, whatever the catalogue says.</summary>
     const int MostFish = 100;
 
     static readonly PopulationWeight SharkPopulation = new(FishDatabase.SharkID, 1, 0);
@@ -131,7 +131,7 @@ public sealed class FishPopulator
         var beyond = (cast.Location - boat) with { Y = 0 };
         var middle = cast.Location + Vector3.Normalize(beyond) * (area.Size.Z / 2);
         area.Transform.Position = middle with { Y = area.Transform.Position.Y };
-        // A shallow lure would swim above all fish.
+        // For a lure that runs above the box, the box is raised, or no fish would live at the lure's depth.
         area.Center = area.Transform.Position.Y + area.Size.Y / 2 < -lure.OriginalLure.BuoyantDepth ? Vector3.UnitY : Vector3.Zero;
         area.SetCastResult(cast);
         foreach (var entry in CreatePopulation(cast))

@@ -1,11 +1,7 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// <summary>
-/// How a fish is drawn, whatever the rules make of it: a dwarf larger and a giant smaller, so that both can be seen whole,
-/// beside the eye instead of in it, from the side when it takes the lure, and in a leap as a leap should look. A hooked one
-/// has a light of its own. Before the animator, which finds the mouth.
-/// </summary>
+/// <summary> Changes how a fish is drawn, and nothing that the rules know of: small ones larger and giants smaller, so that both can be seen whole; beside the camera instead of in it; from the side when it takes the lure; and in a leap as a leap should look. A hooked fish has a light of its own. Runs before `FishAnimator`, which finds the mouth. </summary>
 [LateOrder(-41)]
 public sealed class FishStaging : Component
 {
@@ -17,33 +13,33 @@ public sealed class FishStaging : Component
         Shown,
     }
 
-    /// <summary>Degrees from the line of sight: the least by which a hooked fish is turned, and at which it changes sides.</summary>
+    /// <summary>Degrees from the line of sight by which a hooked fish is turned at least, and at which it changes sides.</summary>
     const float ThreeQuarters = 58,
         SideChange = 16;
 
-    /// <summary>The eye stands back from a big leap; the fish is drawn larger by as much, up to a length in metres.</summary>
+    /// <summary>How many times larger a fish is drawn in a big leap, from which the camera stands back, and the greatest length in metres that this gives.</summary>
     const float LeapGrowth = 2,
         LongestLeaper = 2.4f;
 
     /// <summary>Seconds from the start of the rush at a lure until the fish is seen from the side.</summary>
     const float TurnToLure = .3f;
 
-    /// <summary>Degrees by which its tail then points away from the eye, and by how much it hangs lower.</summary>
+    /// <summary>Degrees by which the tail of a fish at the lure points away from the camera, and how much lower the tail hangs.</summary>
     const float TailAway = 14,
         TailDrop = .14f;
 
-    /// <summary>It tugs at the lure: degrees, and radians a second.</summary>
+    /// <summary>How a fish tugs at the lure: degrees, and radians a second.</summary>
     const float Tug = 6,
         TugSpeed = 13;
 
-    /// <summary>The lure sticks out of its mouth by this share of the fish.</summary>
+    /// <summary>How far the lure sticks out of the mouth, as a share of the fish's length.</summary>
     const float LureAhead = .03f;
 
-    /// <summary>One that passes is drawn no nearer to the eye than this, in its lengths and in metres.</summary>
+    /// <summary>The least distance from the camera at which a passing fish is drawn, in its lengths and in metres.</summary>
     const float RoomInLengths = .8f,
         Room = .4f;
 
-    /// <summary>What it needs of its own light in the air.</summary>
+    /// <summary>How much light of its own a fish needs in the air, where the sun lights it.</summary>
     const float InSunlight = .4f;
 
     const float SwayHidden = .85f;
@@ -51,7 +47,7 @@ public sealed class FishStaging : Component
     /// <summary>How much of its own way of lying a flatfish keeps, when turning to the eye counts 1.</summary>
     const float KeepsLying = .4f;
 
-    /// <summary>Shares of the way a second.</summary>
+    /// <summary>How fast the drawn fish follows changes, as a share of the way a second; the last is the part of the way that it sinks first after a fall.</summary>
     const float Easing = 7,
         LeapEasing = 22,
         SinksFirst = .3f;
@@ -68,13 +64,13 @@ public sealed class FishStaging : Component
 
     public Part Role { get; set; }
 
-    /// <summary>Its latest leap.</summary>
+    /// <summary>The fish's latest leap.</summary>
     public LeapStaging Leap { get; } = new();
 
-    /// <summary>Degrees by which it has swung about the line that it hangs on.</summary>
+    /// <summary>Degrees by which the fish has swung about the line that it hangs on.</summary>
     public float Sway { get; set; }
 
-    /// <summary>Metres. Between the two a fish is drawn as long as it is; beyond them a larger one is still drawn larger.</summary>
+    /// <summary>The lengths in metres between which a fish is drawn as long as it is. Beyond them a larger fish still looks larger, but not by as much.</summary>
     (float Short, float Long) TrueLengths =>
         Role switch
         {
@@ -104,7 +100,7 @@ public sealed class FishStaging : Component
 
     protected override void OnStart() => Settle();
 
-    /// <summary>For a cut: no easing.</summary>
+    /// <summary>Takes on the current look at once, as a cut to another view needs it.</summary>
     public void Settle()
     {
         lastRole = Role;
@@ -124,7 +120,7 @@ public sealed class FishStaging : Component
             : Role != Part.Passing || prey != null ? 1
             : 0;
         body.Limelight = float.Lerp(body.Limelight, limelight, share);
-        // One that is put away shrinks to nothing.
+        // The limit is for a fish that is put away, whose true size shrinks to nothing.
         body.Magnification = MathF.Min(float.Lerp(body.Magnification, Magnification, share), 8);
         if (fighting is not { Jumping: true })
             Leap.End();
@@ -141,7 +137,7 @@ public sealed class FishStaging : Component
         else
         {
             Show(Role == Part.Hooked ? UpperSideToEye(TurnToFlank() * Transform.Rotation) : AgainstSway() * Transform.Rotation, share);
-            // It sinks where it fell in, and catches up under water.
+            // After a leap the fish sinks where it fell in, and then catches up under water with its true place.
             var way = Leap.IsOver ? share * SinksFirst : share;
             body.Shift = Vector3.Lerp(body.Shift, Role == Part.Passing ? OutOfLens() : Vector3.Zero, way);
         }
@@ -153,7 +149,7 @@ public sealed class FishStaging : Component
     void Show(Quaternion turn, float share) =>
         body.Turn = Quaternion.Slerp(body.Turn, turn * Quaternion.Inverse(Transform.Rotation), share);
 
-    /// <summary>The rules have put it elsewhere. In the picture it swims there.</summary>
+    /// <summary>Keeps the fish where it is seen when the rules put it elsewhere, so that it swims there in the picture.</summary>
     void StayWhereSeen()
     {
         lastRole = Role;
@@ -163,7 +159,7 @@ public sealed class FishStaging : Component
             body.Shift = Vector3.Zero;
     }
 
-    /// <summary>It comes from the side, holds the lure in its mouth and tugs at it.</summary>
+    /// <summary>Draws the fish as it takes the lure: it comes from the side, holds the lure in its mouth and tugs at it.</summary>
     void TakeLure(Vector3 lure, Vector3 eye)
     {
         var sight = Vector3.Normalize((lure - eye) with { Y = 0 });
@@ -186,7 +182,7 @@ public sealed class FishStaging : Component
         body.Shift = (lure + tail * (gap + body.Length * LureAhead) - body.Mouth) * share;
     }
 
-    /// <summary>A flatfish is a stick when it is seen from its edge.</summary>
+    /// <summary>Turns the upper side of a flatfish to the camera, since it looks like a stick when it is seen from its edge.</summary>
     Quaternion UpperSideToEye(Quaternion turn) =>
         body.Model.Body.Flat && Camera.Main?.Transform is { } eye
             ? Maths.LookRotation(
@@ -204,7 +200,7 @@ public sealed class FishStaging : Component
         return distance >= room || distance < 1e-3f ? Vector3.Zero : way * (room / distance - 1);
     }
 
-    /// <summary>It rolls only so far that its flank stays in view.</summary>
+    /// <summary>The roll of a swinging fish, limited so that its flank stays in view.</summary>
     Quaternion AgainstSway() => Quaternion.CreateFromAxisAngle(Transform.Forward, -Sway * SwayHidden * Maths.ToRadians);
 
     Quaternion TurnToFlank()

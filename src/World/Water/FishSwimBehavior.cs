@@ -12,7 +12,7 @@ public class FishSwimBehavior : Component
     public const string FishChangedAttractionStateKey = "FishChangedAttractionStateKey";
     public const string FishBitLureNotification = "FishBitLureNotification";
 
-    /// <summary>Square of the distance between mouth and lure at which it bites.</summary>
+    /// <summary>The squared distance in metres between mouth and lure at which the fish bites.</summary>
     public const float SquareDistanceToEat = .005f;
 
     /// <summary>Sea fish are shown larger than life.</summary>
@@ -55,14 +55,14 @@ public class FishSwimBehavior : Component
 
     public FishRenderer? Body { get; set; }
 
-    /// <summary>The mouth.</summary>
+    /// <summary>The object in the mouth, to which a lure is attached.</summary>
     public SceneObject? LureAttach { get; set; }
     public FishDecorations? Decorations { get; set; }
 
     public FishEntry FishEntry { get; private set; } = null!;
     public Fish? ReferenceFish => FishEntry.ReferenceFish;
 
-    /// <summary>A prize for whoever lands the fish.</summary>
+    /// <summary>The lure that the player wins by landing the fish; null for none.</summary>
     public Lure? AwardedLure { get; private set; }
     public float WaitAtLureTimeModifier { get; set; } = 1;
     public FishPopulationArea? BoundingArea { get; set; }
@@ -72,7 +72,7 @@ public class FishSwimBehavior : Component
     /// <summary>The place of the lure that it rushes at or holds.</summary>
     public Vector3? Prey => CurrentAttraction == AttractionType.Strike && lure.Exists() ? lure.CenterOfLure : null;
 
-    /// <summary>It strikes at any lure, from anywhere.</summary>
+    /// <summary>Whether the fish strikes at any lure, from anywhere.</summary>
     public bool IsRavenous { get; set; }
     public bool IsBiting { get; private set; }
     public float BiteTimeElapsed { get; private set; }
@@ -90,7 +90,7 @@ public class FishSwimBehavior : Component
         }
     }
 
-    /// <summary>1 is a wide open mouth.</summary>
+    /// <summary>How far the mouth is open for a bite, 0 to 1.</summary>
     public float MouthBitePercent
     {
         get => (Body?.MouthWeight ?? 0) / 100;
@@ -112,7 +112,7 @@ public class FishSwimBehavior : Component
 
     protected virtual void RotateFacingDirection(float pitch, float yaw) => Transform.LocalRotation *= Maths.Euler(pitch, yaw, 0);
 
-    /// <summary>Never through the ground.</summary>
+    /// <summary>Swims ahead, but never through the ground.</summary>
     protected virtual void TravelForward(float distance)
     {
         var to = Transform.Position + Transform.Forward * distance;
@@ -221,7 +221,7 @@ public class FishSwimBehavior : Component
 
     void NoticeLure(FishPopulationArea.OutsideFishPopulationAreaImportance place)
     {
-        // With the lure in its mouth it minds nothing else.
+        // A fish with the lure in its mouth minds nothing else.
         if (IsBiting && lure.Exists())
             return;
         if (IsRavenous && lure.Exists())
@@ -251,7 +251,7 @@ public class FishSwimBehavior : Component
         {
             strikeNextFrame = false;
             Bite(dt);
-            // Whoever heard of the bite may have taken the fish over.
+            // An observer of the bite may have hooked the fish, and so switched this component off.
             if (!Enabled)
                 return;
             MouthBitePercent = Maths.InverseLerp(.25f * biteDuration, biteDuration, BiteTimeElapsed);
@@ -292,7 +292,7 @@ public class FishSwimBehavior : Component
         BiteTimeElapsed = 0;
         if (BoundingArea!.IsPointInArea(orbitPoint, FishDepth.Undefined) == Inside)
             return orbitPoint;
-        // Better one that the player sees it swim to.
+        // Looks for a goal that lies in the player's view.
         for (var attempt = 0; attempt < 10; attempt++)
         {
             orbitPoint = BoundingArea.RandomPositionInside;

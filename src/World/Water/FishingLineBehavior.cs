@@ -24,7 +24,7 @@ public sealed class FishingLineBehavior : Component
 
     public required SceneObject Boat { get; init; }
 
-    /// <summary>The rod's tip. Without it there is no line.</summary>
+    /// <summary>The tip of the rod; without it there is no line.</summary>
     public SceneObject? Rod { get; set; }
     public SceneObject? AttatchedTo { get; set; }
 
@@ -51,10 +51,10 @@ public sealed class FishingLineBehavior : Component
     /// <summary>The line that the player chose.</summary>
     public FishingLine? ReferenceLine { get; set; }
 
-    /// <summary>Share of its greatest tension.</summary>
+    /// <summary>The line's tension as a share of the greatest one.</summary>
     public float TensionPercent { get; set; }
 
-    /// <summary>How near the boat the fish is; takes the sag out.</summary>
+    /// <summary>How far the fish has been reeled in, 0 to 1; the line sags less the nearer it is.</summary>
     public float ReelInPercent { get; set; }
     public bool RodPulling { get; set; }
     public bool FishPulling { get; set; }
@@ -99,12 +99,12 @@ public sealed class FishingLineBehavior : Component
         Invoke(ResetRopeLength, .1f);
     }
 
-    /// <summary>From the cast until the eye is under water its shape stays.</summary>
+    /// <summary>Whether the line keeps the shape of the cast, as it does until the camera is under water.</summary>
     bool IsCast => frozenMidPointSpeed > 0;
 
     void ResetRopeLength() => ropeExtraLength = .35f;
 
-    /// <summary>A jerk of the rod: the end of the line lags behind.</summary>
+    /// <summary>Jerks the rod; the end of the line lags behind.</summary>
     public void Jigged(Vector3 worldDirection)
     {
         (ropeMidPoint, smoothTime) = (1, .3f);
@@ -118,7 +118,7 @@ public sealed class FishingLineBehavior : Component
         Reeling = true;
     }
 
-    /// <summary>The fish hangs from the angler's hand: there the line begins.</summary>
+    /// <summary>Lets the line begin at the angler's hand, from which a caught fish hangs.</summary>
     public void Caught(Vector3 at)
     {
         (ropeyLinePercent, smoothTime) = (1, 0);
@@ -164,7 +164,7 @@ public sealed class FishingLineBehavior : Component
     }
 
     /// <summary>
-    /// Point 0 is the rod; the others lie on the last part of a curve that sags towards the end, the nearer to the rod the slower.
+    /// Moves the line's points. Point 0 is the rod; the others lie on the last part of a curve that sags towards the end, the nearer to the rod the slower.
     /// </summary>
     void Follow(Vector3 rod, Vector3 end)
     {
@@ -218,7 +218,7 @@ public sealed class FishingLineBehavior : Component
         return Maths.Bezier(from, control, to, along);
     }
 
-    /// <summary>From the boat one sees the line end where the lure went in.</summary>
+    /// <summary>Ends the drawn line where the lure went into the water, as it is seen from the boat.</summary>
     void LieOnWater()
     {
         foreach (ref var point in points.AsSpan())

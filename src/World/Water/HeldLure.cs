@@ -8,7 +8,7 @@ using Vantor.Engine;
 [LateOrder(-39)]
 public sealed class HeldLure : Component
 {
-    /// <summary>Shares of the fish's length.</summary>
+    /// <summary>The least and the greatest length of the lure, as shares of the fish's length.</summary>
     const float Smallest = .10f,
         Largest = .155f,
         GrowsWithFish = .6f;
@@ -23,7 +23,7 @@ public sealed class HeldLure : Component
 
     public SceneObject LineEnd => eyelet ?? Object;
 
-    /// <summary>Puts it there, in place of any other.</summary>
+    /// <summary>Puts the lure into a fish's mouth, in place of any other.</summary>
     public static HeldLure Give(FishRenderer fish, LureBehavior lure)
     {
         TakeFrom(fish);
@@ -47,7 +47,7 @@ public sealed class HeldLure : Component
 
     void Follow()
     {
-        // In a giant's mouth it is small.
+        // The larger the fish, the smaller the lure looks in its mouth.
         var size = MathF.Pow(fish.Length, GrowsWithFish) * Math.Clamp(fish.Model.JawLength, Smallest, Largest);
         Transform.LocalScale = new Vector3(size / length / MathF.Max(1e-4f, Object.Parent!.Transform.WorldScale.Z));
         var ahead = fish.HeadDirection;

@@ -24,7 +24,7 @@ public sealed class LakeCastArea : Component
     /// <summary>Height of the lake's floor at x and z.</summary>
     public Func<float, float, float>? Floor { get; init; }
 
-    /// <summary>Counted from the boat.</summary>
+    /// <summary>The middle of the smart zone, counted from the boat.</summary>
     public Vector3 SmartZonePosition { get; init; }
     public float SmartZoneRadius { get; init; }
 
@@ -38,7 +38,7 @@ public sealed class LakeCastArea : Component
 
     public float MaxDistance { get; init; } = 40;
 
-    // Shares of the greatest distance.
+    // These are shares of the greatest distance of a cast.
     public float DangerZoneDistance { get; init; } = .8f;
     public float FightStartDistance { get; init; } = .7f;
     public float MaxJumpDistance { get; init; } = .5f;
@@ -74,7 +74,7 @@ public sealed class LakeCastArea : Component
 
     public void ResetCastTarget() => CastTarget = PointAt(0, MaxDistance * DangerZoneDistance * .5f);
 
-    /// <summary>At that share of the greatest distance, whatever the rod.</summary>
+    /// <summary>Aims straight ahead, at a share of the greatest distance, whatever the rod.</summary>
     public void AimStraightAhead(float share) => SetCastTarget(PointAt(0, MaxDistance * share), MaxDistance);
 
     /// <summary>The same landing, graded as a hit in a hotspot.</summary>
@@ -127,7 +127,7 @@ public sealed class LakeCastArea : Component
         return true;
     }
 
-    /// <summary>Both shares 0..1: from the left edge to the right one, from near to far.</summary>
+    /// <summary>Places the secret hotspot by two shares, 0..1: from the left edge to the right one, from near to far.</summary>
     public void SetSecretHotspot(float anglePercent, float distancePercent, float radius)
     {
         var (left, right) = Edges();
@@ -175,14 +175,14 @@ public sealed class LakeCastArea : Component
     /// <summary>Metres of water at that point; negative on land.</summary>
     public float DepthAt(Vector3 point) => -(Floor?.Invoke(point.X, point.Z) ?? float.MinValue);
 
-    /// <summary>0 on the fan's left edge, 1 on its right one.</summary>
+    /// <summary>The direction of a point as a share of the fan: 0 on its left edge, 1 on its right one.</summary>
     public float GetAnglePercent(Vector3 pos) => Maths.Angle(Edges().Left, pos - Origin) / AngleSpread;
 
-    /// <summary>The multiplier is on the squared radius.</summary>
+    /// <summary>Whether a point lies in a hotspot. The multiplier is on the squared radius.</summary>
     public static bool InHotspot(Vector3 point, Vector3 hotspotCenter, float hotspotRadius, float hotspotRadiusMultiplier) =>
         Vector3.DistanceSquared(point, hotspotCenter) < hotspotRadius * hotspotRadius * hotspotRadiusMultiplier;
 
-    /// <summary>`angleOffset` is the flick's direction, -1..1; `distance` how far it throws.</summary>
+    /// <summary>Works out where a flick throws the lure. `angleOffset` is its direction, -1..1; `distance` how far it throws.</summary>
     public CastResult GetCastResult(float angleOffset, float distance, Rod rod) =>
         GetCastResult(angleOffset, distance, rod.TargetRadius, rod.AngleRange, rod.AccuracyModifier, rod.HotspotRadiusMultiplier);
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 
 /// <summary>
-/// How a leap is shown. The rules say when a hooked fish breaks the surface and when it is back; between the two it flies in
+/// Shows a leap. The rules say when a hooked fish breaks the surface and when it is back; between the two it flies in
 /// one of several ways, and is seen each time from another place low over the water.
 /// </summary>
 public sealed class LeapStaging
@@ -15,7 +15,7 @@ public sealed class LeapStaging
 
     static readonly Style[] Styles =
     [
-        // Arched, and down again nose first.
+        // Arched, and nose first back into the water.
         new(Out: 74, In: -38, ToEye: -10, Roll: 6, Back: .95f, Aside: -.5f, Way: .75f, Height: .62f),
         // Upright on its tail, shaking its head.
         new(Out: 82, In: 48, ToEye: -16, Roll: -10, Back: .45f, Aside: .9f, Way: .35f, Height: .52f),
@@ -31,14 +31,14 @@ public sealed class LeapStaging
     /// <summary>Seconds of the player's clock for which the eye stays after the fall.</summary>
     const float Afterwards = .3f;
 
-    /// <summary>How deep its middle is, in its lengths, when its nose comes out and when the water closes over it again.</summary>
+    /// <summary>How deep the middle of the fish is, in its lengths, when its nose comes out and when the water closes over it again.</summary>
     const float Sunk = .40f,
         SunkAgain = .2f;
 
-    /// <summary>Metres below the surface.</summary>
+    /// <summary>The depth in metres from which the fish rises for a leap.</summary>
     const float RisesFrom = 1.6f;
 
-    /// <summary>The share of the flight after which it touches the water.</summary>
+    /// <summary>The share of the flight after which the fish touches the water.</summary>
     const float Touches = .8f;
 
     Random? random;
@@ -49,25 +49,25 @@ public sealed class LeapStaging
         side = 1,
         since;
 
-    /// <summary>Between the first splash and the second.</summary>
+    /// <summary>Whether the fish is in the air, between the first splash and the second.</summary>
     public bool IsInAir => flown is >= 0 and < 1;
     public bool IsOver => flown >= 1;
     public bool HasTouchedWater => flown >= Touches;
 
-    /// <summary>While the eye is with the leap: from the moment that the fish comes up.</summary>
+    /// <summary>Whether the camera watches the leap, as it does from the moment that the fish rises.</summary>
     public bool IsWatched { get; private set; }
 
     public Vector3 Place { get; private set; }
     public Quaternion Turn { get; private set; } = Quaternion.Identity;
     public Vector2 Bend { get; private set; }
 
-    /// <summary>Where the fish breaks the surface, and from where to look at it.</summary>
+    /// <summary>The point at which the fish breaks the surface.</summary>
     public Vector3 Stage { get; private set; }
     public float EyeAround => Views[view].Around;
     public float EyeHeight => Views[view].Height * length;
     public float Length => length;
 
-    /// <summary>False once the fish has fallen back: then the rules alone say where it is.</summary>
+    /// <summary>Moves the shown fish with the leap. False once it has fallen back, when the rules alone say where it is.</summary>
     public bool Follow(FishFightBehavior fish, FishRenderer body)
     {
         var place = fish.Transform.Position;
@@ -100,7 +100,7 @@ public sealed class LeapStaging
     void Begin(FishFightBehavior fish)
     {
         random ??= new Random(GlobalRandom.NewSeed());
-        // Never the same twice running.
+        // Two leaps in a row never look the same.
         style = (style + random.Next(1, Styles.Length)) % Styles.Length;
         view = (view + random.Next(1, Views.Length)) % Views.Length;
         (IsWatched, since) = (true, 0);
@@ -116,11 +116,11 @@ public sealed class LeapStaging
         var climb = Maths.Lerp(way.Out, way.In, Maths.SmoothStep(flown));
         var toEye = Camera.Main?.Transform is { } eye ? Maths.ToEuler(Maths.LookRotation((Place - eye.Position) with { Y = 0 })).Y : 0;
         Turn = Maths.Yaw(toEye + side * (90 + way.ToEye)) * Maths.Euler(-climb, 0, side * way.Roll * flown);
-        // It throws itself about once in the air.
+        // The fish throws itself about once in the air.
         var throwing = MathF.Sin(flown * MathF.Tau * 1.5f);
         Bend = new(way.Aside * side * throwing, way.Back * (1 - .9f * flown));
     }
 
-    /// <summary>The next one begins from the start.</summary>
+    /// <summary>Ends the leap, so that the next one begins from the start.</summary>
     public void End() => (flown, IsWatched) = (-1, false);
 }

@@ -7,7 +7,7 @@ public sealed class LureDecorations : Component
 {
     public SceneObject? WakeParticle { get; init; }
 
-    /// <summary>Shows how far a jig pattern has come.</summary>
+    /// <summary>The glow that shows how far the player has come in a jig pattern.</summary>
     public SceneObject? LureGlow { get; init; }
 }
 
@@ -57,14 +57,14 @@ public sealed class LureBehavior : Component
     public CastResult? CastResult { get; set; }
     public Lure? HookedFishBait { get; private set; }
 
-    /// <summary>Metres, before a fish's own taste.</summary>
+    /// <summary>How far the lure attracts fish, in metres, before each fish's own taste counts.</summary>
     public float AttractionRadius
     {
         get => FixedAttractionRadius ?? field;
         private set;
     }
 
-    /// <summary>While a lesson sets it, it decides when fish come, whatever the jigs are.</summary>
+    /// <summary>An attraction radius that a lesson sets in place of what the player's jigs make.</summary>
     public float? FixedAttractionRadius { get; set; }
     public float JigPower { get; private set; }
     public LureGlow? Glow { get; private set; }
@@ -93,7 +93,7 @@ public sealed class LureBehavior : Component
         }
     }
 
-    /// <summary>Correct steps of the pattern so far.</summary>
+    /// <summary>How many steps of the pattern the player has got right so far.</summary>
     public float Rings
     {
         get => Glow is { IsRunning: true } ? Glow.Rings : 0;
@@ -131,7 +131,7 @@ public sealed class LureBehavior : Component
         Transform.LocalScale = originalScale;
     }
 
-    /// <summary>Once the lure is under water.</summary>
+    /// <summary>Starts the lure's wake, once it is under water.</summary>
     public void ActivateWake()
     {
         if (activeWake != null || Decorations == null)

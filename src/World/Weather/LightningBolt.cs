@@ -5,12 +5,12 @@ using Vantor.Engine.Graphics;
 /// <summary>A forked bolt behind the far shore. It lights the whole scene for a blink, and its thunder follows.</summary>
 public sealed class LightningBolt : Component
 {
-    /// <summary>Metres.</summary>
+    /// <summary>The bolt's distance and measures, in metres.</summary>
     const float Distance = 95,
         Top = 36;
     const float ThunderAfter = .9f;
 
-    /// <summary>One flash with an afterglow: no strobe.</summary>
+    /// <summary>A single flash with an afterglow, because flicker would be hard on the eyes.</summary>
     static readonly Clip Strike = new(ThunderAfter + .1f)
     {
         {
@@ -54,12 +54,12 @@ public sealed class LightningBolt : Component
             var way = new Vector3((i % 2 * 2 - 1) * random.Between(4, 9), -random.Between(5, 9), 0);
             bolt.AddChannel(Jagged(from, from + way, 4, random), turn, width: .17f, atEnd: .15f);
         }
-        // Its upper end must not show when the camera looks up.
+        // The trunk goes on above the picture, so that its end does not show when the camera looks up.
         bolt.AddChannel(Jagged(trunk[0], trunk[0] + new Vector3(0, 2 * Top, 0), 5, random), turn, width: .3f, atEnd: 0);
         return made;
     }
 
-    /// <summary>Midpoint displacement, `depth` times over.</summary>
+    /// <summary>A jagged line between two points, by midpoint displacement `depth` times over.</summary>
     static List<Vector3> Jagged(Vector3 from, Vector3 to, int depth, Random random)
     {
         if (depth == 0)

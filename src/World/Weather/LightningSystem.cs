@@ -3,7 +3,7 @@ using Vantor.Engine;
 /// <summary>Now and then shows a copy of one of its children, which are bolts that remove themselves.</summary>
 public sealed class LightningSystem : Component
 {
-    /// <summary>Not the global generator: the weather must not change which fish bites.</summary>
+    /// <summary>An own generator instead of the global one, because the weather must not change which fish bites.</summary>
     readonly Random random = new(GlobalRandom.NewSeed());
     float untilStrike;
 

@@ -30,7 +30,7 @@ public sealed class RenderSettingsData
     /// <summary>A material of the sky shader. Without one the background colour is all there is.</summary>
     public Material? Skybox { get; set; }
 
-    /// <summary>Grey leaves the sky as it is.</summary>
+    /// <summary>The colour that the sky is tinted with; grey leaves it as it is.</summary>
     public Vector4 SkyboxTint { get; set; } = Grey;
 
     public void Apply(Camera? camera)
@@ -86,7 +86,7 @@ public sealed class RenderSettingsData
 /// <summary>Gives the scene its light, air and sky whenever its object wakes up.</summary>
 public sealed class RenderSettingsChanger : Component
 {
-    /// <summary>The main camera when there is none.</summary>
+    /// <summary>The camera that is changed; null for the main camera.</summary>
     public Camera? MyCamera { get; set; }
     public required RenderSettingsData RenderSettings { get; init; }
 

@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// <summary>The objects that are there exactly while one value holds.</summary>
+/// <summary>The objects that are active only while a setting has one value.</summary>
 public class SettingsPointer<TSetting>
 {
     public required TSetting Type { get; init; }
@@ -16,7 +16,7 @@ public abstract class SettingsContainer<TSetting, TPointer> : Component
     public IEnumerable<TPointer> GetEnabledSettings(TSetting value) =>
         Settings.Where(entry => EqualityComparer<TSetting>.Default.Equals(entry.Type, value));
 
-    /// <summary>The container's own object goes to sleep when nothing belongs to the value.</summary>
+    /// <summary>Shows the objects of a value. The container's own object becomes inactive when none belongs to it.</summary>
     public void EnableSettings(TSetting value)
     {
         var chosen = GetEnabledSettings(value).SelectMany(entry => entry.SettingsAppliers).ToHashSet();

@@ -10,7 +10,7 @@ public sealed class WindSettings : Component
 
     protected override void OnEnable() => ResetStrength();
 
-    /// <summary>Makes a changed strength felt.</summary>
+    /// <summary>Applies a changed strength to the scene.</summary>
     public void ResetStrength()
     {
         if (IsRunning)

@@ -15,7 +15,7 @@ public class AdManagerTests : AdTest
     void Request(string point, string caller = "") =>
         Ads.LoadAndShowIncentivizedInterstitial(CurrencyType.Premium, point, (result, _) => results.Add((caller, result)));
 
-    /// <summary>Asks every second, and closes what is shown.</summary>
+    /// <summary>Asks for an advertisement every second until one is shown, which it closes.</summary>
     int SecondsUntilShown()
     {
         var shows = Adapters['A'].Shows;

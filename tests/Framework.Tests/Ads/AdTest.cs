@@ -11,7 +11,7 @@ public abstract class AdTest : CleanTest
 
     protected AdTest()
     {
-        // Without a network no probe comes before a load, so every step takes a known number of frames.
+        // Without a network it is not checked before a load, so every step takes a known number of frames.
         Network.Condition = NetworkCondition.Down;
         AdManager.Initialize(() => configuration);
         foreach (var type in "ABC")
@@ -27,7 +27,7 @@ public abstract class AdTest : CleanTest
     protected List<(char Type, int Second)> Loads { get; } = [];
     protected string Tried => string.Concat(Loads.Select(static load => load.Type));
 
-    /// <summary>Single quotes stand for double ones.</summary>
+    /// <summary>Sets the configuration, in which single quotes stand for double ones.</summary>
     protected void Configure(string adPoints, string adInfo = "{}")
     {
         configuration = Json.ParseObject($"{{'adPoints': {adPoints}, 'app': {{'adInfo': {adInfo}}}}}".Replace('\'', '"'));

@@ -17,7 +17,7 @@ sealed class FakeServer : HttpMessageHandler
     public Func<Request, HttpResponseMessage> Answer { get; set; }
     public List<Request> Requests { get; } = [];
 
-    /// <summary>One body after the other; the last one for good.</summary>
+    /// <summary>A server that answers with one body after the other, and then always with the last one.</summary>
     public static FakeServer Answering(params byte[][] bodies)
     {
         var next = 0;

@@ -17,7 +17,7 @@ public sealed class PromptTests : CleanTest, RatingsPromptManager.IRatingsPrompt
 
     public string MessagePrompt => "Rate?";
 
-    /// <summary>As a new start of the game would decide.</summary>
+    /// <summary>Whether the prompt would come after a new start of the game.</summary>
     bool IsDue => new RatingsPromptManager(this, rules, time).ShouldShowRatingsPrompt();
 
     public bool ShouldShowPrompt(out string? whyNot) => (whyNot = null) == null;

@@ -16,7 +16,7 @@ public class PrefabLoaderTests : CleanTest
 
     sealed class Spinner : Component;
 
-    /// <summary>Answers when the test says so.</summary>
+    /// <summary>A bundle that answers when the test says so.</summary>
     sealed class SlowBundle(string name, object? asset) : AssetBundle(name)
     {
         public readonly TaskCompletionSource<object?> Loading = new();

@@ -9,7 +9,7 @@ public class ActionTests : CleanTest
 {
     readonly List<string> told = [];
 
-    /// <summary>Notes how much time it was given.</summary>
+    /// <summary>An action that notes how much time it was given.</summary>
     sealed class Probe(float duration) : DurationAction(duration)
     {
         public int Updates,

@@ -104,7 +104,7 @@ public class DialogMessageTests : CleanTest
         Assert.Null(Showing);
     }
 
-    /// <summary>Hands its template out when the test says so.</summary>
+    /// <summary>A message whose template is loaded when the test says so.</summary>
     sealed class SlowMessage(List<Action<SceneObject?>> loads) : AbstractPrefabDialogMessage(null)
     {
         public override string ID => "slow";

@@ -12,7 +12,7 @@ public class MessageQueueTests : CleanTest
 
     public MessageQueueTests() => EngineLog.PrintFrom = LogLevel.Exception + 1;
 
-    /// <summary>Writes down what happens to it.</summary>
+    /// <summary>A message that writes down what happens to it.</summary>
     sealed class Note(string id, List<string> told, Action<Note>? shown = null) : IQueueableMessage
     {
         public string ID => id;

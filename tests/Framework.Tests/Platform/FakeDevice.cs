@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests;
 
-/// <summary>Writes down what it is asked to do.</summary>
+/// <summary>A device that writes down what it is asked to do.</summary>
 sealed class FakeDevice : INativeBridge
 {
     public List<string> Calls { get; } = [];
@@ -30,7 +30,7 @@ sealed class FakeDevice : INativeBridge
 
     public string? CollectLogMessages(string processID) => null;
 
-    /// <summary>The player always presses the last button.</summary>
+    /// <summary>The answer to the request for a rating.</summary>
     public string Rating { get; set; } = "Later";
 
     public void ShowRatingsPrompt(string callbackName, string message) =>

@@ -17,7 +17,7 @@ public class AdPlacementTests : AdsTest
     }
 
     /// <summary>
-    /// Two hours with sixty catches and a trip to the map after every second one. The answer is the minutes that had a film.
+    /// Plays two hours with sixty catches and a trip to the map after every second one, and returns the minutes in which a film was shown.
     /// </summary>
     List<int> PlayAnEvening()
     {

@@ -14,7 +14,7 @@ public abstract class AdsTest : DeviceTest
     protected static FilmWindow? Film =>
         Scenes.Persistent.Roots.Select(static root => root.Get<FilmWindow>()).LastOrDefault(film => film != null);
 
-    /// <summary>Also after a kill: nothing is saved that was not saved before.</summary>
+    /// <summary>Starts the game, as after a crash: nothing is saved that was not saved before.</summary>
     protected void Launch(AdMode mode = AdMode.Film)
     {
         Start();
@@ -27,6 +27,6 @@ public abstract class AdsTest : DeviceTest
         Do("wait 1");
     }
 
-    /// <summary>Steps of a script, with " · " between them.</summary>
+    /// <summary>Plays steps of a script, with " · " between them.</summary>
     protected static void Do(string steps) => Hand.Play(steps.Replace('\'', '"').Split(" · "));
 }

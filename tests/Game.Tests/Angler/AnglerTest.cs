@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests.Angler;
 
-/// <summary>The real catalogue, and a bare scene under the HUD.</summary>
+/// <summary>Tests with the real catalogue and an empty scene under the HUD.</summary>
 public abstract class AnglerTest : DeviceTest
 {
     sealed class Quay : SceneController
@@ -16,7 +16,7 @@ public abstract class AnglerTest : DeviceTest
 
     protected PlayerData Me => Game.GameData.Player;
 
-    /// <summary>`rename` takes the place of the catalogue's prices for a new name.</summary>
+    /// <summary>Begins a game. `rename` replaces the catalogue's prices for a new name.</summary>
     protected void Open(string name, string rename = "{}")
     {
         Start();

@@ -2,7 +2,7 @@ using Halvik.Tools;
 
 namespace Halvik.Tests;
 
-/// <summary>The content itself: what `./tool check` finds wrong fails here.</summary>
+/// <summary>Runs the checks of `./tool check` over the content.</summary>
 public sealed class ContentTests : CleanTest
 {
     public static TheoryData<string> Checks => [.. ContentCheck.All.Select(check => check.Name)];

@@ -36,7 +36,7 @@ public sealed partial class ConsolePageTests
 
     IEnumerable<string> Lines => console.Form.Rows.Where(static row => row.Kind == RowKind.Text).Select(static row => row.ToString());
 
-    /// <summary>On the page that is open.</summary>
+    /// <summary>Presses buttons on the page that is open.</summary>
     void Press(params string[] titles) => Assert.All(titles, title => Assert.True(console.Form.Press(title)));
 
     void Set(string label, string value) => Assert.True(console.Form.Set(label, value));
@@ -237,7 +237,7 @@ public sealed partial class ConsolePageTests
         Assert.Equal((12, 0), (counters.GetEarned(id), counters.GetSpent(id)));
     }
 
-    /// <summary>Puts a record with a server, and answers its key.</summary>
+    /// <summary>Uploads a record to a server and returns its key.</summary>
     string Upload(string record)
     {
         var server = new GameServer(Cloud);

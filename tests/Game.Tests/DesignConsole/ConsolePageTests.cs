@@ -40,7 +40,7 @@ public sealed partial class ConsolePageTests : DeviceTest
         AppMainScreen.Install();
     }
 
-    /// <summary>From the first page.</summary>
+    /// <summary>Goes through pages and rows, beginning with the first page.</summary>
     void Use(string steps)
     {
         if (!DesignConsoleToggler.DesignConsoleEnabled)
@@ -59,7 +59,7 @@ public sealed partial class ConsolePageTests : DeviceTest
         console.Form.Refresh();
     }
 
-    /// <summary>A row passes only when its steps changed what it reads.</summary>
+    /// <summary>Checks rows, each of which passes only when its steps changed what it reads.</summary>
     void Check(params (string Steps, Func<object?> Read, object? Expected)[] table)
     {
         foreach (var (steps, read, expected) in table)

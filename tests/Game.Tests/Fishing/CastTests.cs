@@ -5,7 +5,7 @@ namespace Halvik.Tests.Fishing;
 
 public class CastTests : CleanTest
 {
-    /// <summary>Three slices of 20 degrees; only the middle one has a hotspot.</summary>
+    /// <summary>A cast area with three slices of 20 degrees, of which only the middle one has a hotspot.</summary>
     static LakeCastArea Area(float smartZoneRadius = 0)
     {
         var area = new LakeCastArea

@@ -42,7 +42,7 @@ public class FightCameraTests : LakeTest
         Assert.InRange(whole, frames * .95, frames);
     }
 
-    /// <summary>Nose, tail, back and belly.</summary>
+    /// <summary>Whether nose, tail, back and belly are in the picture.</summary>
     bool IsWhole(FishRenderer body) =>
         ((Vector3[])[Vector3.UnitZ, -Vector3.UnitZ, Vector3.UnitY, -Vector3.UnitY]).All(end =>
             lake.Camera3D.Sees(Vector3.Transform(body.Model.Center + end * body.Model.Extents, body.ToWorld))

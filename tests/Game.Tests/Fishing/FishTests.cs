@@ -30,7 +30,7 @@ public class FishTests : CleanTest
         return lure;
     }
 
-    /// <summary>In a box of 10 × 5 × 10 m around the origin, looking away from the boat.</summary>
+    /// <summary>A fish in a box of 10 × 5 × 10 m around the origin, looking away from the boat.</summary>
     FishSwimBehavior Fish(LureBehavior? lure, Vector3 at)
     {
         var area = new FishPopulationArea { Size = new(10, 5, 10) };

@@ -21,7 +21,7 @@ public abstract class LakeTest : DeviceTest
         UseRealCatalogue(changeCatalogue);
     }
 
-    /// <summary>With the outing that the save calls for.</summary>
+    /// <summary>Opens the fishing scene with the outing that the save calls for.</summary>
     protected void OpenLake()
     {
         Scenes.Load(LakeController.SceneName);

@@ -72,7 +72,7 @@ public class OutingTests : LakeTest
         Play($"angler {skill} 400");
         var fish = Assert.Single(lake.Game.FishBucket.AllFish);
         World.Step();
-        // Whoever is switched off now has caught it all the same.
+        // The catch is stored already, so a crash does not take it back.
         var record = StoredGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!);
         Assert.Equal(fish.Size.FishScale, record?.Size.FishScale);
         Play("wait-for Keep 15", "wait 3", "press Keep", "wait .1");
@@ -102,7 +102,7 @@ public class OutingTests : LakeTest
         Assert.NotNull(StoredGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!));
         Assert.Equal(Math.Max(1, slotsInUse), StoredGame.GameData.Fish.RecentCatches.Count(static kept => kept != null));
         Assert.Equal(slotsInUse > 0, StoredGame.Currency.Basic.Balance > silver);
-        // Who lands fish needs no help with patterns.
+        // A player who lands fish needs no help with patterns.
         Assert.Equal(0, StoredGame.GameData.Schedule.CastsWithoutCompletingJigPattern);
     }
 

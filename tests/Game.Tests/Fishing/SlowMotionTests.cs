@@ -16,7 +16,7 @@ public class SlowMotionTests : CleanTest
         Assert.InRange(Clock.TimeScale, .99f, 1);
         World.Step(29);
         Assert.Equal(.6f, Clock.TimeScale, .02f);
-        // While time stands still it waits.
+        // While time stands still the transition waits.
         Clock.TimeScale = 0;
         World.Step(100);
         Assert.Equal(0, Clock.TimeScale);

@@ -13,10 +13,10 @@ public abstract class MailTest : DeviceTest
 {
     protected GameServer Server { get; private set; } = null!;
 
-    /// <summary>In place of those of the content.</summary>
+    /// <summary>The folder of letters, in place of those of the content.</summary>
     protected string? Letters { get; init; }
 
-    /// <summary>The days count from a Thursday at noon.</summary>
+    /// <summary>Starts the game on a day, counted from a Thursday at noon.</summary>
     protected void SwitchOn(int day = 0)
     {
         Preferences.Save();

@@ -16,7 +16,7 @@ public sealed class HouseAdTests : MailTest
         RemoteBundleManager.Instance.DefaultBucket = "halvik";
     }
 
-    /// <summary>What was shown, or the error.</summary>
+    /// <summary>Shows the next ad and returns its name, or the error.</summary>
     static string? ShowNext(string list = "house")
     {
         var ad = new MortvaleAd(list, refreshAutomatically: true);

@@ -11,7 +11,7 @@ public sealed class PickOneDialogTests : PrizesTest
     static string[] Prizes => [.. Table.AllOptions().Select(static card => $"{card.Payout}").Order()];
     DailySpinData Day => Game.GameData.DailySpin!;
 
-    /// <summary>The first card, with ten silver on it.</summary>
+    /// <summary>Picks the first card, with ten silver on it.</summary>
     static void Pick(string told = "You won: 10 Silver")
     {
         var card = Table.AllOptions()[0];

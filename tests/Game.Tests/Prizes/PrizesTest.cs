@@ -9,7 +9,7 @@ public abstract class PrizesTest : AdsTest
 {
     protected int Silver => Game.Currency.Basic.Balance;
 
-    /// <summary>Also after a kill, so many hours after the first start.</summary>
+    /// <summary>Starts the game, as after a crash, so many hours after the first start.</summary>
     protected void Arrive(AdMode videos = AdMode.Ok, double hoursLater = 0)
     {
         Launch(videos);

@@ -4,7 +4,7 @@ namespace Halvik.Tests.Progress;
 
 public class SharkTests : CleanTest
 {
-    /// <summary>A Sunday.</summary>
+    /// <summary>A Sunday, with which the week of the shark begins.</summary>
     static readonly DateTime Sunday = new(2026, 12, 27);
 
     [Fact]

@@ -37,7 +37,7 @@ public abstract class ChestTest : DeviceTest
         World.Step(2);
     }
 
-    /// <summary>Far from the next level, and with room in the jar.</summary>
+    /// <summary>Makes a player who is far from the next level, and has room in the purse.</summary>
     protected void BeVeteran()
     {
         Game.Prestor.SetLevel(30);

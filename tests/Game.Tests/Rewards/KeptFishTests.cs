@@ -7,14 +7,14 @@ namespace Halvik.Tests.Rewards;
 
 public sealed class KeptFishTests : ChestTest
 {
-    /// <summary>Of a monster that is redeemed early.</summary>
+    /// <summary>The price for redeeming a monster fish early.</summary>
     const int Price = 3;
 
     static readonly TimeSpan Hour = TimeSpan.FromHours(1);
 
     int announced;
 
-    /// <summary>With prices of its own.</summary>
+    /// <summary>Opens the slots, in a catalogue with prices of its own.</summary>
     void OpenSlots(Action<JsonNode>? change = null) =>
         Open(catalogue =>
         {
@@ -129,7 +129,7 @@ public sealed class KeptFishTests : ChestTest
             World.Step(round / cuts.Length * 8);
             cuts[round % cuts.Length]();
 
-            // A killed program tidies nothing up.
+            // The stored file is put back, as if the program had been killed.
             var (file, stored) = (RecordFile, File.ReadAllBytes(RecordFile));
             StartAfresh();
             File.WriteAllBytes(file, stored);

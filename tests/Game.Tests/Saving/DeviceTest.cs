@@ -19,7 +19,7 @@ public abstract class DeviceTest : SavedGameTest
     protected List<string> Alerts { get; } = [];
     protected List<SaveConflict> Conflicts { get; } = [];
 
-    /// <summary>What is left of the game when the program is killed now.</summary>
+    /// <summary>The game as it would be left if the program were killed now.</summary>
     protected SaveGame StoredGame
     {
         get
@@ -32,7 +32,7 @@ public abstract class DeviceTest : SavedGameTest
     protected Action? PressAlertButton { get; private set; }
     protected int Reputation => Game.GameData.Player.Prestor;
 
-    /// <summary>Of the games among this device's old saves, oldest first.</summary>
+    /// <summary>The reputation of the games among this device's old saves, oldest first.</summary>
     protected static IEnumerable<int> OldReputations =>
         Directory
             .GetFiles(SaveCopies.Folder)
@@ -43,7 +43,7 @@ public abstract class DeviceTest : SavedGameTest
                 return (int)game!.GameData.Player.Prestor;
             });
 
-    /// <summary>Ends the running program, without a word, and starts it on the device.</summary>
+    /// <summary>Kills the running program and starts it on a device.</summary>
     protected void Start(string device = "phone", string? account = null, int day = 0)
     {
         FolderCloud.WaitUntilIdle();
@@ -72,7 +72,7 @@ public abstract class DeviceTest : SavedGameTest
         Until(() => Manager.Backing.ProviderCount > 0 || Alerts.Exists(static alert => alert.Contains("linked to a different")));
     }
 
-    /// <summary>What scenes and dialogs need around them.</summary>
+    /// <summary>Prepares what scenes and dialogs need.</summary>
     protected static void PrepareScreens()
     {
         GameFeatures.Register();
@@ -92,7 +92,7 @@ public abstract class DeviceTest : SavedGameTest
         base.Dispose();
     }
 
-    /// <summary>A game that is worth keeping.</summary>
+    /// <summary>Makes a game that is worth keeping.</summary>
     protected void Play(string name, int reputation = 0)
     {
         Game.GameData.Player.PlayerName = name;

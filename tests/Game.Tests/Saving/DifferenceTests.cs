@@ -30,4 +30,34 @@ public sealed class DifferenceTests : MailTest
             return differences.Select(static difference => difference.Path);
         }
     }
+
+    [Fact]
+    public void Every_setting_is_worth_keeping_and_is_listed()
+    {
+        Assert.False(new PreferencesData { LastLocation = "" }.HasNontrivialData());
+        var changed = new PreferencesData();
+        foreach (var field in typeof(PreferencesData).GetFields().Where(static field => !field.IsLiteral))
+        {
+            object? value = field.GetValue(changed) switch
+            {
+                bool on => !on,
+                float volume => volume - 3,
+                ulong[] => new ulong[] { 4 },
+                PreferencesData.SceneType => PreferencesData.SceneType.LakeMap,
+                _ => "id",
+            };
+            var one = new PreferencesData();
+            field.SetValue(one, value);
+            field.SetValue(changed, value);
+            Assert.Equal(field.Name != nameof(PreferencesData.GetsRemoteConfigTestParameters), one.HasNontrivialData());
+        }
+        var differences = new List<Difference>();
+        changed.CollectDifferences(new(), differences, "P");
+        Assert.Equal(
+            "LastSelectedLure LastSelectedRod LastSelectedReel LastSelectedLine LastSelectedSaltwaterRod LastSelectedSaltwaterReel "
+                + "LastSelectedSaltwaterLine LastLocation LastLocationType ImperialUnits VibrationEnabled SoundVolume MusicVolume "
+                + "BackgroundVolume LastSelectedFish EveryplayEnabled JigPatternDisplayDisabled ShownTutorials.0",
+            string.Join(' ', differences.Select(static difference => difference.Path[2..]))
+        );
+    }
 }

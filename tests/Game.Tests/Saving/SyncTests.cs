@@ -9,7 +9,7 @@ namespace Halvik.Tests.Saving;
 
 public sealed class SyncTests : DeviceTest
 {
-    /// <summary>Two games that began on their own.</summary>
+    /// <summary>Begins a game on each of two devices.</summary>
     void PlayOnTwoDevices()
     {
         Start("phone", "ann");
@@ -110,7 +110,7 @@ public sealed class SyncTests : DeviceTest
         Assert.Empty(Conflicts);
     }
 
-    /// <summary>One game without a name on both devices, which then went on with the phone.</summary>
+    /// <summary>Begins one game on both devices, which then goes on with the phone.</summary>
     void LeaveTheTabletBehind()
     {
         Start("phone", "ann");

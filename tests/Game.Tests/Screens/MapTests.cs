@@ -33,7 +33,7 @@ public sealed class MapTests : DeviceTest
 
     void License(string lake) => Game.Expirables.PurchaseInGame(Lake(lake).License!);
 
-    /// <summary>With everything that the level opens fished already.</summary>
+    /// <summary>Brings the player to a level, with everything that it opens fished already.</summary>
     void Reach(int level)
     {
         Game.Prestor.SetLevel(level);

@@ -38,7 +38,7 @@ public sealed class LakeDownloadTests : DeviceTest
             Scenes.Register(name, static _ => { });
     }
 
-    /// <summary>Where the outing leads; null when it may not begin.</summary>
+    /// <summary>Begins an outing and returns the scene that it leads to; null when it may not begin.</summary>
     string? GoFishing(LevelDownloadAllowance allowance)
     {
         var begins = DownloadingSceneController.StartGameAfterDownload(
@@ -49,7 +49,7 @@ public sealed class LakeDownloadTests : DeviceTest
         return begins ? Scenes.Active!.Name : null;
     }
 
-    /// <summary>A later build, in which one file of the content was edited.</summary>
+    /// <summary>Makes a later build, in which one file of the content was edited.</summary>
     string BuildWith(string file, string before, string after)
     {
         var (copy, output) = (DataFolder.File("content"), DataFolder.File("build"));

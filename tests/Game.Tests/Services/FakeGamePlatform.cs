@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 
 namespace Halvik.Tests;
 
-/// <summary>Answers at once, but for the sign-in, and keeps what it was told. It knows every player but "gone".</summary>
+/// <summary>A platform that answers at once, but for the sign-in, and keeps what it was told. It knows every player but "gone".</summary>
 sealed class FakeGamePlatform : IGamePlatform
 {
     sealed record User(string ID, FakeGamePlatform Platform) : IUserProfile
@@ -17,7 +17,7 @@ sealed class FakeGamePlatform : IGamePlatform
 
     public string[] Known { get; set; } = [];
 
-    /// <summary>Every board, given the tag of the last score.</summary>
+    /// <summary>The rows of every board; the function gets the tag of the last score.</summary>
     public Func<string?, PlatformScore[]> Rows { get; set; } = _ => [];
 
     /// <summary>While there is a list, boards wait in it until the test answers them.</summary>

@@ -16,7 +16,7 @@ public sealed class SceneProtocolTests : DeviceTest
         public SaveGame? Given { get; private set; }
         public override string NotificationName => Loaded;
         public override MusicSituation MusicSituation => MusicSituation.None;
-        protected override string SceneOfGuideMessages => "Lake";
+        public override string SceneOfGuideMessages => "Lake";
 
         public override void EscapePressed() => Escapes++;
 

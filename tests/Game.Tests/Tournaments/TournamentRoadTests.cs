@@ -93,7 +93,7 @@ public sealed class TournamentRoadTests : DeviceTest
         return new(Game, Lake, Lake.GetLocations()[0], Now, sprint);
     }
 
-    /// <summary>With a score, and the panel open on the lake's map.</summary>
+    /// <summary>Begins an outing with a score, and opens its panel on the lake's map.</summary>
     TournamentGame OpenPanel()
     {
         var outing = Enter();

@@ -6,7 +6,7 @@ using Step = TutorialStep;
 
 namespace Halvik.Tests.Tutorials;
 
-/// <summary>Which help comes when.</summary>
+/// <summary>Tests which help comes when.</summary>
 public class HelpRuleTests : HelpTest
 {
     static VeveduZoz Catalogue => VeveduZoz.Instance;
@@ -17,7 +17,7 @@ public class HelpRuleTests : HelpTest
 
     void Unsee(Tutorial tutorial) => Help.SetHasSeenTutorial(tutorial, false);
 
-    /// <summary>A new player who has seen all but that tutorial.</summary>
+    /// <summary>Makes a new player who has seen all but one tutorial.</summary>
     void Become(int level, Tutorial unseen)
     {
         RestartAsNewPlayer();

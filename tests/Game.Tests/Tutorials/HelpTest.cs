@@ -38,7 +38,7 @@ public abstract class HelpTest : LakeTest
             Help.SetHasSeenTutorial(tutorial, false);
     }
 
-    /// <summary>Level 0, and the prize of the second lesson waits.</summary>
+    /// <summary>Makes a player who comes from the lessons: level 0, and the prize of the second lesson waits.</summary>
     protected void ComeFromLessons()
     {
         foreach (

@@ -7,7 +7,7 @@ using Name = TutorialManager.Name;
 
 namespace Halvik.Tests.Tutorials;
 
-/// <summary>How help goes on, and that it ends.</summary>
+/// <summary>Tests how help goes on, and that it ends.</summary>
 public class HelpTests : HelpTest
 {
     public enum Mishap
@@ -55,7 +55,7 @@ public class HelpTests : HelpTest
 
     void Count(Notification note) => open += note.Name == TutorialManager.TutorialBeganNotification ? 1 : -1;
 
-    /// <summary>On the screen where it belongs, for a new save that has seen all else.</summary>
+    /// <summary>Begins a tutorial on its screen, for a new save that has seen all others.</summary>
     void Begin(Tutorial help)
     {
         RestartAsNewPlayer();

@@ -60,7 +60,7 @@ public sealed class AwardTests : SavedGameTest
         );
     }
 
-    /// <summary>50 each, 35 in the sale.</summary>
+    /// <summary>The item costs 50, or 35 in the sale.</summary>
     [Theory]
     [InlineData("pack", 1, "sold", 65, 1)]
     [InlineData("pack", 2, "sold", 30, 2)]

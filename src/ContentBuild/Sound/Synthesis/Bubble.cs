@@ -7,7 +7,7 @@ static class Bubble
 
     public static double Seconds(double pitch) => Math.Min(.3, 8 / Damping(pitch));
 
-    /// <summary>`decay` is 0 for the natural one.</summary>
+    /// <summary>Adds a bubble to the samples. With a `decay` of 0 it dies away naturally.</summary>
     public static void Fill(float[] samples, double pitch, double decay, double rise)
     {
         var damping = decay > 0 ? 6.9 / decay : Damping(pitch);

@@ -10,10 +10,10 @@ sealed class Dice
     public Dice(string text)
         : this(Hash(text)) { }
 
-    /// <summary>0 up to 1.</summary>
+    /// <summary>A number from 0 up to 1.</summary>
     public double Next() => (Roll() >> 11) * (1.0 / (1ul << 53));
 
-    /// <summary>-1 up to 1.</summary>
+    /// <summary>A number from -1 up to 1.</summary>
     public double Swing() => Next() * 2 - 1;
 
     public int Next(int sides) => (int)(Next() * sides);

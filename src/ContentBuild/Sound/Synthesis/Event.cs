@@ -5,7 +5,7 @@ static class Event
 {
     const int Rate = Stereo.Rate;
 
-    /// <summary>`loop` is the length of a loop that the layer fills without a break, or 0.</summary>
+    /// <summary>Makes the samples. `loop` is the length of a loop that the layer fills without a break, or 0.</summary>
     public static float[] Make(Layer layer, in Note note, RecipeBook book, Dice dice, int loop)
     {
         var envelope = layer["env"]?.List(note);
@@ -29,7 +29,7 @@ static class Event
         switch (layer.Kind)
         {
             case "tone":
-                // In an endless layer whole waves must fit.
+                // Whole waves must fit into an endless layer, so its pitch is rounded.
                 var pitch = endless
                     ? new Glide(Math.Round(basePitch * seconds) / seconds)
                     : Scale(layer.Glide("pitch", note, seconds, note.Frequency), vary, seconds);
@@ -104,7 +104,7 @@ static class Event
                 samples[i] *= (float)level.At(i / (double)Rate);
     }
 
-    /// <summary>"attack,decay" for what is hit, "attack,hold,release" for what is blown or bowed.</summary>
+    /// <summary>Shapes the loudness: "attack,decay" for what is hit, "attack,hold,release" for what is blown or bowed.</summary>
     static void Envelope(float[] samples, double[] parts)
     {
         for (var i = 0; i < samples.Length; i++)

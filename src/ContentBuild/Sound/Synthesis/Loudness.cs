@@ -6,7 +6,7 @@ static class Loudness
     const int Rate = Stereo.Rate,
         Window = Rate * 4 / 10;
 
-    /// <summary>Over the whole length, pauses left out.</summary>
+    /// <summary>The loudness of the whole sound, pauses left out.</summary>
     public static double Whole(Stereo sound)
     {
         var blocks = Blocks(sound, Rate / 10).Where(power => ToLufs(power) > -70).ToList();
@@ -16,7 +16,7 @@ static class Loudness
         return ToLufs(blocks.Where(power => ToLufs(power) > gate).Average());
     }
 
-    /// <summary>Of the loudest 0.4 seconds: the measure for short sounds.</summary>
+    /// <summary>The loudness of the loudest 0.4 seconds, which is the measure for short sounds.</summary>
     public static double Loudest(Stereo sound) => ToLufs(Blocks(sound, Rate / 50).Max());
 
     static double ToLufs(double power) => -.691 + 10 * Math.Log10(power + 1e-12);

@@ -10,7 +10,7 @@ sealed class Performer(RecipeBook book, int loop)
 
     public double LoopSeconds => loop / (double)Rate;
 
-    /// <summary>One layer of a sound, alone.</summary>
+    /// <summary>Plays one layer of a sound.</summary>
     public Stage Play(Recipe recipe, Layer layer)
     {
         var stage = new Stage(loop);
@@ -18,7 +18,7 @@ sealed class Performer(RecipeBook book, int loop)
         return stage;
     }
 
-    /// <summary>A recipe as an instrument: one note. Few enough variants are made that they are soon used again.</summary>
+    /// <summary>Plays one note with a recipe as the instrument. Lengths and strengths are rounded, so that most notes can be used again.</summary>
     public Stage PlayNote(string name, double frequency, double length, double strength, int variant)
     {
         var key = (name, Math.Round(frequency, 3), Math.Max(.05, Math.Round(length, 2)), Math.Max(.1, Math.Round(strength, 1)), variant);
@@ -87,7 +87,7 @@ sealed class Performer(RecipeBook book, int loop)
         stage.Add(one, other, Math.Min(one.Length, other.Length), place, left, right);
     }
 
-    /// <summary>The layer again and again, `rate` times a second.</summary>
+    /// <summary>Plays the layer again and again, `rate` times a second.</summary>
     void Repeat(Layer layer, in Note note, Stage stage, int loop, Dice dice)
     {
         var seconds = layer.Number("for", note, loop / (double)Rate);

@@ -25,7 +25,7 @@ static class Pitch
 
     public static double Hertz(string name) => Hertz(Number(name));
 
-    /// <summary>"F#4" is 66.</summary>
+    /// <summary>The number of a note; "F#4" is 66.</summary>
     public static int Number(string name)
     {
         var (tone, length) = Tone(name);
@@ -34,7 +34,7 @@ static class Pitch
         return tone + 12 * (octave + 1);
     }
 
-    /// <summary>The bass note from `lowest` up, then seven notes of the chord from `middle` up.</summary>
+    /// <summary>The notes of a chord: its bass note from `lowest` up, then seven notes of the chord from `middle` up.</summary>
     public static int[] Chord(string name, int lowest, int middle)
     {
         var parts = name.Split('/');

@@ -34,7 +34,7 @@ static class Plucked
         }
     }
 
-    /// <summary>The finger: its hardness makes it bright, and the place where it plucks takes some overtones away.</summary>
+    /// <summary>The noise with which a finger plucks the string: a hard one sounds bright, and the place where it plucks takes some overtones away.</summary>
     static double[] Burst(int length, double bright, double place, Dice dice)
     {
         var noise = new float[length];

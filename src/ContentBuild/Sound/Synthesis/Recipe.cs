@@ -37,7 +37,7 @@ sealed class Layer
     public string Name { get; } = "";
     public string Notes { get; }
 
-    /// <summary>In the order they were written: cutoff, sharpness, gain.</summary>
+    /// <summary>The filters in the order in which they were written, each with cutoff, sharpness and gain.</summary>
     public List<(string Kind, Setting[] Values)> Filters { get; } = [];
 
     public Setting? this[string key] => settings.GetValueOrDefault(key);

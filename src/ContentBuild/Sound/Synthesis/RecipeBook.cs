@@ -24,7 +24,7 @@ sealed class RecipeBook
     public Recipe this[string name] =>
         recipes.GetValueOrDefault(name) ?? throw new KeyNotFoundException($"There is no recipe called {name}.");
 
-    /// <summary>Each tone as ratio, level and decay.</summary>
+    /// <summary>The tones that a struck thing rings with, each as ratio, level and decay.</summary>
     public double[][] Ringing(string name) =>
         ringing.GetValueOrDefault(name) ?? throw new KeyNotFoundException($"There is no set of tones called {name}.");
 
@@ -75,7 +75,7 @@ sealed class RecipeBook
         recipe.Phrases[parts[0]] = parts.Length == 2 ? parts[1] : throw new FormatException("A phrase is written: let name = notes");
     }
 
-    /// <summary>Changes when the sound would: its own text, that of every recipe it uses, and the synthesis code.</summary>
+    /// <summary>A hash that changes when the sound would: of its own text, that of every recipe it uses, and the synthesis code.</summary>
     public string Fingerprint(Recipe recipe, string code)
     {
         var text = new StringBuilder(code).Append(shared);

@@ -25,7 +25,7 @@ sealed class Score(Performer performer, Recipe recipe, Layer layer, Stage stage,
             PlayPattern(text);
     }
 
-    /// <summary>"A4:1 r:.5 D4+F#4:2:.9 |": pitch, beats, strength. A bar line must stand where a bar ends.</summary>
+    /// <summary>Plays notes written as "A4:1 r:.5 D4+F#4:2:.9 |": pitch, beats, strength. A bar line must stand where a bar ends.</summary>
     void PlayMelody(string text)
     {
         var at = Start;
@@ -52,7 +52,7 @@ sealed class Score(Performer performer, Recipe recipe, Layer layer, Stage stage,
     }
 
     /// <summary>
-    /// One bar after another between "|". A digit is a note of the chord (0 the bass) or a drum's strength, `-` holds, `.` rests,
+    /// Plays a pattern, one bar after another between "|". A digit is a note of the chord (0 the bass) or a drum's strength, `-` holds, `.` rests,
     /// `*` strums down, `^` up.
     /// </summary>
     void PlayPattern(string text)

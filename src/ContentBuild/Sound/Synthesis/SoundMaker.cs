@@ -37,7 +37,7 @@ sealed class SoundMaker(RecipeBook book)
             }
             space.Answer(sent, dry, Amount.Parse(room[1]).For(None), loop > 0);
         }
-        // A cut sound is followed at once by another one: its end stays as it is.
+        // A sound with "cut" is followed at once by another one, so its end is not faded.
         var cut = head["cut"] is { } length;
         if (cut)
             dry.Resize((int)Math.Round(head.Number("cut", None, 0) * Rate));
@@ -95,7 +95,7 @@ sealed class SoundMaker(RecipeBook book)
         return (dry.Finish(), sent.Finish());
     }
 
-    /// <summary>`loud` sets how loud a layer is while it sounds; guessed gains are easily 30 decibels wrong.</summary>
+    /// <summary>Plays a layer at its loudness. `loud` sets how loud it is while it sounds, since guessed gains are easily 30 decibels wrong.</summary>
     static Stage Perform(Performer performer, Recipe recipe, Layer layer, int loop)
     {
         var stage = performer.Play(recipe, layer);

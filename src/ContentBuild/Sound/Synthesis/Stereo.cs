@@ -23,7 +23,7 @@ sealed class Stereo(int length)
             (Left[i], Right[i]) = ((float)(Left[i] * gain), (float)(Right[i] * gain));
     }
 
-    /// <summary>Left, right, left, right …</summary>
+    /// <summary>The samples as whole numbers: left, right, left, right …</summary>
     public short[] ToSamples()
     {
         var samples = new short[Length * 2];

@@ -15,7 +15,7 @@ public class Backdrop : Graphic
     protected override void Paint(Painter painter, Area area)
     {
         painter.Fill(area, 0, Palette.DarkPanel);
-        // Rows of long, slow waves.
+        // The background is painted as rows of long, slow waves.
         const float rowHeight = 80,
             length = 120;
         var drift = Clock.UnscaledTime * 6 % (length * 2);

@@ -63,7 +63,7 @@ public static class KitPainting
         painter.Fill(new Area(top.Left + radius * .8f, top.Top - 11.5f, top.Width - radius * 1.6f, 5), 2.5f, Colour.White.WithAlpha(.35f));
     }
 
-    /// <summary>Around what the pointer is on. Cream would not be seen on paper.</summary>
+    /// <summary>The colour of the ring around the control that the pointer is on. The usual cream would not be seen on paper.</summary>
     static Colour Halo(Face face, bool onPaper) => onPaper ? face.Lip.WithAlpha(.6f) : Palette.Cream;
 
     public static void Disc(

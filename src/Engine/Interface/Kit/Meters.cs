@@ -14,7 +14,7 @@ public class Meter : Graphic
         Size = new Vector2(300, height);
     }
 
-    /// <summary>0..1.</summary>
+    /// <summary>How full the bar is, 0..1.</summary>
     public float Value
     {
         get;
@@ -22,7 +22,7 @@ public class Meter : Graphic
     }
     public Face Face { get; set; }
 
-    /// <summary>Changes run there within half a second instead of jumping.</summary>
+    /// <summary>Whether the bar runs to a new value within half a second instead of jumping.</summary>
     public bool IsSmooth { get; set; } = true;
 
     /// <summary>Fills from the right.</summary>
@@ -53,7 +53,7 @@ public class Meter : Graphic
     }
 }
 
-/// <summary>So many of so many, as short bars.</summary>
+/// <summary>Shows a small number, such as 3 of 5, as short bars of which some are lit.</summary>
 public class Pips(int value, int most = 5) : Graphic, IContent
 {
     static readonly Colour OffOnPaper = "#DDC798",
@@ -166,7 +166,7 @@ public class Spinner : Graphic
             painter.Arc(area.Center, radius, width, turn - .09f - i * .036f, .0365f, Colour.WithAlpha(.95f * (1 - i / (float)parts)));
         var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
         var fish = Area.Around(area.Center + new Vector2(sin, cos) * (radius - width / 2), new Vector2(area.Width * .34f));
-        // The icon looks to the left.
+        // The fish of the icon looks to the left.
         painter.DrawTurned(Shapes.Fish, fish, Colour, turn * 360 + 180);
     }
 }

@@ -15,7 +15,7 @@ public class Panorama : Graphic
         TakesPointer = true;
     }
 
-    /// <summary>Darkens it by so much, for screens with much to read.</summary>
+    /// <summary>How much the view is darkened, 0..1, for screens with much to read.</summary>
     public float Dimmed { get; init; }
 
     protected override void Paint(Painter painter, Area area)

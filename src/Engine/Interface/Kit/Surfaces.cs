@@ -45,7 +45,7 @@ public class Card : Column, ISurface
 
     Veil? veil;
 
-    /// <summary>Lies close to the ground, as small cards in rows do.</summary>
+    /// <summary>Whether the card casts only the small shadow of one that lies close to the ground, as small cards in rows do.</summary>
     public bool IsFlat { get; set; }
 
     protected override void Paint(Painter painter, Area area)

@@ -8,7 +8,7 @@ interface IContent
     /// <summary>The size it likes best when it may be so wide.</summary>
     Vector2 Measure(float maxWidth);
 
-    /// <summary>It can do with less width in a crowded row.</summary>
+    /// <summary>Whether a crowded row may give it less width than it likes.</summary>
     bool CanShrink => false;
 }
 
@@ -119,10 +119,10 @@ public sealed class Box(SceneObject owner)
         set => (Width, Height) = (value.X, value.Y);
     }
 
-    /// <summary>Not a number along a side that follows the content.</summary>
+    /// <summary>The size that was set; not a number (NaN) along a side that follows the content.</summary>
     public Vector2 OwnSize => new(width, height);
 
-    /// <summary>Back to the size of what it holds.</summary>
+    /// <summary>Gives the box the size of what it holds again.</summary>
     public void FitContent() => (Width, Height) = (float.NaN, float.NaN);
 
     /// <summary>The share it takes of the space that is left over in a row or column.</summary>
@@ -151,7 +151,7 @@ public sealed class Box(SceneObject owner)
     {
         set
         {
-            // What an earlier place stretched goes back to the size of its content.
+            // A side that the earlier anchors stretched follows its content again.
             (width, height) = (anchorMin.X != anchorMax.X ? float.NaN : width, anchorMin.Y != anchorMax.Y ? float.NaN : height);
             (anchorMin, anchorMax, pivot, position) = (value.AnchorMin, value.AnchorMax, value.Pivot, value.Offset);
             if (anchorMin.X != anchorMax.X)

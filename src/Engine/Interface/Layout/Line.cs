@@ -37,7 +37,7 @@ public abstract class Line : Graphic, IContent, IArranger
         }
     }
 
-    /// <summary>Across the line. Stretched children fill the line's width unless they have a size of their own.</summary>
+    /// <summary>How children stand across the line. Stretched children fill the line's width unless they have a size of their own.</summary>
     public Align Align
     {
         get;
@@ -48,7 +48,7 @@ public abstract class Line : Graphic, IContent, IArranger
         }
     } = Align.Center;
 
-    /// <summary>Along the line, when there is more space than the children need and none of them grows.</summary>
+    /// <summary>Where children stand along the line when there is more space than the children need and none of them grows.</summary>
     public Align Pack
     {
         get;

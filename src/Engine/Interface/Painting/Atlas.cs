@@ -67,7 +67,7 @@ static unsafe class Atlas
             {
                 Pages[page].Waiting.Enqueue((room.X, room.Y, outerWidth, outerHeight, pixels));
                 var (x, y) = (room.X + Space, room.Y + Space);
-                // The first row of the texture is the picture's top.
+                // Top and bottom are swapped, since the first row of the texture is the picture's top.
                 return new SpriteSource(new Vector4(x, y + height, x + width, y) / PageSize, page, width, height);
             }
         isFull = true;

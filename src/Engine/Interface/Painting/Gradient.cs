@@ -21,7 +21,7 @@ public readonly record struct Gradient(Colour Top, Colour Middle, Colour Bottom,
     public Gradient Tinted(Colour tint) =>
         tint == Colour.White ? this : this with { Top = Top * tint, Middle = Middle * tint, Bottom = Bottom * tint };
 
-    /// <summary>Nearer to white.</summary>
+    /// <summary>The same gradient, nearer to white.</summary>
     public Gradient Lighter(float by) => this with { Top = Light(Top, by), Middle = Light(Middle, by), Bottom = Light(Bottom, by) };
 
     static Colour Light(Colour colour, float by) => Colour.Lerp(colour, Colour.White with { A = colour.A }, by);

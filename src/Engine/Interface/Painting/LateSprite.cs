@@ -17,7 +17,7 @@ sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Bitmap>> p
     Task<Func<Graphics.Bitmap>>? preparing;
     Graphics.Bitmap? picture;
 
-    /// <summary>The picture, packed, as hundreds may be held at once.</summary>
+    /// <summary>The picture as a compressed file, since hundreds may be held at once.</summary>
     byte[]? packed;
 
     static LateSprite() => FreshStart.Add(Wanted.Clear);
@@ -83,7 +83,7 @@ sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Bitmap>> p
         return false;
     }
 
-    /// <summary>One is prepared after the other: the game needs the processor too.</summary>
+    /// <summary>Asks for the picture. One is prepared after the other, since the game needs the processor too.</summary>
     void Want()
     {
         Wanted.Add(this);

@@ -17,33 +17,33 @@ enum ItemKind
 [StructLayout(LayoutKind.Sequential)]
 struct PaintItem
 {
-    /// <summary>In window pixels; the axes are one unit long.</summary>
+    /// <summary>The quad's middle in window pixels, and its two axes, each one unit long.</summary>
     public Vector2 Center,
         AxisX,
         AxisY;
 
-    /// <summary>Half the size, in units.</summary>
+    /// <summary>Half the quad's width and height, in units.</summary>
     public Vector2 Half;
 
-    /// <summary>Sprite: its part of the texture. Pattern: the tile.</summary>
+    /// <summary>The part of the texture that is shown: all of a sprite, or the tile of a pattern.</summary>
     public Vector4 Source;
 
-    /// <summary>In units. Blur is the deviation of a soft edge; a ring of `Stroke` instead of a filled shape when it is above 0.</summary>
+    /// <summary>Corner radius, blur and stroke in units. Blur is the standard deviation of a soft edge; a stroke above 0 makes a ring in place of a filled shape.</summary>
     public float Radius,
         Blur,
         Stroke,
         Kind;
 
-    /// <summary>Of a full turn, clockwise from the top. `Texture` is the texture's slot.</summary>
+    /// <summary>Where an arc begins and how long it is, in parts of a full turn, clockwise from the top; then the slot of the texture.</summary>
     public float ArcFrom,
         ArcLength,
         MiddleAt,
         Texture;
 
-    /// <summary>Left, bottom, right, top in window pixels.</summary>
+    /// <summary>What lies outside is cut off: left, bottom, right, top in window pixels.</summary>
     public Vector4 Clip;
 
-    /// <summary>Left, bottom, right, top from the center in units: what lies there need not be drawn.</summary>
+    /// <summary>A part that need not be drawn, since something opaque covers it: left, bottom, right, top from the center in units.</summary>
     public Vector4 Hole;
 
     public uint Top,

@@ -21,11 +21,11 @@ public sealed class Painter
     internal ReadOnlySpan<PaintItem> Items => items.AsSpan(0, Count);
     internal List<Batch> Batches => batches;
 
-    /// <summary>Since the last frame that was drawn: what moves while it is painted goes on by this much.</summary>
+    /// <summary>Seconds since the last frame that was drawn, for widgets that move while they are painted.</summary>
     public float Seconds { get; private set; }
     double paintedAt;
 
-    /// <summary>Of everything above the widget that is drawn.</summary>
+    /// <summary>The opacity that the drawn widget inherits from everything above it.</summary>
     public float Opacity { get; internal set; } = 1;
 
     /// <summary>Window pixels a unit where the widget is drawn.</summary>
@@ -36,7 +36,7 @@ public sealed class Painter
     /// </summary>
     public float RasterScale { get; internal set; } = 1;
 
-    /// <summary>Neither turned nor scaled: text may stand on whole pixels.</summary>
+    /// <summary>Whether the widget is neither turned nor scaled, so that text may stand on whole pixels.</summary>
     internal bool IsUpright { get; private set; }
 
     internal Matrix3x2 Place
@@ -181,7 +181,7 @@ public sealed class Painter
         TurnLast(MathF.Atan2(-along.X, along.Y) * Maths.ToDegrees);
     }
 
-    /// <summary>One of many pictures that differ in size: all are made from the largest.</summary>
+    /// <summary>Draws one of many copies of a sprite that differ in size; all are made from the largest.</summary>
     internal void DrawSmall(Sprite sprite, float largest, Vector2 center, float size, float degrees, Colour tint)
     {
         var whole = sprite.Size / MathF.Max(sprite.Size.X, sprite.Size.Y);
@@ -263,7 +263,7 @@ public sealed class Painter
         return ref item;
     }
 
-    /// <summary>The last shape lies under this one, which is opaque: only what looks out from under it is drawn.</summary>
+    /// <summary>Tells that an opaque shape covers the last one, so that only what looks out from under it is drawn.</summary>
     internal void HideUnder(Area cover, float radius)
     {
         if (Opacity < 1)
@@ -312,7 +312,7 @@ public sealed class Painter
             batches.Add(new Batch(Count, texture));
     }
 
-    /// <summary>More than its own diagonal away from the clip rectangle: it will not be scrolled into view at once.</summary>
+    /// <summary>Whether the area is so far outside of the clip rectangle (more than its own diagonal) that no scrolling shows it at once.</summary>
     internal bool IsFarOutOfView(Area area)
     {
         var (center, reach) = (Vector2.Transform(area.Center, place), area.Size.Length() * Scale * 1.5f);

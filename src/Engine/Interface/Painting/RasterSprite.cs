@@ -30,7 +30,7 @@ abstract class RasterSprite : Sprite
                 source = sources[i];
                 return true;
             }
-        // Something grows or shrinks slowly: the nearest size will do.
+        // The sprite is shown at ever new sizes, as while it grows slowly: the nearest one will do.
         if (sources.Count >= MostSizes)
         {
             source = FindNearest(width);

@@ -7,13 +7,13 @@ namespace Vantor.Engine.Interface;
 /// <summary>The widths and weights of Open Sans that the game writes in.</summary>
 public enum Font
 {
-    /// <summary>Titles, labels, numbers.</summary>
+    /// <summary>For titles, labels and numbers.</summary>
     Heavy,
 
-    /// <summary>Small labels.</summary>
+    /// <summary>For small labels.</summary>
     Bold,
 
-    /// <summary>Sentences.</summary>
+    /// <summary>For sentences.</summary>
     Body,
     BodyBold,
     HeavyItalic,
@@ -87,7 +87,7 @@ sealed class FontFile
         return file;
     }
 
-    /// <summary>The glyph is 0 for characters that the font does not have.</summary>
+    /// <summary>Finds the glyph of a character; it is 0 for those that the font does not have.</summary>
     public (ushort Glyph, float Advance) Find(int character)
     {
         if (characters.TryGetValue(character, out var known))

@@ -33,7 +33,7 @@ static class GlyphCache
         return picture;
     }
 
-    /// <summary>Sizes in pixels.</summary>
+    /// <summary>The glyphs of a font that are in the cache, with their sizes in pixels.</summary>
     public static IEnumerable<(int Size, ushort Glyph)> Held(Font font) =>
         Known.Keys.Where(key => key.Font == font).Select(static key => (key.QuarterPixels / 4, key.Glyph));
 

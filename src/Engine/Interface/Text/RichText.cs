@@ -13,7 +13,7 @@ readonly record struct StyledCharacter(int Character, Font Font, float Size, Col
 /// <summary>Reads texts with tags: b, i, color, size, icon, br. What is no such tag is shown as it stands.</summary>
 static class RichText
 {
-    /// <summary>Takes no room and is never drawn. After a bracket it keeps what follows from being a tag.</summary>
+    /// <summary>A character (zero width joiner) that is never drawn. After a bracket it keeps what follows from being read as a tag.</summary>
     public const char Joiner = '\u200D';
 
     /// <summary>Allocates nothing for a text without tags.</summary>
@@ -41,7 +41,7 @@ static class RichText
             // Chooses between the text and the picture form of the sign before it.
             if (character is 0xFE0F or 0xFE0E or Joiner)
                 continue;
-            // Dates hold narrow spaces that the fonts lack.
+            // Formatted dates hold narrow spaces, which the fonts lack.
             character = character == 0x202F ? 0xA0 : character;
             into.Add(new StyledCharacter(character, now.Font, now.Size, now.Colour, TextIcons.Find(character)));
         }
@@ -53,7 +53,7 @@ static class RichText
         readonly Stack<(string Tag, Font Font, float Size, Colour? Colour)> open = new();
         public (string Tag, Font Font, float Size, Colour? Colour) Now = ("", font, size, null);
 
-        /// <summary>False when it is no tag.</summary>
+        /// <summary>Takes in a tag, given without its brackets. False when it is none.</summary>
         public bool Read(string tag)
         {
             if (tag.StartsWith('/'))
@@ -106,7 +106,7 @@ static class RichText
         }
     }
 
-    /// <summary>One character for each of the text's.</summary>
+    /// <summary>Takes the text as it stands: one styled character for each of its own.</summary>
     public static void ReadPlain(ReadOnlySpan<char> text, Font font, float size, List<StyledCharacter> into)
     {
         into.Clear();

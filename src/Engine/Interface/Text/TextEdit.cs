@@ -12,7 +12,7 @@ sealed class TextEdit : IPartOfComponent
     public bool HasSelection => Caret != anchor;
     public string Selected => Value[Start..End];
 
-    /// <summary>From outside: the caret stays where it can.</summary>
+    /// <summary>Replaces the text from outside of the field. The caret stays at its place as far as the new text reaches.</summary>
     public void Set(string value)
     {
         Value = value;
@@ -26,7 +26,7 @@ sealed class TextEdit : IPartOfComponent
             anchor = Caret;
     }
 
-    /// <summary>One character or word to the left (-1) or right (1). A selection is left at that end of it.</summary>
+    /// <summary>Moves the caret by a character or word to the left (-1) or right (1). From a selection it goes to that end of it.</summary>
     public void Step(int way, bool byWord, bool select)
     {
         if (HasSelection && !select && !byWord)
@@ -46,7 +46,7 @@ sealed class TextEdit : IPartOfComponent
             Caret++;
     }
 
-    /// <summary>In place of what is selected, as much as there is room for.</summary>
+    /// <summary>Types a text in place of what is selected, as much of it as the limit allows.</summary>
     public void Insert(string text, int limit)
     {
         var room = limit > 0 ? Math.Max(0, limit - (Value.Length - (End - Start))) : int.MaxValue;
@@ -57,7 +57,7 @@ sealed class TextEdit : IPartOfComponent
         MoveTo(start + text.Length);
     }
 
-    /// <summary>What is selected, or else what is beside the caret on that side.</summary>
+    /// <summary>Deletes what is selected, or else the character or word on that side of the caret.</summary>
     public void Erase(int way, bool byWord)
     {
         if (!HasSelection)

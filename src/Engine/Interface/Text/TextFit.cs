@@ -45,7 +45,7 @@ public static class TextFit
 
     static string? FindCrossed(Text text, Area box, Matrix3x2 place, Frame? window, Frame? surface)
     {
-        // A line is higher than its letters.
+        // Only the letters must fit; a line is higher than they are.
         var letters = text.Covered(box).Shrunk((2f, text.FontSize * .3f));
         if (letters.Width > box.Width || letters.Height > box.Height)
             return "its box";
@@ -64,7 +64,7 @@ public static class TextFit
         && text.Bottom < edge.Top
         && (text.Left < edge.Left || text.Right > edge.Right || text.Bottom < edge.Bottom || text.Top > edge.Top);
 
-    /// <summary>Turning is left aside: a tilted sticker tilts its text too.</summary>
+    /// <summary>The area in window pixels, without its turn: a tilted sticker tilts its text too.</summary>
     static Area InPixels(Area area, Matrix3x2 place)
     {
         var scale = new Vector2(new Vector2(place.M11, place.M12).Length(), new Vector2(place.M21, place.M22).Length());

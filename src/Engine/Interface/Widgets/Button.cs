@@ -42,7 +42,7 @@ public class Button : Control, ISurface
         }
     }
 
-    /// <summary>Half the button's height unless it is set.</summary>
+    /// <summary>The font size of the label; half the button's height unless it is set.</summary>
     public float LabelSize
     {
         get;
@@ -143,7 +143,7 @@ public class RoundButton : Button
             );
     }
 
-    /// <summary>The name below belongs to the button.</summary>
+    /// <summary>A press on the name below counts as one on the button.</summary>
     internal override bool IsHitAt(Vector2 point, Area area) =>
         (point - area.Center).Length() <= area.Width / 2
         || caption?.Box.Area.Contains(point - new Vector2(caption.Transform.LocalPosition.X, caption.Transform.LocalPosition.Y)) == true;

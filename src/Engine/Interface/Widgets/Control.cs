@@ -23,7 +23,7 @@ public abstract class Control : Row, IPressable, IHoverable
     public bool IsHovered { get; private set; }
     public bool IsPressed { get; private set; }
 
-    /// <summary>What stands on the control moves with its face.</summary>
+    /// <summary>How far the control's face has sunk; what stands on it moves along.</summary>
     internal virtual Vector2 ShiftOfChildren => default;
 
     protected virtual void OnPressChanged(PointerAction pointer) { }

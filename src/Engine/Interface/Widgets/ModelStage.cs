@@ -26,10 +26,10 @@ sealed class ModelStage : Component, IFrameLayer
 
     public SceneObject Pivot { get; } = new("Pivot");
 
-    /// <summary>Switched off, so that it never counts among the world's cameras.</summary>
+    /// <summary>The stage's camera. It is switched off, so that it never counts among the world's cameras.</summary>
     public Camera Camera { get; } = new() { Enabled = false, FieldOfView = FieldOfView };
 
-    /// <summary>Null until the first frame is drawn.</summary>
+    /// <summary>The picture of the model; null until the first frame is drawn.</summary>
     public Sprite? Picture { get; private set; }
 
     int IFrameLayer.Order => FrameLayers.Interface - 1;
@@ -61,7 +61,7 @@ sealed class ModelStage : Component, IFrameLayer
         model.Transform.Position += Pivot.Transform.Position - middle;
     }
 
-    /// <summary>In the order of drawing.</summary>
+    /// <summary>Collects the renderers below an object in the order in which they are drawn.</summary>
     void Collect(SceneObject thing)
     {
         if (!thing.Active)
@@ -115,7 +115,7 @@ sealed class ModelStage : Component, IFrameLayer
         view.Set(Camera);
     }
 
-    /// <summary>Answers the target that holds the finished picture.</summary>
+    /// <summary>Runs the camera's effects and returns the index of the target that holds the finished picture.</summary>
     int ApplyEffects(int width, int height)
     {
         var finished = 0;

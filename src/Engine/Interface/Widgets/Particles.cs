@@ -42,7 +42,7 @@ public class Particles : Graphic
 
     public Particles(params Sprite[] sprites) => this.sprites = sprites;
 
-    /// <summary>New ones in a second, while `IsEmitting`.</summary>
+    /// <summary>New particles a second, while `IsEmitting`.</summary>
     public float Rate { get; set; }
     public bool IsEmitting { get; set; } = true;
 
@@ -59,13 +59,13 @@ public class Particles : Graphic
     /// <summary>The part of its speed that a particle loses in a second.</summary>
     public float Drag { get; set; }
 
-    /// <summary>Each takes one of them; none for the sprites' own colours.</summary>
+    /// <summary>The colours of the particles, one of which each takes; empty for the sprites' own colours.</summary>
     public Colour[] Colours { get; set; } = [];
 
     /// <summary>The part of its life that it takes to vanish at the end.</summary>
     public float FadeOut { get; set; } = .25f;
 
-    /// <summary>Where they all end up, each at the end of its life.</summary>
+    /// <summary>The widget that all particles fly to; each arrives at the end of its life.</summary>
     public Widget? Target { get; set; }
 
     /// <summary>Called for each particle that reaches the target.</summary>
@@ -76,10 +76,10 @@ public class Particles : Graphic
 
     public int Alive { get; private set; }
 
-    /// <summary>No particle lives and none will be emitted.</summary>
+    /// <summary>Whether no particle lives and none will be emitted.</summary>
     public bool IsOver => Alive == 0 && (Rate <= 0 || !IsEmitting);
 
-    /// <summary>They begin anywhere within the widget's box.</summary>
+    /// <summary>Starts that many particles, anywhere within the widget's box.</summary>
     public Particles Emit(int count)
     {
         for (; count > 0 && Alive < MostAtOnce; count--)
@@ -144,7 +144,7 @@ public class Particles : Graphic
         {
             ref readonly var one = ref alive[i];
             var age = one.Age / one.Lifetime;
-            // Thrown out first, then drawn in ever faster.
+            // Particles fly out first, and are then pulled to their target ever faster.
             var place = goal is { } end ? Vector2.Lerp(one.Place, end, age * age * age) : one.Place;
             var opacity = MathF.Min(1, age / FadeIn) * (goal != null ? 1 : MathF.Min(1, (1 - age) / MathF.Max(.001f, FadeOut)));
             painter.DrawSmall(

@@ -69,7 +69,7 @@ public class Picture : Graphic, IContent
         }
     }
 
-    /// <summary>0..1 of the picture is shown.</summary>
+    /// <summary>The part of the picture that is shown, 0..1.</summary>
     public float Fill
     {
         get;

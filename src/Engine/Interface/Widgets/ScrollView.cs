@@ -36,7 +36,7 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
     public Action? Grabbed { get; set; }
     public Action? LetGo { get; set; }
 
-    /// <summary>Units a second.</summary>
+    /// <summary>How fast the content moves, in units a second.</summary>
     public Vector2 Velocity { get; set; }
 
     /// <summary>What is added goes into the content.</summary>
@@ -58,7 +58,7 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
         }
     }
 
-    /// <summary>0..1: x from the left end to the right, y from the lower end to the upper.</summary>
+    /// <summary>How far the content is scrolled, 0..1: x from the left end to the right, y from the lower end to the upper.</summary>
     public Vector2 Position
     {
         get
@@ -113,7 +113,7 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
     {
         pull += new Vector2(Horizontal ? pointer.Moved.X : 0, Vertical ? pointer.Moved.Y : 0);
         var held = Held(pull);
-        // Beyond the end it follows ever less.
+        // Beyond its end the content follows the hand ever less.
         var beyond = pull - held;
         Offset = held + new Vector2(Rubber(beyond.X, Size.X), Rubber(beyond.Y, Size.Y));
         static float Rubber(float beyond, float size) =>

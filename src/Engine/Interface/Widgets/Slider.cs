@@ -52,7 +52,7 @@ public class Slider : Control, IDraggable, IWheelTaker
 
     bool IWheelTaker.WheelTurned(float notches)
     {
-        // A list that is rolled along must not change what passes under the pointer.
+        // Inside of a list the wheel scrolls the list, and must not change the sliders that pass under the pointer.
         if (Object.GetAbove<ScrollView>() != null)
             return false;
         Value += notches * (WholeNumbers ? 1 : (Max - Min) / 20);

@@ -26,7 +26,7 @@ public class Text : Graphic, IContent
     bool isRead,
         isPlain;
 
-    /// <summary>Null while the text lies in `written`.</summary>
+    /// <summary>The text as a string; null while it lies in `written` instead.</summary>
     string? words = "";
     List<char>? written;
 
@@ -92,7 +92,7 @@ public class Text : Graphic, IContent
         set => ownColour = value;
     }
 
-    /// <summary>Written in the fainter ink.</summary>
+    /// <summary>Whether the text is written in the fainter ink, for less important words.</summary>
     public bool IsNote { get; set; }
 
     public TextAlign Align
@@ -191,7 +191,7 @@ public class Text : Graphic, IContent
     /// <summary>Where the lines stand in a higher box: 0 at its bottom, 1 at its top.</summary>
     public float Rise { get; set; } = .5f;
 
-    /// <summary>Null where the surface decides.</summary>
+    /// <summary>The colours of letters and shadow that were set on this text; null where the surface decides.</summary>
     public (Colour? Ink, Colour? Shadow) OwnColours
     {
         get => (ownColour, ownShadow);
@@ -249,7 +249,7 @@ public class Text : Graphic, IContent
         for (var i = 0; i <= characters.Count; i++)
         {
             var way = CaretAt(i) + new Vector2(0, FontSize / 2) - point;
-            // The right line counts more than the right column.
+            // A click picks the nearest line first, and then the nearest character in it.
             var length = MathF.Abs(way.X) + MathF.Abs(way.Y) * 100;
             if (length < distance)
                 (best, distance) = (i, length);
@@ -321,7 +321,7 @@ public class Text : Graphic, IContent
         var lines = wrapped.LineCount;
         if (lines > mostLines)
             return;
-        // No word is broken for it.
+        // Lines never get narrower than the longest word, so that none is broken.
         var (tooNarrow, wideEnough) = (MathF.Max(width / lines * .8f, TextLayout.WidestWord(characters, LetterSpacing)), width);
         while (wideEnough - tooNarrow > fineness)
         {

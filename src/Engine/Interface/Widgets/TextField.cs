@@ -90,7 +90,7 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
         set => text.FontSize = hint.FontSize = value;
     }
 
-    /// <summary>In place of the ink of what it stands on.</summary>
+    /// <summary>The colour of the typed text; null for the ink of what the field stands on.</summary>
     public Colour? Ink { get; set; }
 
     /// <summary>Characters that may be typed; null for all.</summary>
@@ -126,7 +126,7 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
         clickedAt = Clock.UnscaledTime;
     }
 
-    /// <summary>Along the text it selects; a list around the field may be dragged the other way.</summary>
+    /// <summary>A drag along the text selects; one in the other direction is left to a list around the field.</summary>
     bool IDraggable.WantsDrag(Vector2 direction) => ManyLines || MathF.Abs(direction.X) >= MathF.Abs(direction.Y);
 
     void IDraggable.DragBegan(PointerAction pointer) { }

@@ -8,7 +8,7 @@ public sealed class ToggleGroup
 {
     readonly List<Toggle> members = [];
 
-    /// <summary>The one that is on can be switched off by hand.</summary>
+    /// <summary>Whether the player can switch off the one that is on.</summary>
     public bool AllOffAllowed { get; set; }
 
     public Toggle? On => members.Find(static toggle => toggle.IsOn);
@@ -31,7 +31,7 @@ public sealed class ToggleGroup
     internal bool MustStayOn(Toggle toggle) => !AllOffAllowed && toggle.IsOn;
 }
 
-/// <summary>Something that is on or off. As it is: a box with a check mark and its label.</summary>
+/// <summary>Something that is on or off: a box with a check mark and its label, unless a derived class draws it otherwise.</summary>
 public class Toggle : Control, ISurface
 {
     ToggleGroup? group;
@@ -199,7 +199,7 @@ public class Tab : Toggle, ISurface
             painter.Fill(area, 26, Palette.Inset.WithAlpha((isPointedAt ? .85f : .55f) * (1 - on)));
             painter.Ring(area, 26, 3, Palette.Glass.WithAlpha((isPointedAt ? .6f : .25f) * (1 - on)));
         }
-        // One of a column reaches out to the page that it opens.
+        // A tab in a column reaches out to the page that it opens.
         var reach = Object.Parent?.Get<Column>() != null ? 20 : 0;
         if (on > 0)
             painter.Slab(

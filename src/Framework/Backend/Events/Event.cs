@@ -34,7 +34,7 @@ public class Event : ReflectionSerializable
 
     public static string CachedImageDirectory => DataFolder.File("PromoEventTileImages");
 
-    /// <summary>Null for an id that is no plain name.</summary>
+    /// <summary>The file of the event's picture; null for an id that is no plain name.</summary>
     public string? CachedImagePath =>
         EventID.Contains("..") || EventID.IndexOfAny(['/', '\\', ':', '\0']) >= 0
             ? null
@@ -54,10 +54,10 @@ public sealed class ChallengeEvent : Event
 
 public enum EventDisplayType
 {
-    /// <summary>The duration lies before the start.</summary>
+    /// <summary>The event can show from its duration before the start until the end.</summary>
     Calendar,
 
-    /// <summary>The duration lies after the end.</summary>
+    /// <summary>The event can show from its start until its duration after the end.</summary>
     Duration,
     None,
 }
@@ -69,7 +69,7 @@ public sealed class EventDisplayConditions : ReflectionSerializable
     public DateTime StartDate,
         EndDate;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The duration in seconds.</summary>
     [DoNotSerialize]
     float duration;
 

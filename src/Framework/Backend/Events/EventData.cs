@@ -6,7 +6,7 @@ namespace Vantor.Saving;
 /// <summary>The promotions that a player knows, by their ids.</summary>
 public sealed class EventData : ReflectionSerializable
 {
-    /// <summary>Under which older records kept them.</summary>
+    /// <summary>The key under which older records kept the promotions.</summary>
     const string LegacyKey = "ChallengeEvents";
 
     public Dictionary<string, Event> Events = [];

@@ -21,7 +21,7 @@ public sealed partial record PlayerDataSubmission(string App)
     public string Name { get; init; } = "";
     public string Country { get; init; } = "";
 
-    /// <summary>Empty when what was given is no address.</summary>
+    /// <summary>The e-mail address; empty when what was given is none.</summary>
     public string Email
     {
         get;

@@ -36,7 +36,7 @@ public sealed partial class AppInstance(
     (long, string, long, int, int, int, int) Description =>
         (Version, DeviceType, OsVersion, ScreenWidth, ScreenHeight, DeviceWidth, DeviceHeight);
 
-    /// <summary>0 while there is none.</summary>
+    /// <summary>The id that the backend gave this installation; 0 while there is none.</summary>
     public ulong GetAppInstanceID()
     {
         lock (appInstanceIDLock)
@@ -70,7 +70,7 @@ public sealed partial class AppInstance(
             output.WriteUnsignedLong(GetAppInstanceID());
     }
 
-    /// <summary>The names are not stored: they come back as the decoded numbers, 1.7 for 1.7.0.</summary>
+    /// <summary>Reads a stored installation. Names of versions are not stored but made from their numbers, so that 1.7.0 comes back as 1.7.</summary>
     public static AppInstance Read(ExtendedDataInputStream input)
     {
         var (version, deviceType, os) = (input.ReadUnsignedInt(), input.ReadUTF(), input.ReadUnsignedInt());
@@ -89,7 +89,7 @@ public sealed partial class AppInstance(
         return read;
     }
 
-    /// <summary>The first run of up to four numbers with dots, one byte each from the top; 0 when there is none.</summary>
+    /// <summary>A version as a number. The first four numbers of the text take one byte each, from the top; 0 when there is none.</summary>
     public static long EncodeVersion(string? text)
     {
         if (VersionPattern().Match(text ?? "") is not { Success: true } match)

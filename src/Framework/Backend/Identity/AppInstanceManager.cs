@@ -23,7 +23,7 @@ public sealed class AppInstanceManager
 
     public AppVariation AppVariation { get; }
 
-    /// <summary>Asks the backend for its configuration under test.</summary>
+    /// <summary>Whether the backend is asked for the configuration that is under test.</summary>
     public bool TestConfigMode { get; set; }
 
     public AppInstance GetCurrentAppInstance() => currentAppInstance;

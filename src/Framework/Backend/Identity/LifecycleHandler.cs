@@ -39,7 +39,7 @@ public sealed class ClientLifecycleHandler : LifecycleHandler
         );
     }
 
-    /// <summary>The digits and dots that the description ends with.</summary>
+    /// <summary>The system's version: the digits and dots that its description ends with.</summary>
     public static string GetOSVersionName(string description)
     {
         var start = description.AsSpan().LastIndexOfAnyExcept("0123456789.") + 1;

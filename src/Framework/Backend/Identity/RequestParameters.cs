@@ -43,7 +43,7 @@ public sealed class RequestParameters
 
     public static RequestParameters Instance => instance ?? new();
 
-    /// <summary>0 until the backend has assigned one.</summary>
+    /// <summary>The player's id at the backend; 0 until one is assigned.</summary>
     public ulong UserID
     {
         get;
@@ -66,14 +66,14 @@ public sealed class RequestParameters
     public int? PrimaryCurrencyLevel { get; private set; }
     public int? SecondaryCurrencyLevel { get; private set; }
 
-    /// <summary>Under the European consent rules a report names no device and no login.</summary>
+    /// <summary>Whether the European consent rules hold, under which a report names no device and no login.</summary>
     public bool IsEeaUser { get; set; }
 
     public void UpdatePrimaryValue(int delta, int amount) => PrimaryCurrencyLevel = amount;
 
     public void UpdateSecondaryValue(int delta, int amount) => SecondaryCurrencyLevel = amount;
 
-    /// <summary>The first map is adopted, later ones are copied into it.</summary>
+    /// <summary>Sets further parameters. The first map is used itself, later ones are copied into it.</summary>
     public void SetParameters(IDictionary<string, string>? parameters)
     {
         if (customParams == null)
@@ -118,7 +118,7 @@ public sealed class RequestParameters
         return pairs;
     }
 
-    /// <summary>A pair without a value is left out.</summary>
+    /// <summary>The pairs of every request; one without a value is left out.</summary>
     (string Key, object? Value)[] CommonPairs(AppInstanceManager manager)
     {
         var (variation, app) = (manager.AppVariation, manager.GetCurrentAppInstance());

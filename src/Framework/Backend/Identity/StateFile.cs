@@ -36,7 +36,7 @@ sealed class StateFile(string name)
         stored = bytes;
     }
 
-    /// <summary>The format's version, the fields, and their check value.</summary>
+    /// <summary>Writes the format's version, the fields, and their check value.</summary>
     public void WriteChecked(byte[] fields) =>
         Write(
             OrvaneWire.Write(output =>

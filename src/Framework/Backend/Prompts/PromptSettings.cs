@@ -15,7 +15,7 @@ public static class PromptSettings
 
     static VantorConfiguration? Settings => ServerSettings.StorePage == "" ? null : VantorConfiguration.Current;
 
-    /// <summary>A device keeps its seed, and so draws the same after every start.</summary>
+    /// <summary>A random generator whose seed the device keeps, so that it draws the same after every start.</summary>
     internal static Random GeneratorOf(string seedKey)
     {
         if (Preferences.GetInt(seedKey) == 0)

@@ -8,7 +8,7 @@ namespace Vantor.Orvane;
 /// <summary>Decides when the player is asked for a rating, has the device ask, and remembers the answers.</summary>
 public sealed class RatingsPromptManager
 {
-    /// <summary>The game's own say.</summary>
+    /// <summary>Lets the game decide too whether the prompt may come now.</summary>
     public interface IRatingsPromptDelegate
     {
         string MessagePrompt { get; }
@@ -28,10 +28,10 @@ public sealed class RatingsPromptManager
     readonly ITimeSource timer;
     readonly List<DateTime> shownTimes = ReadShownTimes();
 
-    /// <summary>Milliseconds of play.</summary>
+    /// <summary>The time played until the last prompt, in milliseconds.</summary>
     long lastPromptedTime = (uint)Preferences.GetInt(LastPromptedTimeKey);
 
-    /// <summary>Unasked, the prompt comes once in a run.</summary>
+    /// <summary>Whether the prompt may still come by itself, which it does once in a run.</summary>
     bool popupCanBeShown;
     Random? random;
     Action? pendingCompletion;
@@ -44,7 +44,7 @@ public sealed class RatingsPromptManager
         popupCanBeShown = CanShowPopupForThisVersion(out _);
     }
 
-    /// <summary>Null until the start has built it.</summary>
+    /// <summary>The ratings prompt; null until the start has built it.</summary>
     public static RatingsPromptManager? Instance { get; private set; }
 
     public static void Initialize(IRatingsPromptDelegate ratingsPromptDelegate, ITimeSource timer)
@@ -106,7 +106,7 @@ public sealed class RatingsPromptManager
         return whyNot == null;
     }
 
-    /// <summary>After a "no" the calendar counts, otherwise the time played.</summary>
+    /// <summary>Why an earlier answer forbids the prompt, or null. After a "no" the calendar counts, otherwise the time played.</summary>
     string? WhyTheLastAnswerHolds(long total)
     {
         var answer = Preferences.GetText(LastResponseKey);
@@ -132,18 +132,18 @@ public sealed class RatingsPromptManager
         StoreShownTimes();
     }
 
-    /// <summary>Only the report hears of it.</summary>
+    /// <summary>Whether the platform's own review prompt would be used. Only the analytics report tells it.</summary>
     public bool ShouldUseStoreKitPrompt() =>
         config.IosStoreKitPromptPercentage >= (random ??= PromptSettings.GeneratorOf(RandomSeedKey)).Next() % 101 / 100f;
 
-    /// <summary>A showing and its answer, without the device.</summary>
+    /// <summary>Plays a prompt and its answer without asking the device, for the design console.</summary>
     public void TestFakeResponse(string rate)
     {
         RecordShowing();
         NativeCodeComplete(new() { ["rate"] = rate });
     }
 
-    /// <summary>As if the prompt had been stopped in an earlier version.</summary>
+    /// <summary>Makes it look as if the prompt had been stopped in an earlier version.</summary>
     public void TestVersionReset() => Preferences.SetText(LastRatedVersionKey, "0.0");
 
     void RecordShowing()
@@ -183,7 +183,7 @@ public sealed class RatingsPromptManager
         completion?.Invoke();
     }
 
-    /// <summary>The count is never reset: in a later version the first answer stops the prompt again.</summary>
+    /// <summary>Counts an answer. The count is never reset, so in a later version the first answer stops the prompt again.</summary>
     void CountAnswer(bool forEver)
     {
         var count = Preferences.GetInt(ShowingsThisVersionKey) + 1;

@@ -58,10 +58,10 @@ public sealed class UpdateManager
     public bool IsFirstLaunchThisVersion { get; }
     public bool IsFirstAppLaunch { get; }
 
-    /// <summary>The one that was installed first.</summary>
+    /// <summary>The version that was installed first.</summary>
     public string FirstAppVersion => Preferences.GetText(FirstAppVersionKey);
 
-    /// <summary>The one that was launched last.</summary>
+    /// <summary>The version that was launched last.</summary>
     public string FirstLaunchVersion => Preferences.GetText(FirstLaunchVersionKey);
     public string LastFeedbackVersionShown => Preferences.GetText(LastFeedbackVersionShownKey);
 
@@ -77,7 +77,7 @@ public sealed class UpdateManager
     public void SetLastVersionTotalSessionTimeForTest(TimeSpan played) =>
         Preferences.SetFloat(LastVersionTotalSessionTimeKey, (float)played.TotalSeconds);
 
-    /// <summary>As at the first launch of this version, with all play counting for it.</summary>
+    /// <summary>A manager as it is at the first launch of this version, with all play counting for it, for tests.</summary>
     public static UpdateManager UpdateManagerForTest()
     {
         Preferences.Delete(FirstLaunchVersionKey);
@@ -128,7 +128,7 @@ public sealed class UpdateManager
         return whyNot == null;
     }
 
-    /// <summary>Short delays are likelier than long ones.</summary>
+    /// <summary>A random delay within the bounds; short ones are likelier.</summary>
     TimeSpan DelayFor(FeedbackPromptConfiguration bounds)
     {
         var (min, max) = ((float)bounds.MinDelay, (float)bounds.MaxDelay);
@@ -170,7 +170,7 @@ public sealed class UpdateManager
         return level > 0 && level < info.MinAndroidAPI;
     }
 
-    /// <summary>A desktop has none.</summary>
+    /// <summary>The version of the phone's system; 0, since a desktop has none.</summary>
     public int GetAndroidAPI() => 0;
 
     public void PromptShown(UpdatePromptType type, UpdatePromptResult result, bool isForced)

@@ -7,14 +7,14 @@ namespace Vantor.Orvane;
 /// <summary>One app configuration as it travels: a property list in gzip, padded with zeros and encrypted.</summary>
 public sealed record AppConfig(long AppConfigID, byte[]? AppConfigData)
 {
-    /// <summary>Built in, for the time before the first reply.</summary>
+    /// <summary>The file of the built-in configuration, for the time before the first reply.</summary>
     public const string DefaultFileName = "defaultAppConfig.bytes";
 
     public const string SourceFileName = "app-configuration.json";
 
     public static string ShippedSource => ContentFolder.File("server", SourceFileName);
 
-    /// <summary>A readable configuration, under the key of the settings.</summary>
+    /// <summary>Encrypts a readable configuration with the key of the settings.</summary>
     public static byte[] EncodeFile(string path) => Encode(ServerSettings.ReadFile(path), ServerSettings.ConfigurationKey);
 
     public static byte[] Encode(ObjectDictionary configuration, string encryptionKey)
@@ -24,11 +24,11 @@ public sealed record AppConfig(long AppConfigID, byte[]? AppConfigData)
         return EncryptionUtil.EncryptData(GZipUtil.Compress(plist.ToArray()), encryptionKey, PaddingMode.Zeros)!;
     }
 
-    /// <summary>Null when the root is no dictionary. What cannot be read is an InvalidDataException.</summary>
+    /// <summary>Decrypts a configuration. Null when its root is no dictionary; throws an `InvalidDataException` when it cannot be read.</summary>
     public static ObjectDictionary? Decode(byte[] data, string? encryptionKey) =>
         new PropertyList(data, encryptionKey).RootObject as ObjectDictionary;
 
-    /// <summary>One byte that nobody reads, a 32-bit length, and the encrypted configuration.</summary>
+    /// <summary>The content of the built-in file: one unused byte, a 32-bit length, and the encrypted configuration.</summary>
     public static byte[] WriteDefaultFile(byte[] data) =>
         OrvaneWire.Write(output =>
         {

@@ -10,7 +10,7 @@ namespace Vantor.Orvane;
 /// </summary>
 public class OrvaneClient
 {
-    /// <summary>A time that travelled longer than this says too little about now.</summary>
+    /// <summary>The longest exchange, in seconds, whose server time still counts as accurate.</summary>
     const double LongestReliableSeconds = 20;
 
     readonly string serverURL = Orvane.BaseAddress + SessionControl.Path;
@@ -39,7 +39,7 @@ public class OrvaneClient
         );
     }
 
-    /// <summary>`responseTime` is the boot clock's reading when the reply arrived.</summary>
+    /// <summary>Reads a reply. `responseTime` is the boot clock's reading when it arrived.</summary>
     internal static void ParseResponse(ExtendedDataInputStream input, ObjectDictionary result, long responseTime, bool timestampReliable) =>
         SessionControl.ParseResponse(
             input,

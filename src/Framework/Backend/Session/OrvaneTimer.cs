@@ -13,14 +13,14 @@ public sealed class OrvaneTimer(OrvaneClient client)
     const float Timeout = 15,
         LastTimeout = 5;
 
-    /// <summary>Re-entrant: a send that starts at once takes it again.</summary>
+    /// <summary>The lock. It must be re-entrant, since a send that starts at once takes it again.</summary>
     readonly object lockObject = new();
     float normalDelaySeconds = 300;
     bool running,
         pausedForTesting;
     int sendsUnderWay;
 
-    /// <summary>The send that waits for its time or was started at once. One that the schedule has started has none.</summary>
+    /// <summary>The send that waits for its time or was started at once; null for one that the schedule has started.</summary>
     Routine? runLaterReceipt;
 
     static OrvaneTimer() => FreshStart.Add(static () => Sending = null);
@@ -81,7 +81,7 @@ public sealed class OrvaneTimer(OrvaneClient client)
         lock (lockObject)
         {
             runLaterReceipt?.Stop();
-            // A send that failed before it reached the network is over already, and has scheduled the next one itself.
+            // A send that failed before it reached the network is over by now, and has scheduled the next one itself.
             if (ThreadingUtil.Instance.RunLater(Send(timeout, delay)) is Routine { IsDone: false } send)
                 runLaterReceipt = send;
         }
@@ -89,7 +89,7 @@ public sealed class OrvaneTimer(OrvaneClient client)
 
     IEnumerator Send(float timeout, float delay)
     {
-        // Real seconds: the game's own time stands still in a pause.
+        // The delay is in real seconds, because the game's own time stands still in a pause.
         if (delay > 0)
             yield return Wait.RealSeconds(delay);
         lock (lockObject)

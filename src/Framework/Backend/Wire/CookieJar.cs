@@ -48,7 +48,7 @@ static class CookieJar
                 Log.W("Couldn't parse cookie: " + part);
     }
 
-    /// <summary>The value may hold further equals signs, as Base64 does.</summary>
+    /// <summary>Stores a cookie given as NAME=VALUE. The value may hold further equals signs, as Base64 does.</summary>
     static bool Store(string domain, string pair)
     {
         if (pair.Split('=', 2, StringSplitOptions.TrimEntries) is not [{ Length: > 0 } name, var value])

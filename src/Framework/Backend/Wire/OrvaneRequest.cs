@@ -15,7 +15,7 @@ public sealed class OrvaneRequest : IDisposable
     readonly NetworkRequest? request;
     readonly TestResponse? testResponse;
 
-    /// <summary>With a test server nothing touches the network.</summary>
+    /// <summary>Makes a request. With a test server nothing touches the network.</summary>
     public OrvaneRequest(TestServer? testServer, string url, byte[] postData, IReadOnlyDictionary<string, string>? headers = null)
     {
         var sent = new Dictionary<string, string>(headers ?? new Dictionary<string, string>(), StringComparer.OrdinalIgnoreCase);
@@ -34,16 +34,16 @@ public sealed class OrvaneRequest : IDisposable
 
     public bool Done { get; private set; }
 
-    /// <summary>Null or empty means success.</summary>
+    /// <summary>What went wrong; null or empty means success.</summary>
     public string? Error { get; private set; }
     public byte[] Bytes { get; private set; } = [];
     public string? Text => Done ? field ??= Encoding.UTF8.GetString(Bytes) : null;
     public IReadOnlyDictionary<string, string> ResponseHeaders { get; private set; } = new Dictionary<string, string>();
 
-    /// <summary>Once at the start.</summary>
+    /// <summary>Reads the stored cookies; called once at the start.</summary>
     public static void LoadCookies() => CookieJar.Load();
 
-    /// <summary>The time limit counts in whole seconds.</summary>
+    /// <summary>Sends the request and waits for the reply. The time limit counts in whole seconds.</summary>
     public IEnumerator MakeRequest(bool useTimeout, float timeout)
     {
         if (request == null)
@@ -65,7 +65,7 @@ public sealed class OrvaneRequest : IDisposable
     }
 
     /// <summary>
-    /// For worker threads. The limit (none below 1) is for the main thread to begin; a transfer that has begun is waited for.
+    /// Waits for the reply on another thread than the main one. The limit, none below 1, is for the main thread to begin; a transfer that has begun is waited for.
     /// </summary>
     public void BlockUntilRequestFinishes(int millisecondsTimeout)
     {

@@ -4,7 +4,7 @@ namespace Vantor.Orvane;
 
 /// <summary>
 /// The frame of a binary request, written by the game and read by the server: the 4-byte head, then big-endian fields in gzip.
-/// What cannot be read is an InvalidDataException or an EndOfStreamException.
+/// Reading throws an `InvalidDataException` or an `EndOfStreamException` for anything else.
 /// </summary>
 public static class OrvaneWire
 {
@@ -19,7 +19,7 @@ public static class OrvaneWire
         return body.ToArray();
     }
 
-    /// <summary>The fields behind the head.</summary>
+    /// <summary>Reads the fields behind the head.</summary>
     public static ExtendedDataInputStream ReadRequest(byte[] body, int largestUnpacked = 256 << 10)
     {
         if (body is not [Orvane.DataVersion, _, _, _, ..])
@@ -27,7 +27,7 @@ public static class OrvaneWire
         return new(GZipUtil.Unpack(body[HeadLength..], largestUnpacked));
     }
 
-    /// <summary>The fields as plain bytes.</summary>
+    /// <summary>Writes fields as plain bytes.</summary>
     public static byte[] Write(Action<ExtendedDataOutputStream> writeFields)
     {
         using var bytes = new MemoryStream();
@@ -36,7 +36,7 @@ public static class OrvaneWire
         return bytes.ToArray();
     }
 
-    /// <summary>Keys and values, closed by an empty key.</summary>
+    /// <summary>Writes keys and values, closed by an empty key.</summary>
     public static void WritePairs(this ExtendedDataOutputStream output, IEnumerable<KeyValuePair<string, string>> pairs)
     {
         foreach (var (key, value) in pairs)

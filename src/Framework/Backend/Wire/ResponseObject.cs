@@ -18,7 +18,7 @@ public sealed class ResponseObject
             throw new InvalidDataException($"The object of type {Type} reaches past the end of the reply.");
     }
 
-    /// <summary>The whole reply.</summary>
+    /// <summary>The bytes of the whole reply.</summary>
     public byte[] OriginalData { get; }
     public int Start { get; }
 
@@ -29,7 +29,7 @@ public sealed class ResponseObject
 
     public ExtendedDataInputStream OpenStream() => new(new MemoryStream(OriginalData, Start + HeadLength, Length, writable: false));
 
-    /// <summary>Up to the end byte or the end of the data. An object that is cut off is an InvalidDataException.</summary>
+    /// <summary>Reads the objects up to the end byte or the end of the data. Throws an `InvalidDataException` for one that is cut off.</summary>
     public static IEnumerable<ResponseObject> ReadResponseObjects(byte[]? bytes)
     {
         for (var at = 0; at < bytes?.Length && bytes[at] != ResponseTypeEnd; )
@@ -57,6 +57,6 @@ public sealed class ResponseWriter
 
     public ResponseWriter AddError(string text) => Add(ResponseObject.ResponseTypeError, output => output.WriteUTF(text));
 
-    /// <summary>With the end byte.</summary>
+    /// <summary>The finished reply, with the end byte.</summary>
     public byte[] ToArray() => [.. written, ResponseObject.ResponseTypeEnd];
 }

@@ -158,7 +158,7 @@ static class AssetEditors
         );
     }
 
-    /// <summary>What the loaded scenes draw with. Materials and textures have no names of their own and go by their first user's.</summary>
+    /// <summary>The materials, sprites and textures that the loaded scenes draw with. Those without a name go by that of their first user.</summary>
     static IEnumerable<(string Name, object Asset)> InUse()
     {
         var roots = SceneBrowser.AllScenes.SelectMany(static scene => scene.Roots).ToList();

@@ -10,10 +10,10 @@ namespace Vantor.DesignConsole;
 /// </summary>
 public static class ObjectInspector
 {
-    /// <summary>An enumeration with more names gets a page of its own.</summary>
+    /// <summary>The most names of an enumeration that are shown in its row; one with more gets a page of its own.</summary>
     const int MostInlineOptions = 3;
 
-    /// <summary>The page ends with `owner`, where the object has one.</summary>
+    /// <summary>The page of an object. It is closed when its `owner` is destroyed.</summary>
     public static DesignConsoleScreen DesignConsoleEditEngineObjectScreen(string name, object item, EngineObject? owner = null)
     {
         var members = MembersOf(item).ToList();
@@ -29,7 +29,7 @@ public static class ObjectInspector
         );
     }
 
-    /// <summary>Fields, then properties. Spans cannot be read this way.</summary>
+    /// <summary>The members of an object: fields, then properties. Spans are left out, as they cannot be read this way.</summary>
     public static IEnumerable<EditedValue> MembersOf(object item)
     {
         var type = TypeDescription.Of(item.GetType());
@@ -43,7 +43,7 @@ public static class ObjectInspector
             );
     }
 
-    /// <summary>A member that fails shows why, and the others go on.</summary>
+    /// <summary>Shows a member. One that throws shows why, and the others are shown all the same.</summary>
     public static void Draw(DesignConsoleDisplayer console, EditedValue member)
     {
         try
@@ -80,7 +80,7 @@ public static class ObjectInspector
         }
     }
 
-    /// <summary>A value without a name of its own, such as several flags, is one more option.</summary>
+    /// <summary>Shows the names of an enumeration. A value without a name of its own, such as several flags, is one more option.</summary>
     static void DrawOptions(Form form, string label, EditedValue member, int columns = 0)
     {
         var value = member.Read()!;

@@ -9,7 +9,7 @@ public static class SceneBrowser
     const float NameShare = .6f,
         SideShare = .2f;
 
-    /// <summary>The one whose objects outlive every scene comes last.</summary>
+    /// <summary>All loaded scenes; the one whose objects outlive every scene comes last.</summary>
     public static IEnumerable<Scene> AllScenes => Scenes.Loaded.Append(Scenes.Persistent).Distinct();
 
     public static DesignConsoleScreen DesignConsoleBrowseRootSceneObjects() =>
@@ -26,10 +26,7 @@ public static class SceneBrowser
             }
         );
 
-    /// <summary>
-    /// Being unfolded belongs to a depth and a place among siblings, not to an object: it survives when the objects are made anew.
-    /// Without a root it shows every loaded scene.
-    /// </summary>
+    /// <summary> The page with the tree of objects; without a root it shows every loaded scene. What is unfolded is remembered by its place in the tree, not by its object, so that it stays when the objects are made anew. </summary>
     public static DesignConsoleScreen DesignConsoleBrowseSceneObjectsScreen(string name, SceneObject? root)
     {
         HashSet<(int Level, int Index)> expanded = [];

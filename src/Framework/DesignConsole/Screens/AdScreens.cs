@@ -10,7 +10,7 @@ public static class AdScreens
 {
     static AdManager Ads => AdManager.Instance;
 
-    /// <summary>Those of the backend's configuration.</summary>
+    /// <summary>The names of the ad points in the backend's configuration.</summary>
     public static IEnumerable<string> AdPointNames =>
         (Orvane.Orvane.Instance?.GetConfig()?.GetValueOrDefault("adPoints") as ObjectDictionary)?.Keys ?? Enumerable.Empty<string>();
 

@@ -10,7 +10,7 @@ namespace Vantor.DesignConsole;
 /// </summary>
 public sealed class BalanceFields(ISaveGameBase save)
 {
-    /// <summary>By currency or item id.</summary>
+    /// <summary>The counters before the first edit, by currency or item id.</summary>
     readonly Dictionary<object, (int Earned, int Spent)> firstCounters = [];
 
     public ISaveGameBase Save => save;
@@ -33,7 +33,7 @@ public sealed class BalanceFields(ISaveGameBase save)
             );
     }
 
-    /// <summary>For a game with few items; one with many opens the inventory's own pages.</summary>
+    /// <summary>Adds a field for each item, for a game with few. One with many opens the inventory's own pages.</summary>
     public void AddDefaultInventoryControls(Form form)
     {
         var counters = save.GameDataBase.Inventory;

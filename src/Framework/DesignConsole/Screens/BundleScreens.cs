@@ -34,13 +34,13 @@ public static class BundleScreens
     static RemoteContentIdentifier CreateRCI(string name) =>
         new(null, IsLocal(name) ? name : RemoteBundleConfigurationFile.ContentName(name), name);
 
-    /// <summary>What the server does not keep ships with the game.</summary>
+    /// <summary>Whether the bundle ships with the game, and is not on the server.</summary>
     static bool IsLocal(string name) => RemoteBundleConfigurationFile.RemoteBundleConfiguration?.ContainsKey(name) != true;
 
     static AssetBundle? Loaded(string name) =>
         AssetBundleLoader.GetAssetBundle(name) ?? Remote.GetLoadedAssetBundle(Remote.GetTokenForContent(CreateRCI(name)));
 
-    /// <summary>Leaving the page stops its download.</summary>
+    /// <summary>The page of one bundle. Leaving it stops its download.</summary>
     static DesignConsoleScreen DesignConsoleAssetBundleScreen(string name)
     {
         var (identifier, hash) = (CreateRCI(name), AssetBundleLoader.GetAssetBundleHash(name));

@@ -66,7 +66,7 @@ public static class ClockScreens
         );
     }
 
-    /// <summary>The game's own page: whole days at a stroke.</summary>
+    /// <summary>The page that moves the game's clock by whole days.</summary>
     public static DesignConsoleScreen TimeScreen() =>
         new(
             "Time",

@@ -16,16 +16,16 @@ public static partial class ConfigurationScreens
 
     static Dictionary<string, double> Overrides => GameplayConfigurationConstantsManager.Instance!.DesignConsoleValueOverrides;
 
-    /// <summary>Asked at each use: a download replaces it.</summary>
+    /// <summary>The current configuration. It is read anew at each use, as a download replaces it.</summary>
     static IAppConfiguration App => ConfigManager.Instance.App!;
 
-    /// <summary>"IInAppPurchase" gives "IIn App Purchase".</summary>
+    /// <summary>The name of a type with spaces between its words.</summary>
     public static string TypeNameToHumanName(string name) => WordStart().Replace(name, " ");
 
     [GeneratedRegex("(?<=[^A-Z])(?=[A-Z])")]
     private static partial Regex WordStart();
 
-    /// <summary>`drawOwn` adds the buttons of a game's own databases.</summary>
+    /// <summary>The page of the configuration file. `drawOwn` adds the buttons of a game's own databases.</summary>
     public static DesignConsoleScreen DesignConsoleConfigurationFileScreen<T>(
         string title,
         string dictionaryKey,
@@ -112,7 +112,7 @@ public static partial class ConfigurationScreens
         );
     }
 
-    /// <summary>The values whose names begin with the prefix, then the groups below it.</summary>
+    /// <summary>The page of the values whose names begin with the prefix, with buttons for the groups below it.</summary>
     static DesignConsoleScreen DesignConsoleConfigurationListVariablesScreen(string configName, string prefix) =>
         new(
             prefix == "" ? $"{configName} Values" : $"{configName} Values: {prefix}*",
@@ -140,7 +140,7 @@ public static partial class ConfigurationScreens
 
     static string Marked(string title, bool isOverridden) => isOverridden ? $"<color=red><i>{title}</i></color>" : title;
 
-    /// <summary>The next power of ten.</summary>
+    /// <summary>The range of a value's slider, up to the next power of ten.</summary>
     static (float Max, bool Negatives) RangeFor(double value) =>
         (MathF.Abs((float)value) is var size and >= SmallestRange ? MathF.Pow(10, MathF.Floor(MathF.Log10(size)) + 1) : 1, value < 0);
 

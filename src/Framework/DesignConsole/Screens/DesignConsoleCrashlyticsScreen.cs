@@ -73,7 +73,7 @@ public static class DesignConsoleCrashlyticsScreen
         }
     }
 
-    /// <summary>No handler sees the process end this way, so the report is written first.</summary>
+    /// <summary>Ends the process a little later. No handler sees that, so the report is written first.</summary>
     static object CrashLater(string reason, float delay) =>
         ThreadingUtil.Instance.RunLater(
             () =>

@@ -25,7 +25,7 @@ public static class DesignConsoleLoggingScreen
     static readonly string[] LevelNames = ["Log", "Warning", "Error", "Assert", "Exception"];
     static readonly Queue<LogLine> Logs = [];
 
-    /// <summary>Null when something has changed since it was built.</summary>
+    /// <summary>The lines as they are shown; null when something has changed since they were put together.</summary>
     static List<string>? displayedLogs;
 
     static DesignConsoleLoggingScreen() => FreshStart.Add(Clear);
@@ -110,7 +110,7 @@ public static class DesignConsoleLoggingScreen
         return $"{text}\n{Text.AsWritten(string.Join('\n', trace))}";
     }
 
-    /// <summary>A run of equal lines becomes one, and a count.</summary>
+    /// <summary>Joins equal lines that follow each other into one with a count.</summary>
     static List<string> Fold(IEnumerable<string> lines)
     {
         var (folded, run) = (new List<string>(), 0);

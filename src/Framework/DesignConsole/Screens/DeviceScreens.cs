@@ -10,7 +10,7 @@ public static class DeviceScreens
 {
     const string NotificationTitle = "Test notification";
 
-    /// <summary>By `Reachability`.</summary>
+    /// <summary>The names of the networks, in the order of `Reachability`.</summary>
     static readonly string[] NetworkNames = ["NotReachable", "ReachableViaCarrierDataNetwork", "ReachableViaLocalAreaNetwork"];
 
     static readonly (string Name, int Seconds, string Body, string ID)[] TestNotifications =
@@ -102,7 +102,7 @@ public static class DeviceScreens
         );
     }
 
-    /// <summary>Without a question, and leaves the page.</summary>
+    /// <summary>Deletes all preferences without a question, and leaves the page.</summary>
     public static void ClearPlayerPrefs(DesignConsoleDisplayer console)
     {
         Preferences.DeleteAll();
@@ -127,7 +127,7 @@ public static class DeviceScreens
         LocalNotificationManager.ScheduleLocalNotification(TestNotification(fireDate, body, id));
     }
 
-    /// <summary>Past the manager, straight to the device.</summary>
+    /// <summary>Sends a notification straight to the device, without the notification manager.</summary>
     static void SendRawTestNotification(DateTime fireDate, string body, string id)
     {
         if (NativeBridge.Instance is not { } device)

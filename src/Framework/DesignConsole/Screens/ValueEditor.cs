@@ -7,7 +7,7 @@ namespace Vantor.DesignConsole;
 /// <summary>Pages that edit any plain object in place; nested objects and collections get pages of their own.</summary>
 public static class ValueEditor
 {
-    /// <summary>An object with one field is shown in its owner's row; this ends a chain that leads back to itself.</summary>
+    /// <summary>How many objects within each other are shown in one row, as those with a single field are. This ends a chain that leads back to itself.</summary>
     const int DeepestInline = 8;
 
     public static DesignConsoleScreen DesignConsoleObjectEditorScreen(string name, object? item)
@@ -25,7 +25,7 @@ public static class ValueEditor
         );
     }
 
-    /// <summary>Without `openItem` an item opens in the object editor.</summary>
+    /// <summary>The page of a database's items. Without `openItem` an item opens in the object editor.</summary>
     public static DesignConsoleScreen DesignConsoleItemDatabaseBrowserScreen<T>(
         IEnumerable<T> database,
         string configurationFileName,
@@ -46,7 +46,7 @@ public static class ValueEditor
             }
         );
 
-    /// <summary>The row that suits the value's type.</summary>
+    /// <summary>Draws the row that suits the value's type.</summary>
     public static void Draw(DesignConsoleDisplayer console, EditedValue member) => Draw(console, member, isElement: false);
 
     static void Draw(DesignConsoleDisplayer console, EditedValue member, bool isElement, int depth = 0)
@@ -76,7 +76,7 @@ public static class ValueEditor
             console.Link(isElement ? $"{name} {value}" : name, () => DesignConsoleObjectEditorScreen(Title(), value));
     }
 
-    /// <summary>False for a type that has no control.</summary>
+    /// <summary>Draws a control for the value. False for a type that has none.</summary>
     static bool DrawControl(Form form, EditedValue member, object? value, Action<object?> write)
     {
         var name = member.Name;
@@ -109,11 +109,11 @@ public static class ValueEditor
         return true;
     }
 
-    /// <summary>Null for a class without a public constructor that takes nothing.</summary>
+    /// <summary>Makes an empty object; null for a class without a public constructor that takes nothing.</summary>
     static object? CreateEmptyInstance(Type type) =>
         type.IsValueType || type.GetConstructor([]) != null ? Activator.CreateInstance(type) : null;
 
-    /// <summary>The last of so many type arguments; for other collections the type of the first element.</summary>
+    /// <summary>The type of a collection's elements: the last of its type arguments, or the type of the first element.</summary>
     static Type ElementType(Type collection, int arguments, IEnumerable? elements) =>
         collection.GenericTypeArguments.Length == arguments
             ? collection.GenericTypeArguments[^1]
@@ -139,7 +139,7 @@ public static class ValueEditor
             }
         );
 
-    /// <summary>A list that was created or deleted reaches its owner when the page is left.</summary>
+    /// <summary>The page that edits a list. One that was created or deleted is written to its owner when the page is left.</summary>
     static DesignConsoleScreen DesignConsoleListEditorScreen(string name, IList? data, Type listType, Action<object?>? setter)
     {
         var (elementType, itemDeletionEnabled) = (ElementType(listType, 1, data), false);

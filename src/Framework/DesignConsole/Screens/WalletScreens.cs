@@ -11,7 +11,7 @@ public static class WalletScreens
     /// <summary>How far a counter's slider reaches to either side.</summary>
     const int SliderReach = 50;
 
-    /// <summary>A balance is not stored: it is reached by earning or by spending the difference.</summary>
+    /// <summary>Sets a balance, by earning or spending the difference, since balances are not stored.</summary>
     public static void SetBalance(ISaveGameBase save, CurrencyType type, int wanted)
     {
         var missing = (long)wanted - save.Currency.GetCurrency(type).DisplayBalance;
@@ -22,7 +22,7 @@ public static class WalletScreens
             counters.SetEarned(type, int.CreateSaturating(counters.GetEarned(type) + missing));
     }
 
-    /// <summary>The typed balances wait for "Set Balances".</summary>
+    /// <summary>The page of the currencies. What is typed counts when "Set Balances" is pressed.</summary>
     public static DesignConsoleScreen DesignConsoleBrowseCurrencyDataScreen(ISaveGameBase save)
     {
         var (currencies, counters, ledger) = (Enum.GetValues<CurrencyType>(), save.GameDataBase.Currency, save.TransactionsBase);

@@ -5,7 +5,7 @@ namespace Vantor.Util;
 /// </summary>
 public static class DownloadWarmUp
 {
-    /// <summary>`callers` are the game's own types that take part.</summary>
+    /// <summary>Begins compiling. `callers` are the game's own types that take part.</summary>
     public static void Begin(params Type[] callers) =>
         ThreadingUtil.Instance.RunOnBackgroundThread(() =>
         {
@@ -31,7 +31,7 @@ public static class DownloadWarmUp
             Rehearse();
         });
 
-    /// <summary>The library's generic code is compiled only by running it. Nothing here changes anything.</summary>
+    /// <summary>Runs the library's generic code, which is compiled only by running it. This changes nothing.</summary>
     static void Rehearse()
     {
         const string Name = "a bundle that is not there";

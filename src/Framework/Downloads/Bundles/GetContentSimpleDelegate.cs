@@ -6,10 +6,10 @@ public interface IGetContentDelegate
     void ContentRetrieved(AssetBundle bundle, RemoteContentToken cacheToken);
     void ContentNotRetrieved(string error);
 
-    /// <summary>`percent` is 0..1; the size is below 1 when nobody knows it.</summary>
+    /// <summary>Called as the download goes on. `percent` is 0..1; the size is below 1 when it is unknown.</summary>
     void Progress(float percent, int totalSizeInBytes);
 
-    /// <summary>False stops the download, for all who wait for it.</summary>
+    /// <summary>Asked while the download runs; false stops it for all who wait for it.</summary>
     bool ShouldContinue(float timeSinceLastUpdate);
 }
 
@@ -24,7 +24,7 @@ public class GetContentSimpleDelegate : IGetContentDelegate
         public GetContentSimpleDelegate Downloader => downloader;
     }
 
-    /// <summary>A result drops the subscribers of all three.</summary>
+    /// <summary>The end and the progress of the download. A result removes the subscribers of all three events.</summary>
     public event EventHandler<RetrievalEventArgs>? OnContentRetrieved,
         OnContentNotRetrieved,
         OnProgress;

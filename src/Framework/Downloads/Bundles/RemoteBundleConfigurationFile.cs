@@ -4,7 +4,7 @@ using Vantor.Engine;
 namespace Vantor.Util;
 
 /// <summary>
-/// Written by the build: under which name the server keeps each bundle of this build. Any thread.
+/// Reads the file that the build writes to tell under which name the server keeps each bundle. Any thread.
 /// &lt;code>{ "lakes/lakebeni": { "prefix": "v1/", "engineHash": "0123…" } }&lt;/code>
 /// </summary>
 public static class RemoteBundleConfigurationFile
@@ -13,18 +13,18 @@ public static class RemoteBundleConfigurationFile
     public const string PrefixKey = "prefix",
         HashKey = "engineHash";
 
-    /// <summary>Beside the program that serves them.</summary>
+    /// <summary>The folder of the bundles that are served, beside the program that serves them.</summary>
     public const string ServedFolder = "ServedBundles";
 
     static ObjectDictionary? configuration;
 
     static RemoteBundleConfigurationFile() => FreshStart.Add(static () => configuration = null);
 
-    /// <summary>Null while the file is missing or cannot be read.</summary>
+    /// <summary>The content of the file; null while it is missing or cannot be read.</summary>
     public static ObjectDictionary? RemoteBundleConfiguration =>
         configuration ??= BuiltInFiles.Read(FileName + ".json") is { } file ? Json.ParseObject(Encoding.UTF8.GetString(file)) : null;
 
-    /// <summary>It changes with the bundle's content.</summary>
+    /// <summary>The name of a bundle at the server, which changes with the bundle's content.</summary>
     public static string ContentName(string bundleName)
     {
         var all = RemoteBundleConfiguration ?? throw new InvalidOperationException("No Remote Bundle Configuration available!");

@@ -11,7 +11,7 @@ public sealed partial class RemoteBundleManager
     /// <summary>Who waits for each piece of content. The first one's routine does the work.</summary>
     readonly Dictionary<string, List<IGetContentDelegate>> downloadListeners = [];
 
-    /// <summary>Any thread. `timeout` is in seconds: for the token, and then for the download to stand still.</summary>
+    /// <summary>Gets content from the server. `timeout` is in seconds: for the token, and then for the download to stand still. Any thread.</summary>
     public void GetContentAsync(RemoteContentIdentifier identifier, IGetContentDelegate? callback, float timeout, string? apiSource) =>
         ThreadingUtil.Instance.RunOnEngineMainThread(
             () => ThreadingUtil.Instance.RunLater(GetContentCoroutine(identifier, callback, timeout, apiSource)),
@@ -41,7 +41,7 @@ public sealed partial class RemoteBundleManager
         float timeout
     ) => OncePerKey(identifier, callback, Download(identifier, token, timeout));
 
-    /// <summary>Answers the tokens in the identifiers' order, or the first error. When all are known, inside the call.</summary>
+    /// <summary>Gets the tokens in the identifiers' order, or the first error. When all are known, the callback is called before this returns.</summary>
     public void GetTokens(IEnumerable<RemoteContentIdentifier> identifiers, Action<string?, List<RemoteContentToken>?>? onComplete) =>
         ThreadingUtil.Instance.RunLater(GetTokensCoroutine([.. identifiers], onComplete));
 
@@ -68,7 +68,7 @@ public sealed partial class RemoteBundleManager
         }
         finally
         {
-            // The routine has ended with its owner: the others must not wait for ever.
+            // The routine may end with its owner, and then the other listeners must not wait for ever.
             if (downloadListeners.GetValueOrDefault(key) == listeners)
                 Fail(key, NetworkRequest.AbortedError);
         }
@@ -114,7 +114,7 @@ public sealed partial class RemoteBundleManager
             }
             if ((bundle = request.Bundle) == null)
             {
-                // The token may be what is wrong, as that of a server that has moved: it must not fail every later try too.
+                // The token itself may be wrong, as when the server has moved, and must not make every later try fail too.
                 token.ExpireToken();
                 Fail(key, request.Error != "" ? request.Error : "Response did not contain a valid asset bundle");
                 yield break;
@@ -127,7 +127,7 @@ public sealed partial class RemoteBundleManager
         CallAllListeners(key, listener => listener.ContentRetrieved(bundle, token), isResult: true);
     }
 
-    /// <summary>Ends with the request, or when it is to be given up. Counts real seconds: the game's own stand still in a pause.</summary>
+    /// <summary>Waits until the request ends or must be given up. It counts real seconds, as the game's own stand still in a pause.</summary>
     IEnumerator Supervise(BundleRequest request, string key, int size, float timeout)
     {
         var lastUpdateTime = Clock.UnscaledTimePrecise;
@@ -195,7 +195,7 @@ public sealed partial class RemoteBundleManager
     void Fail(string key, string error) => CallAllListeners(key, listener => listener.ContentNotRetrieved(error), isResult: true);
 
     /// <summary>
-    /// The list goes before a result is told, so that a listener can ask again. One that throws costs the others nothing.
+    /// Tells all listeners the result. Their list is removed first, so that a listener can ask again; one that throws does not stop the others.
     /// </summary>
     void CallAllListeners(string key, Action<IGetContentDelegate> action, bool isResult = false)
     {

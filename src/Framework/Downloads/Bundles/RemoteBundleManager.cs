@@ -20,7 +20,7 @@ public sealed partial class RemoteBundleManager
 
     public string ContentRequestURL { get; } = Orvane.Orvane.BaseAddress + TokenRequest.Path;
 
-    /// <summary>For content that names no bucket.</summary>
+    /// <summary>The bucket of content that names none.</summary>
     public string? DefaultBucket { get; set; }
 
     TokenFile Stored { get; } = new();
@@ -28,13 +28,13 @@ public sealed partial class RemoteBundleManager
     public RemoteContentToken? GetTokenForContent(RemoteContentIdentifier? identifier) =>
         identifier is { HasContent: true } ? Stored.Tokens.GetValueOrDefault(KeyOf(identifier)) : null;
 
-    /// <summary>Only what the game's own manifest lists has a hash.</summary>
+    /// <summary>Whether the cache has the content. Only bundles of the game's own manifest have a hash.</summary>
     public bool IsCached(RemoteContentToken? token, UInt128 hash) =>
         token is { IsExpired: false } && hash != 0 && BundleCache.Contains(KeyInCache(token, hash));
 
     public bool IsCached(RemoteContentIdentifier identifier) => IsCached(GetTokenForContent(identifier), GetHashForIdentifier(identifier));
 
-    /// <summary>A copy lies on this machine, whether or not the manifest lists it and however old its token is.</summary>
+    /// <summary>Whether a copy lies on this machine, listed in the manifest or not, and however old its token is.</summary>
     public bool HasCopyOf(RemoteContentIdentifier identifier) =>
         GetTokenForContent(identifier) is { } token && BundleCache.Contains(KeyInCache(token, GetHashForIdentifier(identifier)));
 
@@ -55,14 +55,14 @@ public sealed partial class RemoteBundleManager
         bundle.Unload(unloadAllLoadedObjects);
     }
 
-    /// <summary>The tokens stay.</summary>
+    /// <summary>Unloads all bundles; their tokens stay.</summary>
     public void UnloadAll(bool unloadAllLoadedObjects)
     {
         foreach (var token in loadedBundles.Keys.ToArray())
             Unload(token, unloadAllLoadedObjects);
     }
 
-    /// <summary>The next request asks the server again.</summary>
+    /// <summary>Forgets a token, so that the next request asks the server again.</summary>
     public void Refresh(RemoteContentToken token) => RemoveToken(token, true);
 
     /// <summary>Forgets the token and what the cache keeps of it.</summary>
@@ -82,7 +82,7 @@ public sealed partial class RemoteBundleManager
         Unload(token, unloadAllLoadedObjects);
     }
 
-    /// <summary>Only now that the new content is here does the content of an older token go.</summary>
+    /// <summary>Keeps the token of content that has arrived, and deletes the content of an older token, which was needed until now.</summary>
     void SetTokenForContent(RemoteContentToken token, AssetBundle bundle, string key, BundleKey cached)
     {
         if (Stored.Tokens.TryGetValue(key, out var old) && !old.Equals(token))

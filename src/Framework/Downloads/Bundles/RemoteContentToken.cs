@@ -21,14 +21,14 @@ public sealed class RemoteContentToken
     public string URL { get; }
     public uint Version { get; }
 
-    /// <summary>0, which is not checked, when there is none.</summary>
+    /// <summary>The checksum of the content; 0 for none, which is not checked.</summary>
     public uint CRC { get; }
     public bool HasCRC { get; }
 
-    /// <summary>Bytes; -1 when the server has not said.</summary>
+    /// <summary>The content's size in bytes; -1 when the server has not said.</summary>
     public int ContentSize { get; }
 
-    /// <summary>The server is asked again before it is used. This is not stored.</summary>
+    /// <summary>Whether the server must be asked again before the token is used. This is not stored.</summary>
     public bool IsExpired { get; private set; }
 
     (string, uint, uint, bool, int) Members => (URL, Version, CRC, HasCRC, ContentSize);
@@ -38,7 +38,7 @@ public sealed class RemoteContentToken
     public static RemoteContentToken? GenerateToken(string text, out string error) =>
         GenerateToken(Json.ParseObject(text), out error, text);
 
-    /// <summary>Null with a reason in `error`; otherwise that is empty.</summary>
+    /// <summary>Reads a token; null with a reason in `error`, which is empty otherwise.</summary>
     public static RemoteContentToken? GenerateToken(ObjectDictionary? json, out string error, string? sourceText = null)
     {
         error = "";
@@ -62,7 +62,7 @@ public sealed class RemoteContentToken
         return null;
     }
 
-    /// <summary>For a bundle of the manifest that does not come from the server.</summary>
+    /// <summary>Makes the token of a listed bundle that does not come from the server.</summary>
     public static RemoteContentToken? TokenForURL(string url, long size, string bundleName, out string error)
     {
         var hash = AssetBundleLoader.GetAssetBundleHash(bundleName);

@@ -28,7 +28,7 @@ sealed class TokenFile
 
     public OrderedDictionary<string, RemoteContentToken> Tokens { get; } = [];
 
-    /// <summary>A worker waits for the disk, so that no frame does.</summary>
+    /// <summary>Writes the file on another thread, so that no frame waits for the disk.</summary>
     public void Write()
     {
         var text = TextOf(Tokens);

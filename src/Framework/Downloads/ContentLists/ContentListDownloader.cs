@@ -15,7 +15,7 @@ public abstract class ContentListDownloader<TContent>
 
     public List<TContent> ContentList { get; private set; } = [];
 
-    /// <summary>Null leaves the entry out; with an error that is logged.</summary>
+    /// <summary>Makes an item from its JSON. Null leaves the entry out; with an error that is logged.</summary>
     protected abstract TContent? GenerateContent(ObjectDictionary? obj, out string? error);
     protected abstract string GetContentRequestURL();
 
@@ -23,7 +23,7 @@ public abstract class ContentListDownloader<TContent>
     protected abstract string GetContentTag();
     protected abstract string GetContentPath();
 
-    /// <summary>Keys and values that go before the usual ones.</summary>
+    /// <summary>Writes keys and values that go before the usual ones.</summary>
     protected virtual void WriteCustomRequestParameters(ExtendedDataOutputStream stream) { }
 
     protected virtual void WriteCustomJSONData(ObjectDictionary obj) { }
@@ -41,7 +41,7 @@ public abstract class ContentListDownloader<TContent>
         });
         using var request = new NetworkRequest(GetContentRequestURL(), body) { Timeout = float.IsFinite(timeout) ? (int)timeout : 0 };
         yield return request.Send();
-        // To play without a network is no fault.
+        // To play without a network is no fault, and only a warning.
         if (request.Error != "")
             Fail(LogLevel.Warning, "Failed to request content list: " + request.Error);
         else if (Json.ParseObject(request.Text) is not { } reply)
@@ -78,7 +78,7 @@ public abstract class ContentListDownloader<TContent>
         return typeof(TContent).IsAssignableTo(typeof(IComparable<TContent>)) ? [.. list.Order()] : list;
     }
 
-    /// <summary>The bundles of items that are no longer listed are deleted.</summary>
+    /// <summary>Replaces the list. The bundles of items that are no longer on it are deleted.</summary>
     public void MergeContent(List<TContent> newContent)
     {
         var bundles = RemoteBundleManager.Instance;
@@ -99,7 +99,7 @@ public abstract class ContentListDownloader<TContent>
             items.Select(item => bundles.GetTokenForContent(item.RCI)).OfType<RemoteContentToken>();
     }
 
-    /// <summary>Waits for the disk only when something has changed.</summary>
+    /// <summary>Writes the list if it has changed.</summary>
     public void SaveContentList()
     {
         var json = new ObjectDictionary { [GetContentTag()] = ContentList.ConvertAll(static object? (item) => item.ToJSON()) };

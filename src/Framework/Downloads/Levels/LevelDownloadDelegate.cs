@@ -34,25 +34,25 @@ public sealed class LevelDownloadDelegate(string key, List<BundleIsLevel> localB
     int currentDownloadSize,
         downloadedSoFar;
 
-    /// <summary>After each download, and when it ends without one.</summary>
+    /// <summary>Called after each download, and when the job ends without one.</summary>
     public event EventHandler? DownloadEnded;
 
     public string Key => key;
 
-    /// <summary>0..1.</summary>
+    /// <summary>How far the job has come, 0..1.</summary>
     public float PercentComplete { get; private set; }
     public int TotalSizeInBytes { get; private set; }
 
-    /// <summary>What ended it.</summary>
+    /// <summary>The error that ended the job; null for none.</summary>
     public string? Error { get; private set; }
 
-    /// <summary>Stops it at its next look at the download; it ends as failed then.</summary>
+    /// <summary>Cancels the job, which then ends as failed a moment later.</summary>
     public bool Canceled { get; set; }
 
-    /// <summary>The allowance forbids it at the moment.</summary>
+    /// <summary>Whether the player's connection forbids the download at the moment.</summary>
     public bool Disallowed { get; init; }
 
-    /// <summary>Everything is on this device already, and only has to be opened.</summary>
+    /// <summary>Whether everything is on this device already, and only has to be opened.</summary>
     public bool IsCached { get; init; }
 
     public LevelDownloadStatus Status =>

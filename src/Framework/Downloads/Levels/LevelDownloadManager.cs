@@ -11,10 +11,10 @@ public abstract class LevelDownloadManager<TLevel>
     /// <summary>Seconds that a download may stand still.</summary>
     public virtual float GetContentTimeout { get; set; } = float.PositiveInfinity;
 
-    /// <summary>It comes with the game and is always there.</summary>
+    /// <summary>Whether the level comes with the game and is always there.</summary>
     public abstract bool IsLocal(TLevel level);
 
-    /// <summary>It comes with the game and is loaded on demand.</summary>
+    /// <summary>Whether the level comes with the game and is loaded on demand.</summary>
     public virtual bool IsLocalDeferred(TLevel level) => IsLocalDeferred(BundleName(level));
 
     public bool IsLocalDeferred(string bundleName) => AssetBundleBuildInfo.ExtraBundles.Contains(bundleName);
@@ -37,20 +37,20 @@ public abstract class LevelDownloadManager<TLevel>
         return loadedLevels.Contains(name);
     }
 
-    /// <summary>On this device, or to be had from the network now.</summary>
+    /// <summary>Whether the level is on this device, or can be downloaded now.</summary>
     public bool IsWithinReach(TLevel level) =>
         IsLevelReady(level)
         || ApplicationUtils.InternetReachability != Reachability.None
         || ListBundles([level]).Downloads.TrueForAll(RemoteBundleManager.Instance.IsCached);
 
-    /// <summary>After bundles have been unloaded.</summary>
+    /// <summary>Forgets which levels are loaded; to be called after bundles have been unloaded.</summary>
     public void RecheckAllLevels() => loadedLevels.Clear();
 
-    /// <summary>Null when the level is ready.</summary>
+    /// <summary>Begins to load a level, unless it is ready: then it returns null.</summary>
     public LevelDownloadDelegate? EnsureLevelReady(TLevel level, LevelDownloadAllowance allowance) =>
         IsLevelReady(level) ? null : EnsureLevelsReady(ContentName(level), new[] { level }, allowance);
 
-    /// <summary>Null when all are ready. One job a key: asking again gives the one that is running.</summary>
+    /// <summary>Begins to load levels, unless all are ready: then it returns null. There is one job for each key; asking again gives the one that is running.</summary>
     public LevelDownloadDelegate? EnsureLevelsReady(string? key, IReadOnlyList<TLevel> levels, LevelDownloadAllowance allowance)
     {
         if (string.IsNullOrEmpty(key))
@@ -60,7 +60,7 @@ public abstract class LevelDownloadManager<TLevel>
             return null;
         if (downloaders.TryGetValue(key, out var running))
         {
-            // It has not stopped yet, and is wanted again.
+            // The cancelled job has not stopped yet, and is wanted again.
             if (MayDownload(allowance))
                 running.Canceled = false;
             return running;
@@ -80,7 +80,7 @@ public abstract class LevelDownloadManager<TLevel>
         allowance == LevelDownloadAllowance.Always
         || (allowance == LevelDownloadAllowance.WifiOnly && ApplicationUtils.InternetReachability == Reachability.LocalNetwork);
 
-    /// <summary>Each once, and what a level needs before the level.</summary>
+    /// <summary>The bundles that must be loaded, each once, and what a level needs before the level itself.</summary>
     (List<BundleIsLevel> LocalBundles, List<RemoteContentIdentifier> Downloads) ListBundles(TLevel[] levels)
     {
         var (localBundles, downloads) = (new List<BundleIsLevel>(), new List<RemoteContentIdentifier>());
@@ -125,7 +125,7 @@ public abstract class LevelDownloadManager<TLevel>
             manager.GetContentAsync(identifier, job, GetContentTimeout, "LevelDownloadManager");
     }
 
-    /// <summary>Nobody else hears why a job in the background has failed.</summary>
+    /// <summary>Ends a job, and logs why it failed, since nobody else tells that of one in the background.</summary>
     void Drop(LevelDownloadDelegate job)
     {
         downloaders.Remove(job.Key);

@@ -16,7 +16,7 @@ public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>Adds up with an entry of the same key. Two that do not go together both stay.</summary>
+    /// <summary>Adds an entry, which is joined with one of the same key. Two that do not go together both stay.</summary>
     public virtual void Add(AwardEntry? entry)
     {
         if (entry == null || entry.Amount < 1)
@@ -89,7 +89,7 @@ public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
 
     public IEnumerable<AwardEntryInventory> GetInventory() => Entries.OfType<AwardEntryInventory>();
 
-    /// <summary>Whether the save game can take the whole bundle: one entry that is never valid spoils it.</summary>
+    /// <summary>Whether the save game can take the whole bundle. It cannot when one entry is never valid.</summary>
     public bool IsValid(ISaveGameBase saveGame)
     {
         var anyValid = Entries.Count == 0;
@@ -103,7 +103,7 @@ public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
         return anyValid;
     }
 
-    /// <summary>False for an empty bundle and for one with an item that the catalogue does not have.</summary>
+    /// <summary>Whether the catalogue has everything in the bundle. False for an empty one.</summary>
     public bool ContentsExist() =>
         !Entries.Exists(entry => entry.GetContentStatus() == AwardEntry.ContentStatus.DoesNotExist)
         && Entries.Exists(entry => entry.GetContentStatus() == AwardEntry.ContentStatus.ContainsContents);
@@ -115,7 +115,7 @@ public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
         where text != null
         select text;
 
-    /// <summary>"a, b, and c".</summary>
+    /// <summary>The entries as a text such as "a, b, and c".</summary>
     public string GetDisplayString(bool includeNothing) =>
         GetOrderedDisplayableEntries().ToArray() switch
         {
@@ -132,7 +132,7 @@ public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
             var texts => string.Join(separator, texts),
         };
 
-    /// <summary>All or nothing.</summary>
+    /// <summary>Gives the whole bundle to the save game, or nothing.</summary>
     public bool ApplyAwards(ISaveGameBase saveGame, string? source)
     {
         var valid = IsValid(saveGame);
@@ -160,7 +160,7 @@ public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
                 entry.Deliver(saveGame, source);
     }
 
-    /// <summary>Entries of a kind that this game does not know are left out.</summary>
+    /// <summary>Reads the bundle; entries of a kind that this game does not know are left out.</summary>
     public override void Deserialize(IDeserializer deserializer)
     {
         base.Deserialize(deserializer);
@@ -169,7 +169,7 @@ public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
 
     public void AddToContext(EvaluatorVariables context) => Entries.ForEach(entry => entry.AddToContext(context));
 
-    /// <summary>The compact form that `AwardDataParser` reads back.</summary>
+    /// <summary>The bundle in the compact form that `AwardDataParser` reads.</summary>
     public ObjectDictionary ToDictionary()
     {
         var dictionary = new ObjectDictionary();

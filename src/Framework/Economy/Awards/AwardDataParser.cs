@@ -8,10 +8,10 @@ public class AwardDataParser
 {
     static AwardDataParser() => FreshStart.Add(() => Instance = new());
 
-    /// <summary>The game puts its own in place at start-up, before any award is read.</summary>
+    /// <summary>The parser in use. The game sets its own at start-up, before any award is read.</summary>
     public static AwardDataParser Instance { get; set; } = new();
 
-    /// <summary>Amounts may be expressions over the context. Null for no dictionary.</summary>
+    /// <summary>Reads awards, in which amounts may be expressions over the context. Null for no dictionary.</summary>
     public virtual AwardData? ConstructFromDictionary(ObjectDictionary? awardsObj, EvaluatorVariables? context)
     {
         if (awardsObj == null)
@@ -39,7 +39,7 @@ public class AwardDataParser
         return award;
     }
 
-    /// <summary>Items as ids, which stand for one, or as {"id", "amt"}.</summary>
+    /// <summary>Reads items, written as ids, which stand for one, or as {"id", "amt"}.</summary>
     protected static IEnumerable<(string ID, int Amount)> ReadItems(List<object?>? items, EvaluatorVariables? context)
     {
         foreach (var item in items ?? [])
@@ -51,7 +51,7 @@ public class AwardDataParser
         }
     }
 
-    /// <summary>A number is rounded, halves to the even neighbour; an expression is cut off.</summary>
+    /// <summary>Reads an amount. A number is rounded, halves to the even neighbour; the fraction of an expression is cut off.</summary>
     public static int ParseAmount(ObjectDictionary dictionary, string key, EvaluatorVariables? context, int defaultValue)
     {
         if (!dictionary.TryGetValue(key, out var value))
@@ -63,7 +63,7 @@ public class AwardDataParser
             : defaultValue;
     }
 
-    /// <summary>By name or abbreviation.</summary>
+    /// <summary>Finds a currency by its name or abbreviation.</summary>
     public static CurrencyType? GetCurrencyTypeFromString(string? name)
     {
         foreach (var type in Enum.GetValues<CurrencyType>())

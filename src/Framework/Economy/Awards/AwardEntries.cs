@@ -47,7 +47,7 @@ public class AwardEntryInventory(string itemID, int amount) : AwardEntry(amount)
 
     public override void AddToDictionary(ObjectDictionary dictionary) => AddToList(dictionary, "inv", IdWithAmount());
 
-    /// <summary>The bare id stands for one.</summary>
+    /// <summary>The entry in the compact form, in which the bare id stands for one.</summary>
     protected object IdWithAmount() => Amount == 1 ? ItemID : new ObjectDictionary { ["id"] = ItemID, ["amt"] = (int)Amount };
 
     public override AwardEntry? Combine(AwardEntry? other) =>
@@ -116,7 +116,7 @@ public class AwardEntryTrustFund : AwardEntry
 
     public override string Key => $"Award.TrustFund.{Currency}.{AmountPerDay}";
 
-    /// <summary>It pays only from the ledger.</summary>
+    /// <summary>Does nothing: a fund pays only from the ledger.</summary>
     public override void Apply(ISaveGameBase saveGame, string? source) { }
 
     public override AwardEntry GetEntryForTransaction(ISaveGameBase saveGame) =>
@@ -129,7 +129,7 @@ public class AwardEntryTrustFund : AwardEntry
 
     public bool HasPaid(DateTime today) => LastDateWithdrawn.IsDoneFor(today);
 
-    /// <summary>One portion for a calendar day; false when today's is paid or nothing is left.</summary>
+    /// <summary>Takes the portion of a calendar day. False when today's is paid or nothing is left.</summary>
     public bool Withdraw(DateTime now)
     {
         if (HasPaid(now) || Withdrawn >= Amount)
@@ -142,7 +142,7 @@ public class AwardEntryTrustFund : AwardEntry
     public override string? GetDisplayString(bool includeQuantity) =>
         $"{(includeQuantity ? Currency.ToString(Amount, shortStr: true) : Currency.GetConfiguration().DisplayName)} over {Amount / AmountPerDay} days";
 
-    /// <summary>The first fund stands alone; with more of them "tf" is a list.</summary>
+    /// <summary>Adds the fund to the compact form. A single one stands under "tf" itself, several in a list there.</summary>
     public override void AddToDictionary(ObjectDictionary dictionary)
     {
         var fund = new ObjectDictionary
@@ -173,7 +173,7 @@ public class AwardEntryRealItem(string id, string name, string verificationCode)
     public override string Key => $"Award.RealPrize.{Name}";
     public override int DisplayOrder => -1;
 
-    /// <summary>The verification code makes it count once.</summary>
+    /// <summary>Adds the prize to the save game. Its verification code makes it count once.</summary>
     public override void Apply(ISaveGameBase saveGame, string? source) =>
         saveGame.TransactionsBase.AddTransaction(new(saveGame, VerificationCode, GameTime.Now) { Contents = [this] });
 

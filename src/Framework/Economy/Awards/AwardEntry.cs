@@ -20,7 +20,7 @@ public abstract class AwardEntry : ReflectionSerializable
         DoesNotExist,
     }
 
-    /// <summary>What it is, without the amount. Entries of one key add up.</summary>
+    /// <summary>What the entry is, without its amount. Entries with the same key add up.</summary>
     public abstract string Key { get; }
 
     public SecureValue Amount { get; set; }
@@ -35,7 +35,7 @@ public abstract class AwardEntry : ReflectionSerializable
             : null
         );
 
-    /// <summary>`create` makes the entry that fits the saved members, or null to leave them to the kinds that were known before.</summary>
+    /// <summary>Adds kinds of entries that can be read from a save. `create` makes the entry that fits the saved members, or returns null to leave them to the kinds that were known before.</summary>
     public static void AddSavedKinds(Func<ObjectDictionary, AwardEntry?> create)
     {
         var former = ReflectionSerialization.GetDeserializer(typeof(AwardEntry));
@@ -55,16 +55,16 @@ public abstract class AwardEntry : ReflectionSerializable
         Amount =
             amount >= 1 ? amount : throw new ArgumentException($"Amount for award must be at least 1, but was {amount}", nameof(amount));
 
-    /// <summary>Gives it to the save game. The source names the reason.</summary>
+    /// <summary>Gives the entry to the save game. The source names the reason.</summary>
     public abstract void Apply(ISaveGameBase saveGame, string? source);
 
-    /// <summary>As a part of a bundle that was paid for, or found room as a whole: it arrives whatever the limits say.</summary>
+    /// <summary>Gives the entry to the save game whatever the limits say, because it was paid for, or its bundle found room as a whole.</summary>
     internal virtual void Deliver(ISaveGameBase saveGame, string? source) => Apply(saveGame, source);
 
-    /// <summary>What it is worth now, in the form that the ledger keeps; null when that is nothing.</summary>
+    /// <summary>The entry in the form that the ledger keeps, with what it is worth now; null when that is nothing.</summary>
     public virtual AwardEntry? GetEntryForTransaction(ISaveGameBase saveGame) => this;
 
-    /// <summary>For the player; null when it cannot be shown.</summary>
+    /// <summary>The entry as a text for the player; null when it cannot be shown.</summary>
     public abstract string? GetDisplayString(bool includeQuantity);
 
     /// <summary>Writes the entry into the compact form that `AwardDataParser` reads.</summary>
@@ -83,7 +83,7 @@ public abstract class AwardEntry : ReflectionSerializable
     public virtual string QuantityDisplay => ((int)Amount).ToString(CultureInfo.CurrentCulture);
     public virtual int DisplayOrder => 0;
 
-    /// <summary>Appends to a list of the compact form.</summary>
+    /// <summary>Adds a value to a list of the compact form.</summary>
     protected static void AddToList(ObjectDictionary dictionary, string key, object value)
     {
         if (dictionary.Get(key, (List<object?>?)null) is not { } list)

@@ -14,7 +14,7 @@ public static class ConfigExtensions
             Merge(key, data.GetValueOrDefault(key), change, value => data[key] = value);
     }
 
-    /// <summary>A position behind the end appends.</summary>
+    /// <summary>Changes a list by positions; one behind the end appends.</summary>
     public static void MergeWithConfig(this List<object?> data, ObjectDictionary config)
     {
         foreach (var (key, change) in config.ToArray())
@@ -75,7 +75,7 @@ public static class ConfigExtensions
             : defaultValue;
     }
 
-    /// <summary>An array of that very type.</summary>
+    /// <summary>Puts the items into an array of exactly that type.</summary>
     internal static Array ItemsOfKind(this IEnumerable<object?> items, Type type)
     {
         var fitting = items.Where(type.IsInstanceOfType).ToArray();
@@ -85,7 +85,7 @@ public static class ConfigExtensions
     }
 
     /// <summary>
-    /// Three lines an entry: its position, its key, its value. One with a line break would shift all later ones and is left out.
+    /// Writes each entry in three lines: its position, its key, its value. One with a line break would shift all later ones and is left out.
     /// </summary>
     public static string ToConfigString(this ObjectDictionary dict)
     {

@@ -17,7 +17,7 @@ public sealed class ConfigManager
 
     public IAppConfiguration? App { get; set; }
 
-    /// <summary>The framework's own settings. The first that is set stays.</summary>
+    /// <summary>The framework's own settings. They can be set once; later ones are ignored.</summary>
     public VantorConfiguration? Vantor
     {
         get;
@@ -45,7 +45,7 @@ public sealed class ConfigManager
 
     public void UnsubscribeFromRemoteConfigUpdates(IConfigOverrideHandler config) => subscribers.Remove(config);
 
-    /// <summary>Every subscriber gets a copy of its own.</summary>
+    /// <summary>Tells the subscribers of remote values that were fetched. Each gets a copy of its own.</summary>
     public void PublishSuccessfulFetch(ObjectDictionary otherConfig)
     {
         (lastFetch, lastFetchFailed) = (otherConfig, false);

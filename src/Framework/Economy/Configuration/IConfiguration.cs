@@ -21,7 +21,7 @@ public static class ConfigurationValues
 {
     extension(IConfiguration configuration)
     {
-        /// <summary>Halves go to the even neighbour.</summary>
+        /// <summary>The value as a whole number; halves go to the even neighbour.</summary>
         public int GetIntValue(string variableName, EvaluatorVariables? context, int defaultValue) =>
             (int)Math.Round(configuration.GetValue(variableName, context, defaultValue), MidpointRounding.ToEven);
 

@@ -5,7 +5,7 @@ public static class Counter
 {
     public static int Add(int a, int b) => (int)Math.Clamp((long)a + b, int.MinValue, int.MaxValue);
 
-    /// <summary>Allocates nothing: the HUD asks for the balances ten times a second.</summary>
+    /// <summary>The sum of some amounts. It allocates nothing, as the HUD asks for the balances ten times a second.</summary>
     public static int Sum(ReadOnlySpan<int> amounts)
     {
         var sum = 0L;

@@ -30,13 +30,13 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
 
     static Currency() => FreshStart.Add(() => LevelChanged = null);
 
-    /// <summary>The backend client listens here, to state the balance with its requests: the purse and the change.</summary>
+    /// <summary>Called with the purse and the change of its balance; the backend client reports it with its requests.</summary>
     public static event Action<Currency, int>? LevelChanged;
 
     public CurrencyType CurrencyType => type;
 
     /// <summary>
-    /// Below zero while an award still flies to the purse on the screen. It can neither be spent nor does it fill the purse yet.
+    /// What is on its way to the purse on the screen, as a number below zero. It can neither be spent yet, nor does it fill the purse.
     /// </summary>
     public int Offset { get; set; }
 
@@ -54,7 +54,7 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
 
     public int DisplayBalance => Counter.Add(Balance, Offset);
 
-    /// <summary>May grow with the player: it is worked out at every read.</summary>
+    /// <summary>The most that the purse holds. It is worked out at every read, since it may grow with the player.</summary>
     public int MaxBalance
     {
         get
@@ -67,7 +67,7 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
 
     public bool MaxedOut => DisplayBalance >= MaxBalance;
 
-    /// <summary>Below zero when a purchase overfilled the purse.</summary>
+    /// <summary>How much more the purse can take; below zero when a purchase overfilled it.</summary>
     public int BalanceDistanceToMax => MaxBalance is < int.MaxValue and var max ? max - DisplayBalance : int.MaxValue;
 
     /// <summary>False when that much is not there.</summary>
@@ -80,10 +80,10 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
         return true;
     }
 
-    /// <summary>A full purse takes nothing; one with any room takes all. Returns what it took.</summary>
+    /// <summary>Adds what was earned in play. A full purse takes nothing; one with any room takes all. Returns what it took.</summary>
     public int AwardInGame(int amount, string? source) => amount > 0 && !MaxedOut ? Receive(amount, source) : 0;
 
-    /// <summary>For what is already promised or paid: full or not.</summary>
+    /// <summary>Adds what was promised or paid, whether the purse is full or not.</summary>
     internal int Receive(int amount, string? source)
     {
         Counters.Earn(type, amount);
@@ -91,7 +91,7 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
         return amount;
     }
 
-    /// <summary>Tells of a gain that has happened.</summary>
+    /// <summary>Notifies of a gain that has happened.</summary>
     public void CurrencyGained(string? source, CurrencySourceType sourceType, int amount)
     {
         if (!string.IsNullOrEmpty(source) && sourceType != CurrencySourceType.EarnedInGame)
@@ -101,7 +101,7 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
         TellBalance(amount);
     }
 
-    /// <summary>Tells of a payment that has happened.</summary>
+    /// <summary>Notifies of a payment that has happened.</summary>
     public void CurrencySpent(string? source, int amount)
     {
         if (!string.IsNullOrEmpty(source))
@@ -109,7 +109,7 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
         TellBalance(-amount);
     }
 
-    /// <summary>Small changes from one source are reported together.</summary>
+    /// <summary>Reports a change. Small ones from one source are reported together.</summary>
     void Tell(string notification, string source, int amount, Dictionary<string, int> pending, Action<string, int> report)
     {
         NotificationCenter.DefaultCenter.PostNotification(notification, this, new() { [AmountKey] = amount, [SourceKey] = source });
@@ -142,7 +142,7 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
             LevelChanged?.Invoke(this, delta);
     }
 
-    /// <summary>The offer wall told all that it ever credited on this device.</summary>
+    /// <summary>Takes the total that the offer wall ever credited on this device.</summary>
     public void UpdateTotalAwardedFromTapjoyOffers(int total)
     {
         if (Credit(Configuration.Tapjoy, Transactions.SetTapjoyTotal, total) is > 0 and var credited)

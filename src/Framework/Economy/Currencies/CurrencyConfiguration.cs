@@ -16,15 +16,15 @@ public sealed class CurrencyConfiguration
 {
     public SecureValue InitialValue { get; }
 
-    /// <summary>Credits of the offer walls count in this balance.</summary>
+    /// <summary>Whether credits of the offer walls count in this balance.</summary>
     public bool Tapjoy { get; }
     public bool IronSource { get; }
 
-    /// <summary>What begins a price in this currency.</summary>
+    /// <summary>The symbols with which a price in this currency begins.</summary>
     public string[] ConfigSymbols { get; }
     public string DisplayName { get; }
 
-    /// <summary>Holds {0} for the amount.</summary>
+    /// <summary>The format of an amount, with {0} for the number.</summary>
     public string FormatString { get; }
     public string SingularFormatString { get; }
     public string Abbreviation { get; }
@@ -55,7 +55,7 @@ public sealed class CurrencyConfiguration
             .ToDictionary(limit => limit.Key, limit => ((ObjectDictionary)limit.Value!).Get("minChange", 0));
     }
 
-    /// <summary>A price: the symbol of a currency, then an expression. False for any other text.</summary>
+    /// <summary>Reads a price: the symbol of a currency, then an expression. False for any other text.</summary>
     public static bool ParseCurrency(string input, out CurrencyType type, out EvaluatorFunc<double>? amountFunc, out bool isConstant)
     {
         foreach (var (currency, symbol) in SymbolsOf(input))
@@ -79,7 +79,7 @@ public sealed class CurrencyConfiguration
         return parsed;
     }
 
-    /// <summary>The expression in a price.</summary>
+    /// <summary>A price without its symbol, which is an expression.</summary>
     public static string WithoutSymbol(string price) =>
         SymbolsOf(price).Select(found => price[found.Symbol.Length..]).FirstOrDefault() ?? price;
 

@@ -3,15 +3,15 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-/// <summary>Until when the timed items last that were granted in play.</summary>
+/// <summary>The expiration dates of the timed items that were granted in play.</summary>
 public sealed class ExpirableData : ReflectionSerializable
 {
     Dictionary<string, DateTime> ExpirationDates = [];
 
-    /// <summary>The minimum date for an item that was never granted.</summary>
+    /// <summary>When an item expires; the minimum date for one that was never granted.</summary>
     public DateTime GetExpirationDate(string id) => ExpirationDates.GetValueOrDefault(id);
 
-    /// <summary>With a save game the item tells of its new date.</summary>
+    /// <summary>Sets when an item expires. With a save game a notification is sent too.</summary>
     public void SetExpirationDate(string id, DateTime expiration, ISaveGameBase? saveGame)
     {
         ExpirationDates[id] = PropertyList.NearestPListDateTime(expiration);
@@ -19,10 +19,7 @@ public sealed class ExpirableData : ReflectionSerializable
             ConfigManager.Instance.App?.Expirables.Get(id)?.UpdateExpirationDate(saveGame);
     }
 
-    /// <summary>
-    /// The clock was ahead: what was granted by it, and so ends nearer to the wrong time than to the right one, lasts as long as
-    /// it would have.
-    /// </summary>
+    /// <summary> Corrects dates after the clock was found to be ahead. An item that was granted by the wrong time, as it ends nearer to that, lasts as long as it would have. </summary>
     public void SetBack(DateTime wrong, DateTime right)
     {
         foreach (var (id, date) in ExpirationDates.ToArray())
@@ -35,7 +32,7 @@ public sealed class ExpirableData : ReflectionSerializable
 
     Dictionary<string, DateTime> Running => Cleaned(GameTime.Now, ExpirationDates);
 
-    /// <summary>Dates in the past make no difference.</summary>
+    /// <summary>Whether two records differ; dates in the past make no difference.</summary>
     public override bool DiffersFrom(ReflectionSerializable? other) =>
         other is not ExpirableData data || !Running.DictionaryEquals(data.Running);
 

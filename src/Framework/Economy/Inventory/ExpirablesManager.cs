@@ -17,7 +17,7 @@ public sealed class ExpirablesManager(ISaveGameBase saveGame)
         return bought > granted ? bought : granted;
     }
 
-    /// <summary>Extends what still runs at the reference date, by default now.</summary>
+    /// <summary>Grants an item in play. One that still runs at the reference date, by default now, is extended.</summary>
     public void PurchaseInGame(IExpirableItem item, DateTime? referenceDate = null)
     {
         var (start, running) = (referenceDate ?? GameTime.Now, GetExpirationDate(item));

@@ -19,7 +19,7 @@ public sealed class InventoryData : ReflectionSerializable
 
     static InventoryData() => FreshStart.Add(() => defaultItems = null);
 
-    /// <summary>What everyone starts with.</summary>
+    /// <summary>The items that every player starts with.</summary>
     public static IReadOnlyDictionary<string, int> DefaultItems => defaultItems ??= ReadDefaultItems();
 
     public InventoryData() => SetDefaultsOwned();
@@ -57,7 +57,7 @@ public sealed class InventoryData : ReflectionSerializable
         ownedSet.Clear();
     }
 
-    /// <summary>Items that join the defaults later reach old saves, but nobody gets an item again that he once had.</summary>
+    /// <summary>Gives the default items to a save. Those that joined the defaults later reach old saves too, but nobody gets an item again that they once had.</summary>
     public void SetDefaultsOwned()
     {
         foreach (var (id, count) in DefaultItems)

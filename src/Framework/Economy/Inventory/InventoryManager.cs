@@ -5,12 +5,12 @@ public sealed class InventoryManager(ISaveGameBase saveGame)
 {
     InventoryData Items => saveGame.GameDataBase.Inventory;
 
-    /// <summary>How many there are.</summary>
+    /// <summary>How many of an item the player has.</summary>
     public int this[string id] => Counter.Sum([Bought(id), Items.GetOwned(id) ? 1 : 0, Items.GetEarned(id), -Items.GetSpent(id)]);
 
     public bool OwnAny(string id) => Items.GetOwned(id) || Items.GetSpent(id) < Counter.Add(Bought(id), Items.GetEarned(id));
 
-    /// <summary>False when there are not that many.</summary>
+    /// <summary>Uses up some of an item. False when there are not that many.</summary>
     public bool Spend(string id, int amount)
     {
         ConvertOwnedToEarned(id);
@@ -20,7 +20,7 @@ public sealed class InventoryManager(ISaveGameBase saveGame)
         return true;
     }
 
-    /// <summary>Takes as many as there are.</summary>
+    /// <summary>Uses up some of an item, or as many as there are.</summary>
     public void Subtract(string id, int amount) => Spend(id, Math.Min(this[id], amount));
 
     public void AwardInGame(string id, int amount)
@@ -42,7 +42,7 @@ public sealed class InventoryManager(ISaveGameBase saveGame)
         Items.SetEarned(id, 1);
     }
 
-    /// <summary>Makes it exactly that many.</summary>
+    /// <summary>Sets how many of an item the player has.</summary>
     public void OverrideCurrentValue(string id, int amount)
     {
         ConvertOwnedToEarned(id);
@@ -50,7 +50,7 @@ public sealed class InventoryManager(ISaveGameBase saveGame)
         Items.SetSpent(id, Bought(id));
     }
 
-    /// <summary>Forgets what happened in play: that many remain besides those from the ledger.</summary>
+    /// <summary>Sets how many of an item the player has from play; those from the ledger come on top.</summary>
     public void ResetToValue(string id, int amount)
     {
         Items.ResetInventory(id);

@@ -16,7 +16,7 @@ public abstract class ExpirableItem(ItemSource source, int sortOrder) : Item(sou
             .FirstOrDefault(bundle => bundle != null && bundle.GetUnlocked(null) && !bundle.GetHidden(null));
 }
 
-/// <summary>Lasts a fixed time from its start.</summary>
+/// <summary>An item that lasts a fixed time from its start.</summary>
 public sealed class DurationItem(ItemSource source, int sortOrder) : ExpirableItem(source, sortOrder)
 {
     const int Day = 86400;
@@ -28,7 +28,7 @@ public sealed class DurationItem(ItemSource source, int sortOrder) : ExpirableIt
 
 public sealed class ExpirableItemDatabase : ItemDatabase<IExpirableItem, ExpirableItem>, IExpirableItemDatabase
 {
-    /// <summary>The classes by "type". The game adds its own before a catalogue is loaded.</summary>
+    /// <summary>The classes of items by the "type" in the catalogue. The game adds its own before a catalogue is loaded.</summary>
     public static Dictionary<string, Func<ItemSource, int, ExpirableItem>> Kinds { get; } =
         new() { ["duration"] = (source, index) => new DurationItem(source, index) };
 

@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Config;
 
-/// <summary>Whether a timed item runs, and who hears of it.</summary>
+/// <summary>Tells whether a timed item runs, and notifies when it starts or ends.</summary>
 public static class ExpirableItemUtil
 {
     public const string ExpirableItemExpirationDateChangedNotification = "ExpirableItemExpirationDateChanged";
@@ -13,7 +13,7 @@ public static class ExpirableItemUtil
     public static bool IsExpired(this IExpirableItem item, ISaveGameBase saveGame) =>
         saveGame.Expirables.GetExpirationDate(item) <= GameTime.Now;
 
-    /// <summary>An item that needs the accurate time waits for a server's.</summary>
+    /// <summary>Whether the item runs. One that needs the accurate time does not until a server has told it.</summary>
     public static bool IsActive(this IExpirableItem item, ISaveGameBase saveGame) =>
         (!item.AccurateTimeRequired || TimeUtil.HasServerTime) && !item.IsExpired(saveGame);
 

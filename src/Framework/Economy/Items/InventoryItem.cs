@@ -15,7 +15,7 @@ public sealed class InventoryItemDatabase : ItemDatabase<IInventoryItem, Invento
 {
     readonly Dictionary<Type, Array> byKind = [];
 
-    /// <summary>The classes by "type". The game adds its own before a catalogue is loaded.</summary>
+    /// <summary>The classes of items by the "type" in the catalogue. The game adds its own before a catalogue is loaded.</summary>
     public static Dictionary<string, Func<ItemSource, int, InventoryItem>> Kinds { get; } =
         new() { ["generic"] = (source, index) => new InventoryItem(source, index) };
 

@@ -5,7 +5,7 @@ namespace Vantor.Config;
 /// <summary>Where an item can be bought.</summary>
 public static class InventoryItemUtil
 {
-    /// <summary>The preferred store item at a position, the nearest one outside the list.</summary>
+    /// <summary>The preferred store item at a position; outside of the list the first or the last one.</summary>
     public static IStoreItem? GetStoreItemAtIndex(this IInventoryItem item, int index) =>
         item.PreferredStoreItems is { Length: > 0 } ids ? Store?.Get(ids[Math.Clamp(index, 0, ids.Length - 1)]) : null;
 

@@ -11,7 +11,7 @@ public class Item : IItem
     public string ID { get; }
     public virtual string? Name { get; set; }
 
-    /// <summary>The resource set with the item's pictures.</summary>
+    /// <summary>The name of the resources with the item's pictures.</summary>
     public string? IconResource { get; }
     public string Description { get; set; }
 
@@ -30,7 +30,7 @@ public class Item : IItem
         NumericID = source.Get("numericID", sortOrder);
     }
 
-    /// <summary>Runs before the constructor of a derived class: use nothing but the source.</summary>
+    /// <summary>The id of an item that names none. It is called before the constructor of a derived class, and must use nothing but the source.</summary>
     protected virtual string? GetDefaultID(ItemSource source) => null;
 
     public override string? ToString() => Name;
@@ -38,10 +38,10 @@ public class Item : IItem
     /// <summary>Pictures and models that belong to the item.</summary>
     protected ItemResourceLoader Resources => resources ??= new();
 
-    /// <summary>Null until `LoadIcon` has brought it.</summary>
+    /// <summary>The item's picture; null until `LoadIcon` has brought it.</summary>
     public Sprite? Icon => Resources.GetResource<ItemResources>(IconResource)?.Icon;
 
-    /// <summary>The callback hears null, and the log the reason, when there is no picture.</summary>
+    /// <summary>Loads the picture. When there is none the callback gets null, and the log the reason.</summary>
     public void LoadIcon(Action<Sprite?>? callback) =>
         Resources.LoadResource<ItemResources>(
             IconResource,
@@ -53,7 +53,7 @@ public class Item : IItem
             }
         );
 
-    /// <summary>Shows the icon as soon as it has come, unless the picture is gone or shows something else by then.</summary>
+    /// <summary>Shows the icon in `target` as soon as it has come, unless that is gone or shows something else by then.</summary>
     public void LoadIcon(Picture target, bool activate = false)
     {
         var show = target.Await(target.Sprite);

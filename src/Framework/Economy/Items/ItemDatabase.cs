@@ -31,11 +31,11 @@ public abstract class ItemDatabase<TConfig, TObject> : IItemDatabase<TConfig>, I
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>Null for a type that the database does not know.</summary>
+    /// <summary>Makes an item; null for a type that the database does not know.</summary>
     protected abstract TObject? MakeItem(int index, string? type, ItemSource source);
 
     /// <summary>
-    /// Called by the constructors of the kinds. A broken entry is logged and left out; a later duplicate replaces the earlier item.
+    /// Makes the items; derived classes call it in their constructor. A broken entry is logged and left out; a later duplicate replaces the earlier item.
     /// </summary>
     protected void Build(List<object?>? itemDefinitions)
     {
@@ -76,7 +76,7 @@ public abstract class ItemDatabase<TConfig, TObject> : IItemDatabase<TConfig>, I
         }
     }
 
-    /// <summary>An earlier item of the same id gives its place away.</summary>
+    /// <summary>Puts an item in the place of an earlier one with the same id.</summary>
     protected void Replace(TObject item) => items[item.ID] = item;
 
     protected void Complain(LogLevel level, string text)
@@ -86,7 +86,7 @@ public abstract class ItemDatabase<TConfig, TObject> : IItemDatabase<TConfig>, I
     }
 }
 
-/// <summary>What a check of the whole catalogue looks at.</summary>
+/// <summary>A list of the catalogue as `./tool check` sees it.</summary>
 public interface ICheckedDatabase
 {
     IEnumerable<(string ID, ItemSource Source)> Sources { get; }

@@ -12,15 +12,15 @@ public interface IItem
 public interface IItemDatabase<out T> : IEnumerable<T>
     where T : class, IItem
 {
-    /// <summary>Null for an unknown id, and for no id.</summary>
+    /// <summary>The item of an id; null for an unknown id, and for no id.</summary>
     T? Get(string? id);
 
-    /// <summary>Null also when the item is of another kind.</summary>
+    /// <summary>The item of an id; null also when it is of another kind.</summary>
     TResult? Get<TResult>(string? id)
         where TResult : class;
 }
 
-/// <summary>Countable goods.</summary>
+/// <summary>Goods that are counted, such as lures.</summary>
 public interface IInventoryItem : IItem
 {
     string? Name { get; }
@@ -28,21 +28,21 @@ public interface IInventoryItem : IItem
     /// <summary>The store items that sell it, best first.</summary>
     string[] PreferredStoreItems { get; }
 
-    /// <summary>It is never used up, so no count is shown.</summary>
+    /// <summary>Whether the item is never used up, so that no count is shown.</summary>
     bool UnlimitedUse { get; }
     string CustomData { get; }
 
-    /// <summary>How awards call it; null keeps it out of their texts.</summary>
+    /// <summary>The item's name in the texts of awards; null keeps it out of them.</summary>
     string? AwardString { get; }
 }
 
 public interface IInventoryItemDatabase : IItemDatabase<IInventoryItem>
 {
-    /// <summary>All items of a kind in file order. Everyone gets the same array: never change it.</summary>
+    /// <summary>All items of a kind in the order of the file. Every caller gets the same array: never change it.</summary>
     T[] GetItems<T>()
         where T : class, IInventoryItem;
 
-    /// <summary>The same for a kind that is known only at run time.</summary>
+    /// <summary>All items of a kind that is known only at run time.</summary>
     Array GetItems(Type type);
 }
 
@@ -52,11 +52,11 @@ public interface IExpirableItem : IItem
     string? Name { get; }
     string[] PreferredStoreItems { get; }
 
-    /// <summary>It counts only while a server-corrected time is known.</summary>
+    /// <summary>Whether the item counts only while a server has told the time.</summary>
     bool AccurateTimeRequired { get; }
     DateTime CalculateExpirationDate(DateTime startDate);
 
-    /// <summary>The first bundle on offer that contains it.</summary>
+    /// <summary>The first store item on offer that contains it.</summary>
     IStoreItem? GetStoreItem();
 }
 
@@ -76,19 +76,19 @@ public interface IPromoCode : IItem
     AwardData Award { get; }
 }
 
-/// <summary>Ids are lower case.</summary>
+/// <summary>The promo codes; their ids are in lower case.</summary>
 public interface IPromoCodeDatabase : IItemDatabase<IPromoCode>;
 
 /// <summary>Something on sale: for a virtual currency, or as a product of the platform's store.</summary>
 public interface IStoreItem : IItem
 {
-    /// <summary>In `VirtualCurrency`; -1 without such a price.</summary>
+    /// <summary>The price in `VirtualCurrency`; -1 without such a price.</summary>
     int Price { get; }
     string? DisplayPrice { get; }
     CurrencyType? VirtualCurrency { get; }
     IInAppPurchase? Product { get; }
 
-    /// <summary>The first names the shop page, the second the family.</summary>
+    /// <summary>The tags of the item. The first names its page in the shop, the second its family.</summary>
     string[] Tags { get; }
     string? PrimaryInventoryItem { get; }
 
@@ -98,7 +98,7 @@ public interface IStoreItem : IItem
     bool IsAffordable(ISaveGameBase saveGame);
     bool CanPurchase(ISaveGameBase saveGame, EvaluatorVariables? context = null);
 
-    /// <summary>The location says where the player buys. `restoring` hands over what is paid already.</summary>
+    /// <summary>Buys the item. The location says where the player does so; `restoring` hands over what is paid already.</summary>
     IPurchaseResult Purchase(
         ISaveGameBase game,
         string? location,
@@ -124,15 +124,15 @@ public interface IInAppPurchase : IItem
     InAppPurchaseValidity Validity { get; }
     string ProductID { get; }
 
-    /// <summary>Each sale is used up and must be confirmed to the store.</summary>
+    /// <summary>Whether the product can be bought again and again, so that each sale must be confirmed to the store.</summary>
     bool Consumable { get; }
     string? Price { get; }
 
-    /// <summary>Of a sale that is paid and has not been confirmed to the store.</summary>
+    /// <summary>The transaction of a sale that is paid and has not been confirmed to the store; null for none.</summary>
     string? UnconsumedTransactionID { get; }
 
     /// <summary>
-    /// False while another purchase of it waits for the store. An earlier sale that is still unconfirmed takes the place of a new one.
+    /// Begins a purchase. False while another one of the same product waits for the store. An earlier sale that is still unconfirmed takes the place of a new one.
     /// </summary>
     bool Purchase(Action<IAPCompletionEventArgs> onComplete);
 

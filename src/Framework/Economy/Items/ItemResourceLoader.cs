@@ -23,13 +23,13 @@ public sealed class ItemResourceLoader
 
     static ItemResourceLoader() => FreshStart.Add(() => Finder = FindNothing);
 
-    /// <summary>Where resources come from.</summary>
+    /// <summary>The function that finds resources.</summary>
     public static ResourceFinder Finder { get; set; } = FindNothing;
 
     static void FindNothing(string name, Type type, bool asynchronous, Action<object?> callback) => callback(null);
 
     /// <summary>
-    /// A component is looked for on the template of that name. With `reserve` the caller holds the resource until it releases it.
+    /// Loads a resource; a component is looked for on the template of that name. With `reserve` the caller holds the resource until it releases it.
     /// </summary>
     public void LoadResource<T>(string? resourceName, Action<T?>? callback, bool asynchronous = true, bool reserve = true)
         where T : class
@@ -60,7 +60,7 @@ public sealed class ItemResourceLoader
             asynchronous,
             found =>
             {
-                // It may have been unloaded while it was on its way.
+                // The resource may have been unloaded while it was on its way.
                 if (info.Loading)
                     info.LoadedResource = isComponent ? (found as SceneObject)?.Get<T>() : found;
                 Finish(info);
@@ -76,7 +76,7 @@ public sealed class ItemResourceLoader
         waiting?.Invoke(info.LoadedResource);
     }
 
-    /// <summary>What is loaded already.</summary>
+    /// <summary>A resource that is loaded already, or null.</summary>
     public T? GetResource<T>(string? resourceName)
         where T : class => resourceName != null && resources.TryGetValue(resourceName, out var info) ? info.LoadedResource as T : null;
 
@@ -86,7 +86,7 @@ public sealed class ItemResourceLoader
             info.ReserveCount++;
     }
 
-    /// <summary>The last holder's release unloads the resource.</summary>
+    /// <summary>Gives a resource back; it is unloaded when nobody holds it any more.</summary>
     public void Release(string resourceName)
     {
         if (resources.TryGetValue(resourceName, out var info) && --info.ReserveCount <= 0)

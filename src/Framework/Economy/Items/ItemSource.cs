@@ -31,7 +31,7 @@ public sealed class ItemSource(ObjectDictionary entry, string path = "")
 
     public List<object?>? GetList(string key, char separator = '\0') => entry.GetList(Ask(key), separator);
 
-    /// <summary>Null when the key is absent. Every element must be a text.</summary>
+    /// <summary>A list of texts; null when the key is absent. Every element must be a text.</summary>
     public string[]? GetTexts(string key) => GetList(key, ',')?.Select(value => (string)value!).ToArray();
 
     public DateTime GetDateTime(string key, DateTime valueIfNone, DateTime valueIfInvalid) =>

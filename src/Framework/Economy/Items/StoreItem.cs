@@ -14,7 +14,7 @@ public abstract class StoreItem : Item, IStoreItem
     public IInAppPurchase? Product { get; }
     public string[] Tags { get; }
 
-    /// <summary>The configuration values with its rules.</summary>
+    /// <summary>The name of the configuration value with the item's rule.</summary>
     public string UnlockedVariable => $"StoreItem.{ID}.Unlocked";
     public string HiddenVariable => $"StoreItem.{ID}.Hidden";
 
@@ -66,7 +66,7 @@ public abstract class StoreItem : Item, IStoreItem
     public virtual bool GetHidden(ISaveGameBase? saveGame, EvaluatorVariables? context = null) =>
         ConfigManager.Instance.App?.GetBoolValue(HiddenVariable, CreateSaveGameContext(saveGame, context), false) ?? false;
 
-    /// <summary>What one costs now, in the virtual currency.</summary>
+    /// <summary>What one item costs now, in the virtual currency.</summary>
     public virtual int UnitPrice => Price;
 
     public bool IsAffordable(ISaveGameBase saveGame) =>
@@ -86,7 +86,7 @@ public abstract class StoreItem : Item, IStoreItem
     /// <summary>What one purchase hands over.</summary>
     protected abstract AwardData Goods { get; }
 
-    /// <summary>The catalogue's own rule, whatever the item contains.</summary>
+    /// <summary>Whether the catalogue's rule unlocks the item, whatever it contains.</summary>
     protected virtual bool IsUnlockedByRule(ISaveGameBase? saveGame, EvaluatorVariables? context) =>
         ConfigManager.Instance.App?.GetBoolValue(UnlockedVariable, CreateSaveGameContext(saveGame, context), true) ?? true;
 
@@ -106,7 +106,7 @@ public class StoreItemBundle : StoreItem
 {
     public AwardData Contents { get; }
 
-    /// <summary>A caption of the amount.</summary>
+    /// <summary>A caption that tells how much is in it.</summary>
     public string? QuantityDescription { get; }
 
     public StoreItemBundle(IAppConfiguration config, ItemSource source, int sortOrder)
@@ -126,11 +126,11 @@ public class StoreItemBundle : StoreItem
 
     public bool IncludesExpirable(IExpirableItem item) => Contents.GetExpirable(item.ID) != null;
 
-    /// <summary>Also false when the player has no use for the contents.</summary>
+    /// <summary>Whether the item can be bought. Also false when the player has no use for the contents.</summary>
     public override bool GetUnlocked(ISaveGameBase? saveGame, EvaluatorVariables? context = null) =>
         (saveGame == null || Contents.IsValid(saveGame)) && base.GetUnlocked(saveGame, context);
 
-    /// <summary>The bundles of the current catalogue that fit, in shop order.</summary>
+    /// <summary>The ids of the store items that fit, in the order of the shop.</summary>
     internal static string[] SellersOf(Func<StoreItemBundle, bool> fits) =>
         ConfigManager.Instance.App?.Store.OfType<StoreItemBundle>().Where(fits).Select(bundle => bundle.ID).ToArray() ?? [];
 }
@@ -150,7 +150,7 @@ public sealed class StoreItemDatabase : ItemDatabase<IStoreItem, StoreItem>, ISt
         Build(itemDefinitions);
     }
 
-    /// <summary>In file order. Everyone gets the same array: never change it.</summary>
+    /// <summary>The store items with a tag, in the order of the file. Every caller gets the same array: never change it.</summary>
     public StoreItem[] GetItems(string tag)
     {
         if (!byTag.TryGetValue(tag, out var items))

@@ -22,20 +22,20 @@ public class MergedTransactionDataBase : ReflectionSerializable
     [Serialize]
     public List<TransactionData> UnclaimedTransactions = [];
 
-    /// <summary>By device.</summary>
+    /// <summary>What the offer wall credited, by device.</summary>
     [Serialize]
     Dictionary<string, TapjoyData> TapjoyBalances = [];
 
     [Serialize, Optional]
     Dictionary<string, IronSourceData> IronSourceBalances = [];
 
-    /// <summary>Totals of the list, as they were asked for. Every change forgets them.</summary>
+    /// <summary>Totals that were worked out from the list before. Every change clears them.</summary>
     readonly Dictionary<string, SecureValue> knownCounts = [];
     readonly Dictionary<CurrencyType, SecureValue> knownCurrencies = [];
     readonly Dictionary<string, DateTime> knownExpirationDates = [];
 
     /// <summary>
-    /// Verifications that came before their purchase: the goods of an interrupted sale are handed over some time after the start.
+    /// Verifications that came before their purchase, as happens when the goods of an interrupted sale are handed over some time after the start.
     /// </summary>
     readonly Dictionary<string, DateTime> verifiedEarly = [];
 
@@ -45,7 +45,7 @@ public class MergedTransactionDataBase : ReflectionSerializable
     public bool TransactionExists(string identifier) =>
         Transactions.Concat(UnclaimedTransactions).Any(known => known.Identifier == identifier);
 
-    /// <summary>One whose identifier is known changes nothing.</summary>
+    /// <summary>Adds a transaction. One whose identifier is known changes nothing.</summary>
     public void AddTransaction(TransactionData transaction)
     {
         if (TransactionExists(transaction.Identifier))
@@ -122,7 +122,7 @@ public class MergedTransactionDataBase : ReflectionSerializable
         return sum;
     }
 
-    /// <summary>Purchases follow one another: one made while the item runs extends it. The minimum date when there is none.</summary>
+    /// <summary>When an item expires by its purchases, of which one that was made while it ran extends it. The minimum date when there is none.</summary>
     public DateTime GetExpirationDate(IExpirableItem item)
     {
         if (knownExpirationDates.TryGetValue(item.ID, out var expiry))
@@ -137,7 +137,7 @@ public class MergedTransactionDataBase : ReflectionSerializable
         return knownExpirationDates[item.ID] = expiry;
     }
 
-    /// <summary>What was bought while the clock was ahead counts as bought now: a timed item would run until then.</summary>
+    /// <summary>Dates purchases from a time when the clock was ahead to now, or a timed item would run until then.</summary>
     public void ForgetFuture(DateTime now)
     {
         foreach (var transaction in Transactions)
@@ -159,7 +159,7 @@ public class MergedTransactionDataBase : ReflectionSerializable
     }
 
     /// <summary>
-    /// What the offer wall credited on this device since it was last asked. The first total is only where counting begins.
+    /// Takes the offer wall's total for this device and returns what is new since the last one. The first total is only where counting begins.
     /// </summary>
     public int SetTapjoyTotal(int total) => SetTotal(TapjoyBalances, total);
 
@@ -196,7 +196,7 @@ public class MergedTransactionDataBase : ReflectionSerializable
         return changed;
     }
 
-    /// <summary>Takes what the other ledger has and this one lacks. Codes that wait there can be redeemed here again.</summary>
+    /// <summary>Adds what the other ledger has and this one lacks. Codes that wait there can be redeemed here again.</summary>
     public virtual void Merge(MergedTransactionDataBase other)
     {
         var identifiers = Transactions.Select(transaction => transaction.Identifier).ToHashSet();
@@ -224,7 +224,7 @@ public class MergedTransactionDataBase : ReflectionSerializable
 
     public void ResignCurrentGame() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
-    /// <summary>For developers. Timed items tell of their new dates.</summary>
+    /// <summary>Removes all transactions, for developers.</summary>
     public void ClearTransactions(ISaveGameBase saveGame)
     {
         var expirables = Transactions.SelectMany(transaction => transaction.GetExpirables()).Distinct().ToArray();

@@ -5,11 +5,11 @@ namespace Vantor.Saving;
 /// <summary>What an offer wall has credited on one device. It tells running totals that do not begin at zero.</summary>
 public abstract class OfferWallData : ReflectionSerializable
 {
-    /// <summary>The last total it told.</summary>
+    /// <summary>The last total that the offer wall told.</summary>
     public SecureValue ZeroValue = 0;
     public SecureValue Earned = 0;
 
-    /// <summary>Returns what is new.</summary>
+    /// <summary>Takes a new total and returns by how much it grew.</summary>
     internal int SetTotal(int total)
     {
         var credited = Math.Max(0, total - ZeroValue);

@@ -9,13 +9,13 @@ public sealed class TransactionData : ReflectionSerializable
 {
     public string Identifier = "";
 
-    /// <summary>What the gains are announced under, as long as there are some to come.</summary>
+    /// <summary>The source that the gains are reported with, as long as there are some to come.</summary>
     [Optional]
     public string? Source;
     TransactionAwardData contents;
     public DateTime TransactionDate;
 
-    /// <summary>Of a purchase that was verified; null for everything else.</summary>
+    /// <summary>When a purchase was verified; null for everything else.</summary>
     [Optional]
     public DateTime? VerifiedDate;
 
@@ -30,14 +30,14 @@ public sealed class TransactionData : ReflectionSerializable
         contents = new TransactionAwardData(saveGame);
     }
 
-    /// <summary>Setting it takes a copy in the ledger's form.</summary>
+    /// <summary>What was obtained. Setting it takes a copy in the ledger's form.</summary>
     public AwardData Contents
     {
         get => contents;
         set => contents = new TransactionAwardData(SaveGame, value);
     }
 
-    /// <summary>Fixes what an entry is worth at the moment it comes in.</summary>
+    /// <summary>The awards of a transaction. What an entry is worth is settled when it is added.</summary>
     public sealed class TransactionAwardData : AwardData
     {
         [DoNotSerialize]
@@ -60,7 +60,7 @@ public sealed class TransactionData : ReflectionSerializable
     IEnumerable<AwardEntryTrustFund> TrustFunds(CurrencyType? type) =>
         contents.OfType<AwardEntryTrustFund>().Where(fund => type == null || fund.Currency == type);
 
-    /// <summary>A trust fund counts only what it has paid.</summary>
+    /// <summary>The amount of a currency. Of a trust fund only what it has paid counts.</summary>
     public int GetCurrency(CurrencyType type) =>
         Counter.Sum([
             .. contents.OfType<AwardEntryCurrency>().Where(entry => entry.Type == type).Select(entry => (int)entry.Amount),
@@ -79,7 +79,7 @@ public sealed class TransactionData : ReflectionSerializable
 
     public bool HasTrustFund(CurrencyType? type = null) => TrustFunds(type).Any();
 
-    /// <summary>Those that have not paid today.</summary>
+    /// <summary>The trust funds that have not paid today.</summary>
     public IEnumerable<AwardEntryTrustFund> GetWithdrawableTrustFundEntries(DateTime now, CurrencyType? type = null) =>
         TrustFunds(type).Where(fund => !fund.HasPaid(now));
 
@@ -89,7 +89,7 @@ public sealed class TransactionData : ReflectionSerializable
     public int GetRemainingTrustFundCurrency(CurrencyType type) =>
         Counter.Sum(TrustFunds(type).Select(fund => fund.Amount - fund.Withdrawn));
 
-    /// <summary>Pays what is due today. The ledger calls this, for it has to forget its totals before anyone reads them.</summary>
+    /// <summary>Pays what is due today. Only the ledger calls this, as it has to clear its totals before anyone reads them.</summary>
     internal bool WithdrawFromAll(DateTime now, Action forgetTotals)
     {
         var changed = false;

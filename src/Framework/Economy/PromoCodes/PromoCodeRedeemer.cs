@@ -22,14 +22,14 @@ public abstract class PromoCodeRedeemer
     protected abstract void ClaimPromoCodes();
     protected abstract void DisplayErrorMesssage(PromoCodeResult result);
 
-    /// <summary>Only the current game hears links, first the one that launched the program.</summary>
+    /// <summary>Makes this the redeemer that gets links, first the one that launched the program.</summary>
     public void BecomeCurrentGame()
     {
         ResignCurrentGame();
         Zereze.Instance.OnHandleURL += HandleURL;
         if (TimeUtil.HasServerTime || GameTime.UsingDeviceTime)
             HandleWaitingURL(null);
-        else // Until then it is 1970: a dated code would be refused, and a timed item would be over before it is claimed.
+        else // Without a server's time it is 1970, when a dated code would be refused and a timed item would be over before it is claimed.
             NotificationCenter.DefaultCenter.AddObserver(HandleWaitingURL, TimeUtil.ServerTimeReceivedNotification);
     }
 
@@ -45,7 +45,7 @@ public abstract class PromoCodeRedeemer
             HandleURL(url);
     }
 
-    /// <summary>Leaves other links alone.</summary>
+    /// <summary>Redeems the code of a link; other links are ignored.</summary>
     public void HandleURL(string url)
     {
         if (!url.StartsWith(PromoCodeURLPrefix, StringComparison.Ordinal))
@@ -63,7 +63,7 @@ public abstract class PromoCodeRedeemer
     }
 
     /// <summary>
-    /// The callback hears one result: `InvalidCode` in the next frame, where a server could be asked, all others at once.
+    /// Redeems a code. The callback gets one result: `InvalidCode` in the next frame, all others at once.
     /// </summary>
     public void HandleCode(string code, Action<PromoCodeResult>? callback)
     {
@@ -112,7 +112,7 @@ public abstract class PromoCodeRedeemer
     void ApplyAward(string code, string category, AwardData award) =>
         SaveGame.TransactionsBase.AddUnclaimedTransaction(new(SaveGame, code, GameTime.Now) { Source = category, Contents = award });
 
-    /// <summary>Dates are not checked against a clock that the player can set.</summary>
+    /// <summary>Whether the time is known well enough to check a code's dates, which a clock that the player can set does not allow.</summary>
     protected virtual bool CheckConnectedForDateAvailability() =>
         ApplicationUtils.InternetReachability != Reachability.None && TimeUtil.HasServerTime;
 }

@@ -5,7 +5,7 @@ public enum PromoCodeResult
     Success,
     AlreadyRedeemedLocally,
 
-    /// <summary>Only a server that knows codes could say so.</summary>
+    /// <summary>The code was redeemed elsewhere, which only a server that knows codes could tell.</summary>
     AlreadyRedeemedRemote,
     Unavailable,
     InvalidCode,

@@ -24,16 +24,16 @@ public static class IAP
 
     public static event EventHandler<IAPProductListReceivedEventArgs>? ProductListReceived;
 
-    /// <summary>For every success and failure, and at the start for every sale that was never confirmed.</summary>
+    /// <summary>Called for every success and failure, and at the start for every sale that was never confirmed.</summary>
     public static event EventHandler<IAPCompletionEventArgs>? PurchaseCompleted;
 
-    /// <summary>The program chooses one at start-up. Without one nothing is for sale.</summary>
+    /// <summary>The store, which the program chooses at start-up. Without one nothing is for sale.</summary>
     public static IStore? Store { get; set; }
 
     /// <summary>Why the store did not start or did not list its products, as the end of a sentence; null again once it has.</summary>
     public static string? ProductListError { get; private set; }
 
-    /// <summary>The first request starts the store, and so does the first one after a start that failed.</summary>
+    /// <summary>Asks the store for products. The first request starts the store, and so does the first one after a start that failed.</summary>
     public static void RequestProductData(IEnumerable<ProductDefinition>? products)
     {
         if (products?.ToList() is not [_, ..] wanted)
@@ -66,7 +66,7 @@ public static class IAP
     public static void LogPurchaseComplete(Product product, PurchaseReceipt? receipt) =>
         VantorAnalyticsEvents.InAppPurchaseCompleted(product, receipt);
 
-    /// <summary>Inside `PurchaseCompleted` or at any later time.</summary>
+    /// <summary>Confirms a sale to the store, inside `PurchaseCompleted` or at any later time.</summary>
     public static void ConsumePurchase(Product product)
     {
         if (product == reportingCompleteProduct)
@@ -75,10 +75,10 @@ public static class IAP
             purchaseController?.ConfirmPendingPurchase(product);
     }
 
-    /// <summary>The store reports unconfirmed sales by itself, so there is never anything to restore.</summary>
+    /// <summary>Answers at once: the store reports unconfirmed sales by itself, so there is never anything to restore.</summary>
     public static void RestoreCompletedTransactions(Action<bool>? onComplete) => onComplete?.Invoke(false);
 
-    /// <summary>The store has no shop window of its own to promote products in.</summary>
+    /// <summary>Does nothing: the store has no page of its own on which products could be promoted.</summary>
     public static void SetPromotedProductOrder(IEnumerable<Product> products) { }
 
     public static void SetPromotedProductVisibility(Product product, bool visibility) { }

@@ -15,7 +15,7 @@ public sealed class IAPCompletionEventArgs : EventArgs
     public bool Success { get; }
     public bool Canceled => !Success && Reason == PurchaseFailureReason.UserCancelled;
 
-    /// <summary>The end of a sentence for the buyer; null after a success.</summary>
+    /// <summary>What went wrong, as the end of a sentence for the buyer; null after a success.</summary>
     public string? Error =>
         Success
             ? null

@@ -19,17 +19,17 @@ public enum InitializationFailureReason
     AppNotKnown,
 }
 
-/// <summary>A pending sale stays with the store, which reports it at every start until it is confirmed.</summary>
+/// <summary>What the game does with a sale. A pending one stays with the store, which reports it at every start until it is confirmed.</summary>
 public enum PurchaseProcessingResult
 {
     Complete,
     Pending,
 }
 
-/// <summary>Whoever sells the game's products. All calls and answers are on the main thread.</summary>
+/// <summary>The store that sells the game's products. All calls and answers are on the main thread.</summary>
 public interface IStore
 {
-    /// <summary>Those of the requested products that the store knows.</summary>
+    /// <summary>The requested products, as far as the store knows them.</summary>
     IReadOnlyCollection<Product> Products { get; }
 
     void Initialize(IStoreListener listener, IReadOnlyList<ProductDefinition> products);

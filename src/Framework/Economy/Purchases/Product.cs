@@ -7,7 +7,7 @@ public enum ProductType
     Subscription,
 }
 
-/// <summary>What the game asks the store about.</summary>
+/// <summary>A product as the game names it when it asks the store.</summary>
 public sealed record ProductDefinition(string ID, ProductType Type = ProductType.Consumable)
 {
     public string StoreSpecificID { get; init; } = ID;
@@ -34,7 +34,7 @@ public sealed class Product(ProductDefinition definition, ProductMetadata metada
     public ProductDefinition Definition => definition;
     public ProductMetadata Metadata => metadata;
 
-    /// <summary>Of the sale that has not been confirmed yet; null when there is none.</summary>
+    /// <summary>The receipt of the sale that has not been confirmed yet; null when there is none.</summary>
     public PurchaseReceipt? Receipt { get; set; }
     public string? TransactionID => Receipt?.TransactionID;
 }

@@ -27,7 +27,7 @@ public sealed class InAppPurchase(ItemSource source, int sortOrder) : Item(sourc
     static string? FirstText(ItemSource source, params string[] keys) =>
         keys.Select(key => source.GetText(key)).FirstOrDefault(text => !string.IsNullOrEmpty(text));
 
-    /// <summary>Null when the store does not sell it.</summary>
+    /// <summary>Takes the store's record of the product; null when the store does not sell it.</summary>
     public void LoadProduct(Product? record)
     {
         (product, sales.Seller) = (record, record == null ? null : this);

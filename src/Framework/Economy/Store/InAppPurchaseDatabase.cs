@@ -6,7 +6,7 @@ namespace Vantor.Config.File;
 /// <summary>The catalogue's products. While it is loaded it keeps them in step with the platform's store.</summary>
 public sealed class InAppPurchaseDatabase : ItemDatabase<IInAppPurchase, InAppPurchase>, IInAppPurchaseDatabase
 {
-    /// <summary>Of two products with one store id only the first is sold.</summary>
+    /// <summary>The products by their id in the store. Of two with the same id only the first is sold.</summary>
     readonly Dictionary<string, InAppPurchase> productIDMap = [];
 
     Zereze? lifecycle;

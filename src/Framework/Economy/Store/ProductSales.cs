@@ -29,12 +29,12 @@ sealed class ProductSales
 
     public string ProductID { get; }
 
-    /// <summary>Who announces a sale that nobody waits for: the latest product that the store has confirmed.</summary>
+    /// <summary>The product that announces a sale for which nobody waits: the latest one that the store has confirmed.</summary>
     public InAppPurchase? Seller { get; set; }
 
     public string? UnconsumedTransactionID { get; private set; }
 
-    /// <summary>False when a purchase is waiting already.</summary>
+    /// <summary>Begins a purchase. False when one is waiting already.</summary>
     public bool Purchase(bool consumable, Action<IAPCompletionEventArgs> onComplete)
     {
         if (purchasedCallback != null)
@@ -47,7 +47,7 @@ sealed class ProductSales
         return true;
     }
 
-    /// <summary>Whoever else heard of the sale may have confirmed it meanwhile.</summary>
+    /// <summary>Delivers an earlier sale in place of a new one, unless somebody has confirmed it meanwhile.</summary>
     void DeliverEarlierSale(Product paid) =>
         Complete(UnconsumedTransactionID != null ? new(paid, paid.Receipt) : new(paid, PurchaseFailureReason.UserCancelled));
 
@@ -59,7 +59,7 @@ sealed class ProductSales
             IAP.ConsumePurchase(confirmed);
     }
 
-    /// <summary>Completions of other products are ignored. Any thread.</summary>
+    /// <summary>Takes the end of a purchase; those of other products are ignored. Any thread.</summary>
     void PurchaseComplete(IAPCompletionEventArgs completion)
     {
         if (completion.Product?.Definition.StoreSpecificID != ProductID)

@@ -33,16 +33,16 @@ public interface IPurchaseResultFactory
 {
     IPurchaseResult CreateSuccessPurchaseResult();
 
-    /// <summary>The purse lacks that much; the source says where the player wanted to buy.</summary>
+    /// <summary>The result when the purse lacks `shortfall`; the source says where the player wanted to buy.</summary>
     IPurchaseResult CreateFailurePurchaseResult(CurrencyType type, int shortage, string? source);
 
-    /// <summary>Hidden or locked.</summary>
+    /// <summary>The result for an item that is hidden or locked.</summary>
     IPurchaseResult CreateInvalidPurchaseResult();
 
-    /// <summary>The save game has no room or no use for the goods.</summary>
+    /// <summary>The result when the save game has no room or no use for the goods.</summary>
     IPurchaseResult CreateUndeliverablePurchaseResult(AwardData goods);
 
-    /// <summary>The platform's store does not sell it.</summary>
+    /// <summary>The result for a product that the platform's store does not sell.</summary>
     IPurchaseResult CreateInvalidProductPurchaseResult();
     IDeferredPurchaseResult CreateDeferredPurchaseResult();
 }

@@ -20,7 +20,7 @@ sealed class StoreItemHandler(
         {
             if (item.GetHidden(game, context))
                 return results.CreateInvalidPurchaseResult();
-            // Before anything is paid: what is paid is delivered, every copy of it.
+            // The goods are checked before anything is paid, since what is paid must be delivered.
             if (!goods.IsValid(game))
                 return results.CreateUndeliverablePurchaseResult(goods);
             if (!isUnlockedByRule(game, context))
@@ -61,7 +61,7 @@ sealed class StoreItemHandler(
         }
     }
 
-    /// <summary>Under the store's own id, so that the ledger credits a sale once however often it is reported.</summary>
+    /// <summary>The ledger's entry of a sale. It has the store's own id, so that a sale is credited once, however often the store reports it.</summary>
     TransactionData TransactionOf(IInAppPurchase product, ISaveGameBase game, int quantity)
     {
         var transaction = new TransactionData(game, product.UnconsumedTransactionID ?? Guid.NewGuid().ToString(), GameTime.Now)

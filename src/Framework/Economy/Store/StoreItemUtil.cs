@@ -9,7 +9,7 @@ public static class StoreItemUtil
 
     public static IPurchaseResultFactory PurchaseResultFactory { get; set; } = new DefaultPurchaseResultFactory();
 
-    /// <summary>A sale is confirmed only when its goods are on the disk; until then the store reports it at every start.</summary>
+    /// <summary>Confirms a sale once its goods are on the disk. Until then the store reports it at every start.</summary>
     public static void ConsumeOnceSaved(this IInAppPurchase product, ISaveGameBase game)
     {
         if (

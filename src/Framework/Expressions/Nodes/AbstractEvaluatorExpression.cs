@@ -18,10 +18,7 @@ public abstract class AbstractEvaluatorExpression<T> : IEvaluatorExpression<T>
         : TryGetConstant(out var value) ? CreateConstant(value)
         : this;
 
-    /// <summary>
-    /// A call that fails with constant arguments counts as not constant: it fails for whoever evaluates it,
-    /// not for whoever reads a text that contains it.
-    /// </summary>
+    /// <summary> Evaluates a constant node. A call that throws counts as not constant, so that it throws when it is evaluated and not when a text that contains it is parsed. </summary>
     internal bool TryGetConstant(out T value)
     {
         value = default!;
@@ -39,7 +36,7 @@ public abstract class AbstractEvaluatorExpression<T> : IEvaluatorExpression<T>
 
     protected virtual AbstractEvaluatorExpression<T> CreateConstant(T value) => new ConstantExpression<T>(value);
 
-    /// <summary>The node over its condensed operands.</summary>
+    /// <summary>Makes the same node with condensed operands.</summary>
     protected virtual AbstractEvaluatorExpression<T> CreateNonConstant() => this;
 
     IEvaluatorExpression<T> IEvaluatorExpression<T>.Condense() => Condense();

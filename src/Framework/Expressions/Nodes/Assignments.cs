@@ -13,12 +13,12 @@ sealed class AssignmentExpression<T> : AbstractEvaluatorExpression<T>
 
     public override T GetValue(ref EvaluatorVariables? context) => ValueCast.To<T>(target.Assign(ref context, value));
 
-    /// <summary>Fails for a target that is a built-in constant.</summary>
+    /// <summary>Makes the assignment; throws when the target is a built-in constant.</summary>
     protected override AbstractEvaluatorExpression<T> CreateNonConstant() =>
         new AssignmentExpression<T>((IEvaluatorAssignee)((IEvaluatorExpression)target).Condense(), value.Condense());
 }
 
-/// <summary>"++" and "--", before or after their operand.</summary>
+/// <summary>The operators "++" and "--", before or after their operand.</summary>
 sealed class IncrementExpression(AbstractEvaluatorExpression<double> value, double amount, bool postfix)
     : AbstractEvaluatorExpression<double>
 {

@@ -4,7 +4,7 @@ namespace Vantor.Util;
 
 static class ValueCast
 {
-    /// <summary>The value as it is; another type than promised is an error.</summary>
+    /// <summary>Casts a value; throws when it is of another type.</summary>
     public static T To<T>(object? value) =>
         value is T typed ? typed
         : value == null && default(T) == null ? default!

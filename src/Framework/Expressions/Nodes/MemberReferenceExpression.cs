@@ -35,7 +35,7 @@ sealed class MemberReferenceExpression<T>(IEvaluatorExpression owner, MemberInfo
             field.SetValue(target, converted);
         else
             ((PropertyInfo)member).SetValue(target, converted);
-        // A copied value has to go back to where it came from.
+        // A struct was copied, so the changed copy has to be written back.
         if (target is ValueType && owner is IEvaluatorAssignee holder)
             holder.AssignDirect(ref context, target);
     }

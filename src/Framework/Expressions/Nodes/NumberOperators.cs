@@ -1,6 +1,6 @@
 namespace Vantor.Util;
 
-/// <summary>What an operator computes. As a type, so that each operator's node is compiled around it.</summary>
+/// <summary>What an operator computes. It is a type argument of the node, so that the compiler can inline it.</summary>
 interface IUnaryOperation
 {
     static abstract double Apply(double a);
@@ -11,7 +11,7 @@ interface IBinaryOperation
     static abstract double Apply(double a, double b);
 }
 
-/// <summary>Where an operator's number comes from. As a type, so that constants and variables are read in place, without a call.</summary>
+/// <summary>Where an operator's number comes from. It is a type argument of the node, so that constants and variables are read without a call.</summary>
 interface IOperand
 {
     double Get(ref EvaluatorVariables? context);

@@ -8,7 +8,7 @@ public sealed class VariableExpression : AbstractEvaluatorExpression<double>, IE
     readonly int hash;
     Variable lastRead = Variable.None;
 
-    // A name keeps its place in a store for good.
+    // The global variable is looked up once, since a name keeps its place in a store for good.
     Variable? global;
 
     public string VariableName { get; }
@@ -22,7 +22,7 @@ public sealed class VariableExpression : AbstractEvaluatorExpression<double>, IE
 
     public override double GetValue(ref EvaluatorVariables? context) => Read(ref context);
 
-    /// <summary>Reading a plain number again from the same store needs no search.</summary>
+    /// <summary>Reads the variable. A plain number that is read again from the same store needs no search.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal double Read(ref EvaluatorVariables? context)
     {
@@ -54,7 +54,7 @@ public sealed class VariableExpression : AbstractEvaluatorExpression<double>, IE
         };
     }
 
-    /// <summary>A text becomes an equation, evaluated whenever the variable is read.</summary>
+    /// <summary>Sets the variable in the context. A text becomes an equation, which is evaluated whenever the variable is read.</summary>
     public void AssignDirect(ref EvaluatorVariables? context, object? value)
     {
         context ??= new EvaluatorVariables();

@@ -209,7 +209,7 @@ ref struct InfixScanner(ReadOnlySpan<char> infix, bool logErrors)
 
     readonly void Write(string op) => output.Append(' ').Append(op);
 
-    /// <summary>The ":" of a conditional has done its work; tokens are separated by single spaces.</summary>
+    /// <summary>Removes the ":" of conditionals, which postfix text does not need, and leaves single spaces between tokens.</summary>
     static string Tidy(StringBuilder text)
     {
         var tidy = new StringBuilder(text.Length);

@@ -5,7 +5,7 @@ static class Operators
 {
     public const int FunctionPrecedence = int.MaxValue;
 
-    /// <summary>0 for a text that is no operator.</summary>
+    /// <summary>How tightly an operator binds; 0 for a text that is none.</summary>
     public static int Precedence(ReadOnlySpan<char> op) =>
         op switch
         {
@@ -47,7 +47,7 @@ static class Operators
             _ => 2,
         };
 
-    /// <summary>The name without its "&lt;type>" or "$count".</summary>
+    /// <summary>The name of a function without its "&lt;type>" or "$count".</summary>
     public static ReadOnlySpan<char> BaseFunctionName(ReadOnlySpan<char> name)
     {
         var end = name.IndexOf('<');

@@ -5,7 +5,7 @@ namespace Vantor.Util;
 /// <summary>Builds the expression tree of a postfix text. In secure mode whole numbers are held in tamper-evident form.</summary>
 ref struct PostfixReader(ReadOnlySpan<char> postfix, bool logErrors, bool secure)
 {
-    /// <summary>Deeper trees could exhaust the stack when they are evaluated.</summary>
+    /// <summary>The greatest depth of a tree, since deeper ones could exhaust the stack when they are evaluated.</summary>
     public const int DeepestTree = 1000;
 
     readonly ReadOnlySpan<char> postfix = postfix;

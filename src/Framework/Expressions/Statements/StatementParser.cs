@@ -21,7 +21,7 @@ public static class StatementParser
         }
     }
 
-    /// <summary>One statement stays itself, any other number becomes a block.</summary>
+    /// <summary>Parses statements up to an end. A single one is returned itself, any other number as a block.</summary>
     static IStatement ParseUntil(Tokenizer tokens, Func<bool> isEnd)
     {
         var statements = new List<IStatement>();

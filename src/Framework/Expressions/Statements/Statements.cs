@@ -52,12 +52,12 @@ public sealed class IfElseStatement(IEvaluatorExpression<double> condition, ISta
     IStatement? Choose(ref EvaluatorVariables? context) => NumberUtil.IsNonZero(condition.GetValue(ref context)) ? ifBody : elseBody;
 }
 
-/// <summary>Leaves as many loops and switches around it as it counts.</summary>
+/// <summary>The statement "break N", which leaves N loops and switches around it.</summary>
 public sealed class BreakStatement(int breakCount) : IStatement, IBreakingStatement
 {
     public int BreakCount => breakCount;
 
-    /// <summary>What is left for the next loop or switch outside.</summary>
+    /// <summary>The "break" that is left for the next loop or switch outside; null when this was the last.</summary>
     public BreakStatement? ConsumeBreak() => breakCount < 2 ? null : new BreakStatement(breakCount - 1);
 
     public IEnumerator Start(EvaluatorVariablesRef context)
@@ -78,7 +78,7 @@ public sealed class ContinueStatement : IStatement, IBreakingStatement
     public IBreakingStatement Run(ref EvaluatorVariables? context) => this;
 }
 
-/// <summary>Game seconds; without a duration until the next frame.</summary>
+/// <summary>The statement "wait", which waits for some seconds of game time, or until the next frame.</summary>
 public sealed class WaitStatement(IEvaluatorExpression<double>? duration) : IStatement
 {
     public IEnumerator Start(EvaluatorVariablesRef context)

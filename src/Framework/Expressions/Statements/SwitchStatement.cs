@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vantor.Util.VSL.Statements;
 
-/// <summary>A case without a label is the default one.</summary>
+/// <summary>A case of a switch; one without a label is the default.</summary>
 public sealed record CaseStatement(object? Label, IStatement Body)
 {
     public bool IsDefault => Label == null;
 }
 
-/// <summary>Begins at the case whose label equals the value, or at the default one, and runs on through the following cases.</summary>
+/// <summary>The statement "switch". It begins at the case whose label equals the value, or at the default one, and runs on through the following cases.</summary>
 public sealed class SwitchStatement : IStatement
 {
     readonly IEvaluatorExpression parameter;

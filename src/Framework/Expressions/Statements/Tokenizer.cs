@@ -24,7 +24,7 @@ public sealed class Tokenizer(string str)
             Pos++;
     }
 
-    /// <summary>Goes past the tokens if all of them follow. A word does not match the beginning of a longer one.</summary>
+    /// <summary>Reads some tokens if all of them follow. A word does not match the beginning of a longer one.</summary>
     public bool Consume(params ReadOnlySpan<string> tokens)
     {
         var start = Pos;

@@ -20,7 +20,7 @@ public static class Ascii85
     }
 
     /// <summary>
-    /// Writes from `outputOffset` on and returns the index after the last character. An array that is given must have
+    /// Encodes bytes from `outputOffset` on and returns the index after the last character. An array that is given must have
     /// room for the longest text of that length.
     /// </summary>
     public static int Encode(byte[] bytes, int start, int length, [NotNull] ref char[]? output, int outputOffset)
@@ -93,7 +93,7 @@ public static class Ascii85
         return count + Math.Max(0, digits - 1);
     }
 
-    /// <summary>Missing digits count as the highest.</summary>
+    /// <summary>The value of five digits; missing ones count as the highest.</summary>
     static uint ValueOf(ReadOnlySpan<char> group)
     {
         try

@@ -16,7 +16,7 @@ public static class Base116
         return new string(output);
     }
 
-    /// <summary>Makes an array with `outputOffset` free characters before the encoding.</summary>
+    /// <summary>Encodes bytes into a new array with `outputOffset` free characters before the encoding.</summary>
     public static void Encode(
         byte[] data,
         int start,

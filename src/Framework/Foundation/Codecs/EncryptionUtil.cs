@@ -22,7 +22,7 @@ public static class EncryptionUtil
         return aes.DecryptEcb(data, paddingMode);
     }
 
-    /// <summary>Null when the decrypted bytes are no gzip data.</summary>
+    /// <summary>Decrypts and unpacks data; null when the decrypted bytes are no gzip data.</summary>
     public static byte[]? DecryptThenDecompressData(byte[]? data, string? encryptionKey) =>
         DecryptData(data, encryptionKey, PaddingMode.None) is { } packed
             ? GZipUtil.Decompress(packed, GZipUtil.LargestConfiguration)

@@ -6,7 +6,7 @@ namespace Vantor.Util;
 /// <summary>
 /// Reads big-endian numbers, texts and timestamps. A segment bounds what is read to a declared length, so that
 /// one malformed object does not spoil the next: after any segment error the stream stands behind the segment.
-/// Data that ends too early is an EndOfStreamException.
+/// Throws an `EndOfStreamException` when the data ends too early.
 /// </summary>
 public sealed class ExtendedDataInputStream(Stream stream) : IDisposable
 {
@@ -17,11 +17,11 @@ public sealed class ExtendedDataInputStream(Stream stream) : IDisposable
     public ExtendedDataInputStream(byte[] data)
         : this(new MemoryStream(data)) { }
 
-    /// <summary>Of a stream that can seek.</summary>
+    /// <summary>The place in the stream, which must be able to seek.</summary>
     public long Position => source.Position;
     public long Length => source.Length;
 
-    /// <summary>The caller's stream stays open.</summary>
+    /// <summary>Does nothing: the stream beneath belongs to the caller and stays open.</summary>
     public void Close() { }
 
     void IDisposable.Dispose() { }
@@ -44,7 +44,7 @@ public sealed class ExtendedDataInputStream(Stream stream) : IDisposable
 
     public ulong ReadUnsignedLong() => BinaryPrimitives.ReadUInt64BigEndian(Take(stackalloc byte[8]));
 
-    /// <summary>A 16-bit count of bytes, then the text in UTF-8.</summary>
+    /// <summary>Reads a text: a 16-bit count of bytes, then the text in UTF-8.</summary>
     public string ReadUTF()
     {
         var bytes = new byte[ReadUnsignedShort()];
@@ -52,7 +52,7 @@ public sealed class ExtendedDataInputStream(Stream stream) : IDisposable
         return Encoding.UTF8.GetString(bytes);
     }
 
-    /// <summary>Whole seconds and the kind; an unknown kind gives the empty stamp.</summary>
+    /// <summary>Reads a timestamp: whole seconds and the kind. An unknown kind gives the empty stamp.</summary>
     public Timestamp ReadTimestamp()
     {
         var millis = ReadUnsignedInt() * 1000;
@@ -64,7 +64,7 @@ public sealed class ExtendedDataInputStream(Stream stream) : IDisposable
 
     public void ReadFully(byte[] buffer, int index, int count) => Take(buffer.AsSpan(index, count));
 
-    /// <summary>Up to `count` bytes, fewer when the data ends first.</summary>
+    /// <summary>Reads up to `count` bytes, fewer when the data ends first.</summary>
     public byte[] ReadBytes(int count)
     {
         Claim(count);
@@ -95,10 +95,10 @@ public sealed class ExtendedDataInputStream(Stream stream) : IDisposable
         remaining = 0;
     }
 
-    /// <summary>-1 without a segment.</summary>
+    /// <summary>How many bytes are left in the segment; -1 without one.</summary>
     public int GetSegmentLengthRemaining() => remaining;
 
-    /// <summary>True when something had to be skipped.</summary>
+    /// <summary>Leaves the segment. True when something had to be skipped.</summary>
     bool LeaveSegment()
     {
         var unread = remaining > 0;
@@ -125,7 +125,7 @@ public sealed class ExtendedDataInputStream(Stream stream) : IDisposable
         throw new SegmentException("The end of the segment has been overflowed.");
     }
 
-    // In pieces: the count comes from outside and may be far larger than the data.
+    // The bytes are copied in pieces, because the count comes from outside and may be far larger than the data.
     void Copy(int count, Stream target)
     {
         Span<byte> piece = stackalloc byte[4096];

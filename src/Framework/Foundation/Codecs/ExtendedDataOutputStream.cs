@@ -13,7 +13,7 @@ public sealed class ExtendedDataOutputStream(Stream stream, int maxSegmentLength
     readonly MemoryStream segment = new();
     bool segmented;
 
-    /// <summary>Also closes the stream beneath.</summary>
+    /// <summary>Closes this stream and the one beneath.</summary>
     public void Close() => target.Dispose();
 
     public void Dispose() => Close();
@@ -47,7 +47,7 @@ public sealed class ExtendedDataOutputStream(Stream stream, int maxSegmentLength
         Write(bytes);
     }
 
-    /// <summary>A 16-bit count of bytes, then the text in UTF-8. A text that is too long for the count is refused.</summary>
+    /// <summary>Writes a text: a 16-bit count of bytes, then the text in UTF-8. Throws for a text that is too long for the count.</summary>
     public void WriteUTF(string text)
     {
         var bytes = Encoding.UTF8.GetBytes(text);

@@ -5,17 +5,17 @@ namespace Vantor.Util;
 
 public static class GZipUtil
 {
-    // The platform writes nothing at all for no data.
+    // The gzip form of no data, for which the platform's own class writes nothing at all.
     static readonly byte[] PackedNothing = [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 0xFF, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
 
-    /// <summary>For settings and catalogues, which come from servers.</summary>
+    /// <summary>The most bytes to unpack for settings and catalogues, which come from servers.</summary>
     public const int LargestConfiguration = 16 << 20;
 
-    /// <summary>Far above everything the game keeps or receives; a small file that unpacks to more is a trap.</summary>
+    /// <summary>The most bytes to unpack at all. This is far above everything that the game keeps or receives; a small file that unpacks to more is an attack.</summary>
     public const int LargestResult = 256 << 20;
 
     /// <summary>
-    /// The unpacked bytes; what follows the end of the gzip data is ignored. Null, and a warning in the log, when there is
+    /// Unpacks gzip data; what follows the end of the gzip data is ignored. Null, and a warning in the log, when there is
     /// nothing sound to unpack or when it is larger than `limit`.
     /// </summary>
     public static byte[]? Decompress(byte[]? bytes, int limit = LargestResult)
@@ -31,7 +31,7 @@ public static class GZipUtil
         }
     }
 
-    /// <summary>The same, but what cannot be unpacked is an InvalidDataException.</summary>
+    /// <summary>Unpacks gzip data, and throws an `InvalidDataException` when that cannot be done.</summary>
     public static byte[] Unpack(byte[]? bytes, int limit)
     {
         if (bytes is not { Length: > 0 })

@@ -7,7 +7,7 @@ public partial class PropertyList
     /// <summary>Stands for a dictionary's value that has not been read yet.</summary>
     public sealed class DeferredLoadObject(int id, PropertyList owner)
     {
-        /// <summary>Null when the object is damaged.</summary>
+        /// <summary>Reads the value; null when it is damaged.</summary>
         public object? Realize()
         {
             try

@@ -5,7 +5,7 @@ namespace Vantor.Util;
 
 /// <summary>
 /// Reads a binary property list into object dictionaries, lists, 64-bit integers, reals, dates (UTC, whole milliseconds),
-/// byte data, texts, flags and nulls. Wrong data is an InvalidDataException; its size bounds the memory that is used.
+/// byte data, texts, flags and nulls. Wrong data throws an `InvalidDataException`; its size bounds the memory that is used.
 /// </summary>
 public partial class PropertyList
 {
@@ -20,7 +20,7 @@ public partial class PropertyList
     readonly int referenceSize;
     readonly bool deferObjectLoading;
 
-    /// <summary>What the objects may still hold together. Sound ones share no bytes, so they cannot hold more than there is.</summary>
+    /// <summary>How many bytes the objects may still take together. Those of a sound file share none, so that they cannot take more than it has.</summary>
     long unclaimed;
     int level;
 
@@ -37,7 +37,7 @@ public partial class PropertyList
     public PropertyList(string filePath, string? encryptionKey)
         : this(File.ReadAllBytes(filePath), encryptionKey) { }
 
-    /// <summary>With a key the data may be encrypted and packed; plain data is read all the same.</summary>
+    /// <summary>Reads data that may be encrypted with the key and packed, or plain.</summary>
     public PropertyList(byte[] data, string? encryptionKey)
         : this(Unlock(data, encryptionKey).AsMemory(), deferLoading: false) { }
 
@@ -75,14 +75,14 @@ public partial class PropertyList
 
     ReadOnlySpan<byte> Data => memory.Span;
 
-    /// <summary>Rounds to whole milliseconds.</summary>
+    /// <summary>The date that a number of seconds stands for, rounded to whole milliseconds.</summary>
     public static DateTime DateTimeFromPListDate(double secondsAfterJan1st2001)
     {
         var milliseconds = Math.Round(secondsAfterJan1st2001 * 1000, MidpointRounding.AwayFromZero);
         if (!(Math.Abs(milliseconds) < 1e15))
             throw new InvalidDataException($"{secondsAfterJan1st2001} seconds after 2001 are no date.");
         var ticks = Epoch.Ticks + (long)milliseconds * TimeSpan.TicksPerMillisecond;
-        // The very last date rounds up to one that does not exist.
+        // The very last date would round up to one that does not exist.
         if (ticks == DateTime.MaxValue.Ticks + 1)
             ticks--;
         return ticks >= 0 && ticks <= DateTime.MaxValue.Ticks
@@ -185,7 +185,7 @@ public partial class PropertyList
 
     int ReadReference(long at, int index) => (int)ReadNumber(at + (long)index * referenceSize, referenceSize);
 
-    /// <summary>The count in the marker, or in the integer object that follows it.</summary>
+    /// <summary>Reads the length of a value, which is in its marker or in the integer that follows it.</summary>
     int ReadCount(int low, ref long at, int unitSize)
     {
         long count = low;
@@ -201,7 +201,7 @@ public partial class PropertyList
         return (int)count;
     }
 
-    /// <summary>Big-endian. One, two and four bytes are unsigned, eight are signed.</summary>
+    /// <summary>Reads a big-endian number. One, two and four bytes are unsigned, eight are signed.</summary>
     long ReadNumber(long at, int width)
     {
         long number = 0;

@@ -15,7 +15,7 @@ public sealed class PropertyListWriter
 
     static readonly object NULL = new();
 
-    /// <summary>An object's place here is its number in the file; the parent is the place of what first referred to it.</summary>
+    /// <summary>The objects in the order of their numbers in the file, each with the number of the one that first referred to it.</summary>
     readonly List<(object Value, int Parent)> objects = [];
     readonly Dictionary<object, int> globalObjectTable = [];
 
@@ -50,7 +50,7 @@ public sealed class PropertyListWriter
 
     public static void WriteObjectToStream(object o, Stream stream) => new PropertyListWriter(o).WriteToStream(stream);
 
-    /// <summary>Seconds after the first moment of 2001. The clock reading counts, whatever the kind of the date.</summary>
+    /// <summary>A date as the seconds since the beginning of 2001. The clock reading counts, whatever the kind of the date.</summary>
     public static double PListDateFromDateTime(DateTime dateTime) =>
         (dateTime.Ticks - PropertyList.Epoch.Ticks) / (double)TimeSpan.TicksPerSecond;
 
@@ -106,7 +106,7 @@ public sealed class PropertyListWriter
                 throw new InvalidOperationException("The data is nested too deeply for a property list, or contains itself.");
     }
 
-    /// <summary>Returns how many references follow.</summary>
+    /// <summary>Writes an object and returns how many references follow it.</summary>
     int WriteObject(object value)
     {
         switch (value)
@@ -176,6 +176,6 @@ public sealed class PropertyListWriter
         output.Write(bytes[(8 - size)..]);
     }
 
-    /// <summary>Of the number taken as unsigned.</summary>
+    /// <summary>How many bytes a number needs, taken as unsigned.</summary>
     static int BytesNeeded(long number) => Math.Max(1, (71 - BitOperations.LeadingZeroCount((ulong)number)) / 8);
 }

@@ -62,7 +62,7 @@ public static class SaveContainer
     }
 
     /// <summary>
-    /// The root object's name and members. Members that are no byte arrays are left out. Throws when the stream is damaged.
+    /// Reads the root object's name and members. Members that are no byte arrays are left out. Throws when the stream is damaged.
     /// </summary>
     public static (string ClassName, Dictionary<string, byte[]> Members) Read(Stream stream)
     {

@@ -2,7 +2,7 @@ namespace Vantor.Util;
 
 public static class EndianUtil
 {
-    /// <summary>Reverses in place and returns the same array.</summary>
+    /// <summary>Reverses an array in place and returns it.</summary>
     public static byte[] Reverse(byte[] bytes)
     {
         Array.Reverse(bytes);
@@ -17,7 +17,7 @@ public static class BigEndianBitConverter
 
 public static class StreamUtil
 {
-    /// <summary>All bytes from the start of the stream, which keeps its position when it can seek.</summary>
+    /// <summary>Reads all bytes from the start of the stream, which keeps its position when it can seek.</summary>
     public static byte[] ReadAllBytes(Stream stream)
     {
         var position = stream.CanSeek ? stream.Position : 0;

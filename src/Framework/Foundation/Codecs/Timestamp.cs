@@ -14,7 +14,7 @@ public readonly record struct Timestamp
         ElapsedRealtime,
     }
 
-    /// <summary>Since 1970 (UTC) for server and wall clock, since switching on for the boot clock, before now for `TimeSinceNow`.</summary>
+    /// <summary>The milliseconds: since 1970 (UTC) for server and wall clock, since switching on for the boot clock, before now for `TimeSinceNow`.</summary>
     public readonly long TimestampMillis;
     public readonly TimestampType TimeType;
     public readonly long ElapsedRealtimeTimestamp;
@@ -35,7 +35,7 @@ public readonly record struct Timestamp
         new((long)(Clock.DeviceNow - DateTime.UnixEpoch).TotalMilliseconds, TimestampType.WallClockTime);
 
     /// <summary>
-    /// A boot-clock stamp told in another time: `actualTimestamp` was true there when the boot clock read `referenceTimestamp`.
+    /// Converts a stamp of the boot clock to another clock, which showed `actualTimestamp` when the boot clock read `referenceTimestamp`.
     /// </summary>
     public Timestamp Convert(long referenceTimestamp, long actualTimestamp, TimestampType newTimeType)
     {

@@ -18,7 +18,7 @@ public static class BitSetUtil
 
     public static bool IsBitSet(IReadOnlyList<ulong> numbers, int bit) => IsBitSet(Subset(numbers, ref bit), bit);
 
-    /// <summary>The limit counts words; 0 or less means none.</summary>
+    /// <summary>Sets a bit. The limit counts words; 0 or less means none.</summary>
     public static void SetBit(List<ulong> numbers, int bit, int maxListSize)
     {
         if (bit < 0)
@@ -86,7 +86,7 @@ public static class BitSetUtil
             yield return 64 * i + BitOperations.TrailingZeroCount(rest);
     }
 
-    /// <summary>The word that holds the bit, 0 when there is none; `bit` becomes its position there.</summary>
+    /// <summary>The word that holds a bit, 0 when there is none. `bit` becomes its position in the word.</summary>
     public static ulong Subset(IReadOnlyList<ulong> numbers, ref int bit)
     {
         var word = SubsetIndex(ref bit);

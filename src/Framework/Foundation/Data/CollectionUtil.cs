@@ -12,7 +12,7 @@ public static class CollectionUtil
 
     static CollectionUtil() => FreshStart.Add(static () => random = null);
 
-    /// <summary>Used by every operation that is given no generator.</summary>
+    /// <summary>The random generator of every operation that is given none.</summary>
     public static Random CollectionUtilRandom
     {
         get => random ??= new Random(GlobalRandom.NewSeed());

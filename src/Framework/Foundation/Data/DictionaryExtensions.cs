@@ -13,11 +13,11 @@ public static class DictionaryExtensions
     public static T? Get<T>(this IReadOnlyDictionary<string, object?>? dict, string key, T? defaultValue = default) =>
         dict != null && dict.TryGetValue(key, out var value) && ValueConversion.TryRead<T>(value, out var result) ? result : defaultValue;
 
-    /// <summary>The same for dictionaries with other keys or with values of one kind.</summary>
+    /// <summary>Reads a value of a dictionary with other keys or with values of one kind.</summary>
     public static T? Get<TKey, TValue, T>(this IReadOnlyDictionary<TKey, TValue>? dict, TKey key, T? defaultValue) =>
         dict != null && dict.TryGetValue(key, out var value) && ValueConversion.TryRead<T>(value, out var result) ? result : defaultValue;
 
-    /// <summary>The result kind is chosen at run time. Enumeration members convert only from themselves here.</summary>
+    /// <summary>Reads a value of a type that is chosen at run time. Enumeration members convert only from themselves here.</summary>
     public static object? Get(this IReadOnlyDictionary<string, object?>? dict, Type type, string key, object? defaultValue) =>
         dict != null && dict.TryGetValue(key, out var value) && ValueConversion.TryConvert(value, type, out var result)
             ? result
@@ -40,7 +40,7 @@ public static class DictionaryExtensions
         return false;
     }
 
-    /// <summary>Dates keep their kind: a trailing Z gives UTC, an offset gives local time, no zone stays unspecified.</summary>
+    /// <summary>Reads a date, which keeps its kind: a trailing Z gives UTC, an offset gives local time, no zone stays unspecified.</summary>
     public static DateTime GetDateTime(
         this IReadOnlyDictionary<string, object?>? dict,
         string key,
@@ -63,7 +63,7 @@ public static class DictionaryExtensions
         dict != null && dict.TryGetValue(key, out var value) ? TextOf(value) : defaultValue;
 
     /// <summary>
-    /// The value as a list: null when the key is absent, a list of one for a single value,
+    /// Reads a value as a list: null when the key is absent, a list of one for a single value,
     /// the pieces of a text when there is a separator.
     /// </summary>
     public static List<object?>? GetList(this IReadOnlyDictionary<string, object?>? dict, string key, char separator = '\0')
@@ -166,7 +166,7 @@ public static class DictionaryExtensions
         return true;
     }
 
-    /// <summary>Does not depend on the order of the entries, and does not look into nested values.</summary>
+    /// <summary>A hash code that does not depend on the order of the entries, and does not look into nested values.</summary>
     public static long DeepHashCode<TKey, TValue>(this IReadOnlyDictionary<TKey, TValue> dict)
         where TKey : notnull
     {

@@ -28,7 +28,7 @@ public readonly record struct Error(ErrorCode Code, ObjectDictionary? UserInfo =
     public Error(ErrorCode code, Exception? exception)
         : this(code, exception == null ? null : new ObjectDictionary { [ExceptionKey] = exception }) { }
 
-    /// <summary>For a game that belongs to another account than the player's.</summary>
+    /// <summary>Explains that a game belongs to another account than the player's.</summary>
     public string ExplainOwner() =>
         $"This game belongs to {UserInfo.GetStringValue(RequiredUserKey, null) ?? "another account"}. To play it here, sign out in the settings first, and then try again.";
 
@@ -37,7 +37,7 @@ public readonly record struct Error(ErrorCode Code, ObjectDictionary? UserInfo =
 
 public static class ErrorCodeExtensions
 {
-    /// <summary>As it stands in messages to the player.</summary>
+    /// <summary>The error as it stands in messages to the player.</summary>
     public static string ToUserFriendlyString(this ErrorCode code) =>
         code switch
         {

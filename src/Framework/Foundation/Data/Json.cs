@@ -9,15 +9,15 @@ namespace Vantor.Util;
 /// </summary>
 public static class Json
 {
-    /// <summary>The root object, or null when the text holds none. Mistakes in the text are logged.</summary>
+    /// <summary>Reads the root object, or null when the text holds none. Mistakes in the text are logged.</summary>
     public static ObjectDictionary? ParseObject(string? text) => Parse<ObjectDictionary>(text, "an object");
 
     public static List<object?>? ParseArray(string? text) => Parse<List<object?>>(text, "an array");
 
-    /// <summary>Throws a FormatException that tells the line and what is wrong there.</summary>
+    /// <summary>Reads a value. Throws a `FormatException` that tells the line and what is wrong there.</summary>
     public static object? Parse(ReadOnlySpan<char> text, bool nothingMayFollow = false) => new JsonReader(text).ReadRoot(nothingMayFollow);
 
-    /// <summary>With `exactNumbers` reals keep all their digits and come back as reals; the usual form has at most 15 digits.</summary>
+    /// <summary>Writes a value. With `exactNumbers` reals keep all their digits and come back as reals; the usual form has at most 15 digits.</summary>
     public static string Write(object? value, bool prettyPrint = false, bool exactNumbers = false)
     {
         var writer = new JsonWriter(prettyPrint, exactNumbers);
@@ -43,10 +43,7 @@ public static class Json
         return null;
     }
 
-    /// <summary>
-    /// A new object: `over` laid over `under`, objects and arrays merged level by level.
-    /// Null, and a logged error, when a collection meets a value of another kind.
-    /// </summary>
+    /// <summary> Merges two objects into a new one, level by level; values of `over` replace those of `under`. Null, and a logged error, when a collection meets a value of another kind. </summary>
     public static ObjectDictionary? Merge(ObjectDictionary under, ObjectDictionary over)
     {
         var merged = under.Clone();

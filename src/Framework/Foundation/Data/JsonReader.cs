@@ -12,7 +12,7 @@ ref struct JsonReader(ReadOnlySpan<char> text)
 
     readonly ReadOnlySpan<char> text = text;
 
-    // The same few names return in every record: each is made once.
+    // The same few names return in every record, so each is made once.
     readonly string?[]? names = text.Length > 1000 ? new string?[256] : null;
     int at;
     int level;
@@ -211,7 +211,7 @@ ref struct JsonReader(ReadOnlySpan<char> text)
     void Enter()
     {
         at++;
-        // Deeper nesting is no real data, and would exhaust the stack.
+        // Deeper nesting never occurs in real data, and would exhaust the stack.
         if (++level > DeepestLevel)
             throw Wrong("the nesting is too deep");
     }

@@ -9,7 +9,7 @@ sealed class JsonWriter(bool indented, bool exactNumbers)
 {
     const int DeepestLevel = 500;
 
-    // 32 to 255 without quote and backslash; everything else is escaped.
+    // The characters that are written as they are: 32 to 255 without quote and backslash.
     static readonly SearchValues<char> Plain = SearchValues.Create([
         .. Enumerable.Range(32, 224).Select(code => (char)code).Where(c => c is not ('"' or '\\')),
     ]);
@@ -18,14 +18,14 @@ sealed class JsonWriter(bool indented, bool exactNumbers)
     int length;
     int level;
 
-    /// <summary>The open object or array has something in it.</summary>
+    /// <summary>Whether the open object or array has something in it.</summary>
     bool hasContent;
 
     public ReadOnlySpan<char> Text => buffer.AsSpan(0, length);
 
     public override string ToString() => new(Text);
 
-    /// <summary>Here a sequence of any kind is an array, or an object when it consists of named values.</summary>
+    /// <summary>Writes the root value. A sequence of any kind becomes an array, or an object when it consists of named values.</summary>
     public void WriteRoot(object? value)
     {
         if (value is IEnumerable<KeyValuePair<string, object?>> entries)
@@ -160,7 +160,7 @@ sealed class JsonWriter(bool indented, bool exactNumbers)
         length += written;
     }
 
-    /// <summary>As a text that needs no escaping.</summary>
+    /// <summary>Writes a value as a text that needs no escaping.</summary>
     public void WriteFormatted<T>(T value, ReadOnlySpan<char> format)
         where T : ISpanFormattable
     {

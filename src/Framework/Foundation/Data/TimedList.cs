@@ -28,7 +28,7 @@ public sealed class TimedList<T>
     public int Count { get; private set; }
     public bool Empty => Count == 0;
 
-    /// <summary>False when the time is not positive or lies before the newest entry.</summary>
+    /// <summary>Adds an element. False when the time is not positive or lies before the newest entry.</summary>
     public bool Add(T element, float time)
     {
         if (time <= 0 || time < times[SlotOf(0)])
@@ -83,7 +83,7 @@ public sealed class TimedList<T>
     public T? GetOldestElement(float maximumAllowedTimePassedSinceMostRecentEntry, float referenceTime) =>
         GetOldestElement(maximumAllowedTimePassedSinceMostRecentEntry, referenceTime, out _);
 
-    /// <summary>The list must not be empty.</summary>
+    /// <summary>The newest element; the list must not be empty.</summary>
     public T GetMostRecentElement() => objects[SlotOf(0)]!;
 
     public bool Contains(T element, float maximumAllowedTimePassedSinceReferenceTime, float referenceTime)
@@ -108,7 +108,7 @@ public sealed class TimedList<T>
         return count;
     }
 
-    /// <summary>Where the entry is that is so many places older than the newest.</summary>
+    /// <summary>The slot of the entry that is `age` places older than the newest.</summary>
     int SlotOf(int age)
     {
         var slot = nextIndex - 1 - age;

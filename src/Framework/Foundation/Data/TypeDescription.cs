@@ -61,10 +61,10 @@ public sealed class TypeDescription
     public IReadOnlyList<MemberDescription> Fields { get; }
     public IReadOnlyList<MemberDescription> Properties { get; }
 
-    /// <summary>Of an array or another sequence of one kind; else null.</summary>
+    /// <summary>The type of the elements, for an array or another sequence of one kind; else null.</summary>
     public Type? ElementType { get; }
 
-    /// <summary>Null for anything but a dictionary with type arguments.</summary>
+    /// <summary>The types of keys and values, for a dictionary with type arguments; else null.</summary>
     public (Type Key, Type Value)? EntryTypes { get; }
 
     TypeDescription(Type type)
@@ -96,7 +96,7 @@ public sealed class TypeDescription
 
     public MemberDescription? PublicField(string name) => PublicFields.FirstOrDefault(field => field.Name == name);
 
-    /// <summary>By the constructor without parameters, public or not. Without one it is a MissingMethodException.</summary>
+    /// <summary>Makes an instance by the constructor without parameters, public or not. Throws a `MissingMethodException` when there is none.</summary>
     public object Create() => Activator.CreateInstance(Type, nonPublic: true)!;
 
     /// <summary>The type arguments with which a type is or implements a generic interface; null when it does not.</summary>

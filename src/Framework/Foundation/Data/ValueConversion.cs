@@ -111,7 +111,7 @@ static class ValueConversion
             case decimal number:
                 return T.CreateTruncating(number);
             case string text:
-                // Digits that are too large to hold are a failure; the word for infinity is not.
+                // A number that is too large to hold is a failure; the word for infinity is not.
                 return
                     T.TryParse(text, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.CurrentCulture, out var parsed)
                     && (!T.IsInfinity(parsed) || !text.AsSpan().ContainsAnyInRange('0', '9'))

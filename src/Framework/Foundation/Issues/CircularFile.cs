@@ -115,17 +115,17 @@ public sealed class CircularFileInputStream : IDisposable
     public long Size { get; }
     public long Remaining { get; private set; }
 
-    /// <summary>The next byte, -1 at the end.</summary>
+    /// <summary>Reads the next byte; -1 at the end.</summary>
     public int Read()
     {
         Span<byte> next = stackalloc byte[1];
         return Read(next) == 1 ? next[0] : -1;
     }
 
-    /// <summary>Returns how many bytes were passed over.</summary>
+    /// <summary>Skips bytes and returns how many.</summary>
     public int Skip(int count) => Read(new byte[Math.Clamp(count, 0, Remaining)]);
 
-    /// <summary>Returns how many bytes were read, 0 at the end.</summary>
+    /// <summary>Reads bytes and returns how many; 0 at the end.</summary>
     public int Read(Span<byte> buffer)
     {
         var total = 0;

@@ -33,7 +33,7 @@ public sealed class IssueManager
         Zereze.Instance.RunOnShutdown(MortvaleDebug.CloseAllLogFiles, 0);
     }
 
-    /// <summary>False when it is tracked already.</summary>
+    /// <summary>Begins to track an issue. False when it is tracked already.</summary>
     public bool TrackIssue(IssueType issue)
     {
         if (trackedIssues.Contains(issue))

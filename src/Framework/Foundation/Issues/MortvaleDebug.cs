@@ -47,7 +47,7 @@ public sealed class MortvaleDebug
 
     public static void Log(IssueManager.IssueType category, string message) => FindOrCreateDebug(category).AddMessage(message);
 
-    /// <summary>Lines after the first are indented to stand below the message. A closed file opens again.</summary>
+    /// <summary>Writes a message. Its further lines are indented; a closed file is opened again.</summary>
     public void AddMessage(string message)
     {
         var prefix = $"{Clock.DeviceNow.ToLocalTime():G} - ";
@@ -92,7 +92,7 @@ public sealed class MortvaleDebug
         lock (debug.gate)
         {
             debug.output?.Close();
-            // Somebody has cleaned up; an older copy must not pass for this one.
+            // The ring may have been deleted; then an older copy must not pass for this one.
             if (new FileInfo(FilePathForCategory(category)) is not { Exists: true, Length: > 0 })
             {
                 File.Delete(DeliverableFilePathForCategory(category));
@@ -118,7 +118,7 @@ public sealed class MortvaleDebug
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // A full disk must not stop the game. The line may come back to this log: tell it only once.
+            // A full disk must not stop the game. It is logged only once, since that line may come back to this very log.
             if (toldFailure)
                 return;
             toldFailure = true;

@@ -20,7 +20,7 @@ public static class StartUpLog
             }
         );
 
-    /// <summary>What answers that it had nothing to do is not named.</summary>
+    /// <summary>Runs a step and logs it, unless it returns false because it had nothing to do.</summary>
     public static void Run(string step, Func<bool> run)
     {
         var began = Stopwatch.GetTimestamp();
@@ -28,7 +28,7 @@ public static class StartUpLog
             Note(step, $"{Stopwatch.GetElapsedTime(began).TotalMilliseconds:0} ms");
     }
 
-    /// <summary>For what takes several frames.</summary>
+    /// <summary>Logs a step that took several frames.</summary>
     public static void Note(string step, string outcome) =>
         EngineLog.Write(LogLevel.Info, $"Start-up {SinceStart, 6:0.000} s  {step}: {outcome}");
 }

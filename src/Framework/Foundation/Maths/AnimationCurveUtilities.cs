@@ -4,7 +4,7 @@ namespace Vantor.Util;
 
 public static class AnimationCurveUtilities
 {
-    /// <summary>The same curve when the amplitude is 1.</summary>
+    /// <summary>The curve with its values multiplied; with an amplitude of 1 it is the same one.</summary>
     public static Curve MultipliedCurve(this Curve inputCurve, float amplitude) =>
         MathF.Abs(amplitude - 1) < 0.001f
             ? inputCurve
@@ -24,7 +24,7 @@ public static class AnimationCurveUtilities
 
 public static class TweenUtil
 {
-    /// <summary>Leaves at once and arrives gently.</summary>
+    /// <summary>A curve that leaves at once and arrives gently.</summary>
     public static Curve StandardCurve(float inTime, float inValue, float outTime, float outValue)
     {
         var (time, value) = (outTime - inTime, outValue - inValue);

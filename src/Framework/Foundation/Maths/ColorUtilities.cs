@@ -7,7 +7,7 @@ public readonly record struct ColorWeight(Colour color, float weight);
 
 public static class ColorUtilities
 {
-    /// <summary>The weighted mean. A `forceAlpha` of -1 blends the opacity too.</summary>
+    /// <summary>The weighted mean of colours. A `forceAlpha` of -1 blends the opacity too.</summary>
     public static Colour BlendColors(IReadOnlyList<ColorWeight> colors, float forceAlpha = -1)
     {
         if (colors.Count == 0)

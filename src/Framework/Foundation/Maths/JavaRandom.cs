@@ -21,7 +21,7 @@ public class JavaRandom
 
     public int NextInt() => Next(32);
 
-    /// <summary>From 0 up to but not including n.</summary>
+    /// <summary>A number from 0 up to but not including n.</summary>
     public int NextInt(int n)
     {
         if (n <= 0)

@@ -7,15 +7,15 @@ public static class MathUtilities
 {
     static readonly int[] factorials = [1, 1, 2, 6, 24, 120, 720, 5040, 40320, 362880, 3628800, 39916800, 479001600];
 
-    /// <summary>The second number of the last pair; not-a-number when there is none.</summary>
+    /// <summary>The second normally distributed number of the last pair; not-a-number when it was used.</summary>
     static float nextRandomNormal = float.NaN;
 
     static MathUtilities() => FreshStart.Add(static () => nextRandomNormal = float.NaN);
 
-    /// <summary>Also true for 0.</summary>
+    /// <summary>Whether a number is a power of two; also true for 0.</summary>
     public static bool IsPowerOfTwo(int i) => (i & (i - 1)) == 0;
 
-    /// <summary>The last number weighs 1, each one before it `exponent` times as much as its follower.</summary>
+    /// <summary>A weighted mean. The last number weighs 1, each one before it `exponent` times as much as its follower.</summary>
     public static float ExponentiallyWeightedAverage(float exponent, IReadOnlyList<float> numbers)
     {
         float sum = 0,
@@ -31,17 +31,17 @@ public static class MathUtilities
 
     public static bool IsClockwise(Vector2 v, Vector2 refV) => !(v.Y * refV.X > v.X * refV.Y);
 
-    /// <summary>Counter-clockwise for positive angles.</summary>
+    /// <summary>Turns a vector, counter-clockwise for positive angles.</summary>
     public static Vector2 RotateVector2(Vector2 v, float degreeRotation)
     {
         var (sin, cos) = MathF.SinCos(degreeRotation * Maths.ToRadians);
         return new Vector2(cos * v.X - sin * v.Y, cos * v.Y + sin * v.X);
     }
 
-    /// <summary>The bell curve, 1 at its top.</summary>
+    /// <summary>The value of a bell curve that is 1 at its top.</summary>
     public static float ValInGaussianDistribution(float mu, float sigma, float x) => MathF.Exp((x - mu) * (x - mu) / (-2 * sigma * sigma));
 
-    /// <summary>For 0 to 12.</summary>
+    /// <summary>The factorial of a number from 0 to 12.</summary>
     public static int Factorial(int n) => factorials[n];
 
     public static int Binomial(int n, int k)
@@ -59,13 +59,13 @@ public static class MathUtilities
     /// <summary>The sum of the whole numbers from `min` to `max`.</summary>
     public static int NaturalSum(int min, int max) => max * (max + 1) / 2 - min * (min - 1) / 2;
 
-    /// <summary>min + (min + step) + … with `stepCount` steps.</summary>
+    /// <summary>The sum min + (min + step) + … with `stepCount` steps.</summary>
     public static int Sum(int min, int stepCount, int step) => stepCount < 1 ? min : (stepCount * step + 2 * min) * (stepCount + 1) >> 1;
 
     /// <summary>How many rows a triangle of n stones fills.</summary>
     public static int TriangleNumberIndex(int n) => (int)((MathF.Sqrt(8 * n + 1) - 1) * 0.5f);
 
-    /// <summary>The nearest multiple; halves go to the even one.</summary>
+    /// <summary>The nearest multiple of a number; halves go to the even one.</summary>
     public static double RoundMultiple(double m, double divisorAndMultiplicand) =>
         Math.Round(m / divisorAndMultiplicand, MidpointRounding.ToEven) * divisorAndMultiplicand;
 
@@ -76,7 +76,7 @@ public static class MathUtilities
         return u < 1 ? 0.5f * MathF.Pow(u, tweeningPower) : 0.5f * (2 - MathF.Pow(2 - u, tweeningPower));
     }
 
-    /// <summary>The number of different roots; r1 is the smaller. Not-a-number when there is none.</summary>
+    /// <summary>Finds the roots of a quadratic equation and returns how many differ. r1 is the smaller; both are not-a-number when there is none.</summary>
     public static int FindQuadraticRoots(float a, float b, float c, out float r1, out float r2)
     {
         var discriminant = -4 * a * c + b * b;

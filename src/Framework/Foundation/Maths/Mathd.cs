@@ -1,6 +1,6 @@
 namespace Vantor.Util;
 
-/// <summary>Everyday maths in double precision. What is no number passes through.</summary>
+/// <summary>Everyday maths in double precision. Not-a-number stays not-a-number.</summary>
 public static class Mathd
 {
     public const double Epsilon = 1e-05;
@@ -20,7 +20,7 @@ public static class Mathd
 
     public static double PingPong(double t, double length) => length - Math.Abs(Repeat(t, 2 * length) - length);
 
-    /// <summary>Halves go to the even neighbour.</summary>
+    /// <summary>Rounds to the nearest whole number; halves go to the even neighbour.</summary>
     public static int RoundToInt(double d) => (int)MathUtilities.RoundMultiple(d, 1);
 
     public static bool Approximately(double left, double right, double threshold = Epsilon) => Math.Abs(left - right) < threshold;

@@ -13,7 +13,7 @@ public static class NumberUtil
 
     public static ulong GetUnsignedLong(long x) => unchecked((ulong)x);
 
-    /// <summary>Always the same value for a seed and a step, 0 to 1; the global generator is left as it was.</summary>
+    /// <summary>A random number, 0 to 1, that is always the same for a seed and a step. The global generator is left as it was.</summary>
     public static float PrescribedRandom(int seed, int step)
     {
         var before = GlobalRandom.State;

@@ -2,10 +2,10 @@ using System.Buffers.Binary;
 
 namespace Vantor.Util;
 
-/// <summary>Even 64-bit draws. Each takes one filling of 8 bytes; seeded schedules count on it.</summary>
+/// <summary>Evenly distributed 64-bit numbers. Each takes exactly 8 random bytes, on which seeded schedules rely.</summary>
 public static class RandomExtensionMethods
 {
-    /// <summary>From `min` up to but not including `max`.</summary>
+    /// <summary>A number from `min` up to but not including `max`.</summary>
     public static long NextLong(this Random generator, long min, long max)
     {
         if (min >= max)

@@ -13,7 +13,7 @@ public static class TransformExtensions
 
     public static bool IsInCameraFrustum(this Transform t, Camera camera) => VectorUtilities.IsInCameraFrustum(t.Position, camera);
 
-    /// <summary>In 0..1 of the window, from its bottom left.</summary>
+    /// <summary>Where the object is in the window, 0..1 from its bottom left.</summary>
     public static Vector2 NormalizedPointOnScreen(this Transform t, Camera camera)
     {
         var (point, part) = (camera.WorldToViewport(t.Position), camera.ViewportRect);
@@ -64,7 +64,7 @@ public static class TransformExtensions
     {
         if (copyTo == null || copyFrom == null)
         {
-            // First, so that the line goes with the assertion's crash report.
+            // Logged before the assertion, so that the line goes with its crash report.
             if ((copyTo ?? copyFrom) is { } present)
                 Log.CrashlyticsLog($"{(present == copyTo ? nameof(copyTo) : nameof(copyFrom))}: {present.Object.Name}");
             EngineLog.Assert(copyTo != null, "copyTo is missing");
@@ -80,7 +80,7 @@ public static class TransformExtensions
                 - Vector2.Transform(copyTo.Area.Center, copyTo.ToScreen * toParent);
     }
 
-    /// <summary>Puts an object exactly where another one is, also among its brothers and sisters.</summary>
+    /// <summary>Puts an object exactly where another one is, also in the order of its siblings.</summary>
     public static void Replace(this SceneObject t, SceneObject other, bool destroyOther)
     {
         t.SetParent(other.Parent, keepWorldPose: false);

@@ -7,11 +7,11 @@ namespace Vantor.Util;
 
 public static class VectorUtilities
 {
-    /// <summary>Points on the border count as outside.</summary>
+    /// <summary>Whether a camera sees a point. One on the border counts as outside.</summary>
     public static bool IsInCameraFrustum(Vector3 point, Camera camera) =>
         camera.WorldToViewport(point) is { X: > 0 and < 1, Y: > 0 and < 1, Z: var depth } && depth > camera.Near && depth < camera.Far;
 
-    /// <summary>The same for an eye that is no camera: it looks along its z axis, with a vertical field of view in degrees.</summary>
+    /// <summary>Whether a point is in view from a place that has no camera. The view is along its z axis, with a vertical field of view in degrees.</summary>
     public static bool IsInFrustum(
         Vector3 point,
         Vector3 frustumPosition,
@@ -49,7 +49,7 @@ public static class VectorUtilities
         static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
     }
 
-    /// <summary>Numbers separated by commas, blanks or both; more than are needed may follow.</summary>
+    /// <summary>Reads a vector: numbers separated by commas, blanks or both. More than are needed may follow.</summary>
     public static bool TryParse([NotNullWhen(true)] string? text, out Vector3 vector)
     {
         var read = TryParse(text, 3, out var numbers);
@@ -64,15 +64,15 @@ public static class VectorUtilities
         return read;
     }
 
-    /// <summary>The same on every device; takes all styles of writing a number.</summary>
+    /// <summary>Reads a number, written in any style, alike on every device.</summary>
     public static bool TryParseFloat([NotNullWhen(true)] string? text, out float number) =>
         float.TryParse(text, NumberStyles.Any, CultureInfo.InvariantCulture, out number)
         && (float.IsFinite(number) || !text.AsSpan().ContainsAnyInRange('0', '9'));
 
-    /// <summary>A quarter turn clockwise.</summary>
+    /// <summary>The vector after a quarter turn clockwise.</summary>
     public static Vector2 Perpendicular(Vector2 v) => new(v.Y, -v.X);
 
-    /// <summary>The precision is that of the squared distance.</summary>
+    /// <summary>Whether two vectors are nearly equal. The precision is that of the squared distance.</summary>
     public static bool CompareEquality(Vector3 a, Vector3 b, float precision) => Vector3.DistanceSquared(a, b) < precision;
 
     public static Vector2 Clamp01(Vector2 point) => Vector2.Clamp(point, Vector2.Zero, Vector2.One);

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Vantor.Util;
 
-/// <summary>A call of the signed web API failed. The cause's message is the error, ";" and the answer's text.</summary>
+/// <summary>A call of the signed web API failed. The message of its cause is the error, ";" and the answer's text.</summary>
 public sealed class MortvaleClientException(NetworkRequest? webRequest, string message, Exception? cause) : Exception(message, cause)
 {
     public MortvaleClientException(string message, Exception? cause)
@@ -41,7 +41,7 @@ public sealed class MortvaleHttpClient
 
         public required string BaseUrl { get; init; }
 
-        /// <summary>Neither name nor value is percent-encoded.</summary>
+        /// <summary>Adds a parameter. Neither name nor value is percent-encoded.</summary>
         public void AddParameter(string name, string value) => parameters.Add($"{name}={value}");
 
         public void AddParameter(string name, long value) => AddParameter(name, value.ToString(CultureInfo.InvariantCulture));

@@ -30,10 +30,10 @@ public static class Network
     /// <summary>Bytes a second, on a slow network.</summary>
     public static int SlowSpeed { get; set; } = UsualSlowSpeed;
 
-    /// <summary>No request can succeed, and the game knows it: a failure is no news then.</summary>
+    /// <summary>Whether no request can succeed, so that a failure need not be reported.</summary>
     public static bool IsCutOff => client == null || Condition == NetworkCondition.Down;
 
-    /// <summary>A server on this machine is reached without a network.</summary>
+    /// <summary>How the game reaches its server; one on this machine needs no network.</summary>
     public static Reachability Reachability =>
         Condition == NetworkCondition.Down ? Reachability.None
         : client != null && ServerSettings.IsOnThisMachine ? Reachability.LocalNetwork
@@ -41,7 +41,7 @@ public static class Network
 
     internal static Lazy<HttpClient>? Client => client;
 
-    /// <summary>The handler is made by the first request, off the main thread. It must leave cookies and compression alone.</summary>
+    /// <summary>Connects the handler that all requests travel over. It is made by the first request, on another thread, and must leave cookies and compression alone.</summary>
     public static void Connect(Func<HttpMessageHandler> makeHandler)
     {
         Disconnect();
@@ -56,7 +56,7 @@ public static class Network
         client = null;
     }
 
-    /// <summary>Plain http never leaves this machine.</summary>
+    /// <summary>Whether a request may go to an address. Unencrypted ones never leave this machine.</summary>
     public static bool MaySpeakTo(Uri address) =>
         address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
 

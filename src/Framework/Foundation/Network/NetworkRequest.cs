@@ -14,7 +14,7 @@ public sealed class NetworkRequest(string url, byte[]? body = null) : IWaitable,
         AbortedError = "Request aborted",
         NoConnectionError = "Cannot connect to destination host";
 
-    /// <summary>Real seconds that a stepped run stands still for a request without a time limit.</summary>
+    /// <summary>The longest that a stepped run stands still for a request without a time limit, in real seconds.</summary>
     const float LongestSteppedWait = 30;
     const int Piece = 64 * 1024;
 
@@ -35,34 +35,34 @@ public sealed class NetworkRequest(string url, byte[]? body = null) : IWaitable,
     /// <summary>Seconds for the whole transfer; 0 is no limit.</summary>
     public float Timeout { get; set; }
 
-    /// <summary>A longer answer is an error.</summary>
+    /// <summary>The longest answer in bytes; a longer one is an error.</summary>
     public int LargestAnswer { get; init; } = 4 << 20;
 
     public bool IsDone => outcome != null || Poll();
 
-    /// <summary>Empty means success. After an HTTP error it begins with the status, and the body is kept.</summary>
+    /// <summary>What went wrong; empty means success. After an HTTP error it begins with the status, and the body is kept.</summary>
     public string Error => outcome?.Error ?? "";
 
-    /// <summary>0 without an answer.</summary>
+    /// <summary>The HTTP status; 0 without an answer.</summary>
     public int Status => outcome?.Status ?? 0;
     public byte[] Bytes => outcome?.Bytes ?? [];
     public string Text => Encoding.UTF8.GetString(Bytes);
 
-    /// <summary>Names are compared without regard to case. Of a header that came twice the last one counts.</summary>
+    /// <summary>The headers of the answer. Names are compared without regard to case; of a header that came twice the last one counts.</summary>
     public IReadOnlyDictionary<string, string> ResponseHeaders => outcome?.Headers ?? [];
 
     public int DownloadedBytes => outcome != null ? Bytes.Length : (int)Math.Clamp(Carried - BodyLength, 0, received);
 
-    /// <summary>0..1; stays 0 until the end when the server names no length.</summary>
+    /// <summary>How much has been downloaded, 0..1; it stays 0 until the end when the server names no length.</summary>
     public float DownloadProgress =>
         outcome != null ? 1
         : expected > 0 ? Math.Min(1, DownloadedBytes / (float)expected)
         : 0;
 
-    /// <summary>0..1. The body counts as sent once the answer begins.</summary>
+    /// <summary>How much has been uploaded, 0..1. The body counts as sent once the answer begins.</summary>
     public float UploadProgress => isAnswered ? (float)Math.Clamp(Carried / Math.Max(1, BodyLength), 0, 1) : 0;
 
-    /// <summary>As the server has announced it; 0 until then.</summary>
+    /// <summary>The length of the answer that the server has announced; 0 until then.</summary>
     public int ContentLength => expected;
 
     int BodyLength => body?.Length ?? 0;
@@ -147,7 +147,7 @@ public sealed class NetworkRequest(string url, byte[]? body = null) : IWaitable,
         }
         catch (Exception e)
         {
-            // Whatever a handler throws is a failed request, and nobody else would observe it.
+            // Whatever a handler throws must become a failed request, since nobody else would see it.
             return new($"{NoConnectionError}: {e.Message}");
         }
     }
@@ -168,7 +168,7 @@ public sealed class NetworkRequest(string url, byte[]? body = null) : IWaitable,
         return message;
     }
 
-    /// <summary>Null when there is too much of it.</summary>
+    /// <summary>Reads the answer; null when it is too long.</summary>
     async Task<byte[]?> Read(HttpContent content)
     {
         if (content.Headers.ContentLength > LargestAnswer)

@@ -16,7 +16,7 @@ public sealed class ReachabilityChecker
 
     static ReachabilityChecker? instance;
 
-    /// <summary>On the boot clock, which nobody can set back. Null forces a probe.</summary>
+    /// <summary>When the network was checked last, on the boot clock, which nobody can set back. Null forces a new check.</summary>
     long? lastChecked;
     Action<bool>? reachabilityDeterminedCallback;
 
@@ -30,13 +30,13 @@ public sealed class ReachabilityChecker
 
     public bool Checking { get; private set; }
 
-    /// <summary>Null before the first result and during a probe.</summary>
+    /// <summary>Whether the network works; null before the first result and during a check.</summary>
     public bool? IsReachable { get; private set; }
 
-    /// <summary>The file arrived, but something on the way dropped or changed its header.</summary>
+    /// <summary>Whether the file arrived with its header dropped or changed on the way.</summary>
     public bool? HeadersMangled { get; private set; }
 
-    /// <summary>Answers at once while the last result is fresh. All who ask during a probe share it.</summary>
+    /// <summary>Checks the network. While the last result is fresh it answers at once; all who ask during a check share it.</summary>
     public void CheckNow(Action<bool>? callback = null)
     {
         if (IsReachable is { } known && Clock.BootMilliseconds - lastChecked <= CheckPeriod.TotalMilliseconds)

@@ -7,14 +7,14 @@ namespace Vantor.Util;
 /// <summary>Where the server is, and the values of content/server/settings.json, which the game and the server share. Any thread.</summary>
 public static class ServerSettings
 {
-    /// <summary>No name server knows this address: its requests go to the server inside the game.</summary>
+    /// <summary>The address of the server inside the game. No name server knows it.</summary>
     public const string InsideAddress = "https://inside.invalid";
 
     static ObjectDictionary? values;
 
     static ServerSettings() => FreshStart.Add(static () => (values, Address) = (null, InsideAddress));
 
-    /// <summary>What stands before every path: backend, team play, catalogue file, probe and support.</summary>
+    /// <summary>The server's address, which stands before every path: of backend, team play, catalogue, network check and support.</summary>
     public static string Address
     {
         get;
@@ -24,18 +24,18 @@ public static class ServerSettings
     /// <summary>The same as `Address` unless the settings name a server for tests.</summary>
     public static string TestAddress => Values.Get("testAddress", "") is { Length: > 0 } address ? address.TrimEnd('/') : Address;
 
-    /// <summary>Nobody but the player reads what such a server keeps.</summary>
+    /// <summary>Whether the server is the one inside the game, so that nobody but the player reads what it keeps.</summary>
     public static bool IsInsideTheGame => Address == InsideAddress;
 
     public static bool IsOnThisMachine => IsInsideTheGame || new Uri(Address).IsLoopback;
 
-    /// <summary>The app configuration is encrypted with it.</summary>
+    /// <summary>The key with which the app configuration is encrypted.</summary>
     public static string ConfigurationKey => Text("configurationKey");
 
-    /// <summary>Support requests are signed with it.</summary>
+    /// <summary>The key with which support requests are signed.</summary>
     public static string SupportKey => Text("supportKey");
 
-    /// <summary>Where the game is rated and updated; empty when there is no such page.</summary>
+    /// <summary>The web page on which the game is rated and updated; empty when there is none.</summary>
     public static string StorePage => Values.Get("storePage", "")!;
 
     public static string AppID => Text("appID");
@@ -44,11 +44,11 @@ public static class ServerSettings
 
     static ObjectDictionary Values => values ??= ReadFile(ContentFolder.File("server", "settings.json"));
 
-    /// <summary>Keys and salts never go into the log.</summary>
+    /// <summary>Reads a key or a salt, which must never be logged.</summary>
     public static string Text(string name) =>
         Values.Get<string>(name) ?? throw new KeyNotFoundException($"The server settings lack \"{name}\".");
 
-    /// <summary>A JSON object written by people, with comments and trailing commas. A mistake is an InvalidDataException.</summary>
+    /// <summary>Reads a JSON object written by people, with comments and trailing commas. Throws an `InvalidDataException` for a mistake.</summary>
     public static ObjectDictionary ReadFile(string path)
     {
         try

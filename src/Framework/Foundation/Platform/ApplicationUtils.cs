@@ -12,7 +12,7 @@ public static class ApplicationUtils
 
     static ApplicationUtils() => FreshStart.Add(static () => temporaryCachePath = null);
 
-    /// <summary>What stores know the game by.</summary>
+    /// <summary>The name of the game's package in stores.</summary>
     public const string PackageIdentifier = "com.halvik.fishing";
 
     public static string PersistentDataPath => DataFolder.Path;
@@ -30,7 +30,7 @@ public static class ApplicationUtils
         }
     }
 
-    /// <summary>False where the game's own folder for temporary files cannot be written.</summary>
+    /// <summary>Whether the game's own folder for temporary files can be written.</summary>
     public static bool HasTemporaryFolder => CanWrite(DataFolder.Temporary);
 
     static bool CanWrite(string folder)
@@ -51,11 +51,11 @@ public static class ApplicationUtils
         }
     }
 
-    /// <summary>What the game goes by; a tester can make it believe in another network.</summary>
+    /// <summary>The network as the game sees it; a tester can make it believe in another one.</summary>
     public static Reachability InternetReachability =>
         GameplayConfigurationConstantsManager.Instance?.OverrideReachability ?? Network.Reachability;
 
-    /// <summary>False when it cannot or must not be opened. Without an address there is nothing to do, which succeeds.</summary>
+    /// <summary>Opens an address. False when it cannot or must not be opened; no address counts as opened.</summary>
     public static bool OpenURL(string? url)
     {
         if (string.IsNullOrEmpty(url))
@@ -66,10 +66,10 @@ public static class ApplicationUtils
         return false;
     }
 
-    /// <summary>Only for the game's own folders. False when nothing on this computer shows them.</summary>
+    /// <summary>Shows one of the game's own folders. False when no program on this computer does.</summary>
     public static bool OpenFolder(string folder) => NativeBridge.Instance?.OpenAddress(new Uri(folder)) ?? false;
 
-    /// <summary>Each platform has a shop of its own; this one goes by the first.</summary>
+    /// <summary>Opens the address for this platform. A desktop takes the first one.</summary>
     public static bool OpenPlatformSpecificURL(string? androidURL, string? iosURL, string? webGLURL) =>
         androidURL != null && OpenURL(androidURL);
 
@@ -83,7 +83,7 @@ public static class NativeLogUtil
     public static string? CollectLogMessages(string pidToCollect) => NativeBridge.Required.CollectLogMessages(pidToCollect);
 }
 
-/// <summary>What servers are told about the kind of device. They know the game from phones, and this one speaks to them as one.</summary>
+/// <summary>What servers are told about the kind of device. They were made for phones, so the game describes itself as one.</summary>
 public static class PlatformUtil
 {
     public static string GetPlatformString() => "Android";

@@ -3,7 +3,7 @@ using Vantor.Engine.Audio;
 
 namespace Vantor.Util;
 
-/// <summary>Listens whether another program plays music, and plays a sound outside the game's mixer.</summary>
+/// <summary>Finds out whether another program plays music, and plays a sound outside the game's mixer.</summary>
 public static class AudioUtil
 {
     static AudioUtil() => FreshStart.Add(static () => (OtherAppPlayingAudio, OtherAppPlayingAudioChanged) = (false, null));
@@ -11,7 +11,7 @@ public static class AudioUtil
     public static bool OtherAppPlayingAudio { get; set; }
     public static event Action<bool>? OtherAppPlayingAudioChanged;
 
-    /// <summary>From now on it is looked up whenever the player comes back to the game.</summary>
+    /// <summary>Begins to check for other music whenever the player comes back to the game.</summary>
     public static void Initialize()
     {
         Zereze.Instance.OnFocus += UpdateOtherAppPlayingAudio;
@@ -33,7 +33,7 @@ public static class AudioUtil
             OtherAppPlayingAudioChanged?.Invoke(OtherAppPlayingAudio);
     }
 
-    /// <summary>As loud everywhere.</summary>
+    /// <summary>Plays a clip equally loud from everywhere.</summary>
     public static void Play2DClip(AudioClip clip)
     {
         var source = new AudioSource { Clip = clip };

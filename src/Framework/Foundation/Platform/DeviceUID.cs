@@ -15,17 +15,17 @@ public sealed record DeviceUID(string ID, bool OptedOut = false, bool UsingAdver
 
     public static bool HasCachedDeviceUID => cachedDeviceUID.IsKnown;
 
-    /// <summary>Finds it out anew, in the background.</summary>
+    /// <summary>Finds out the device's id anew, in the background.</summary>
     public static void CacheDeviceUIDNow()
     {
         cachedDeviceUID.Forget();
         NativeBridge.Required.CacheDeviceUIDNow();
     }
 
-    /// <summary>Waits when it is not known yet.</summary>
+    /// <summary>The device's id. Waits when it is not known yet.</summary>
     public static DeviceUID GetCachedDeviceUID() => cachedDeviceUID.Get();
 
-    /// <summary>Null when it is not known yet.</summary>
+    /// <summary>The device's id; null when it is not known yet.</summary>
     public static DeviceUID? GetDeviceUIDNonBlocking()
     {
         if (cachedDeviceUID.TryGet(out var known))
@@ -50,7 +50,7 @@ public sealed record DeviceUID(string ID, bool OptedOut = false, bool UsingAdver
 
     public static string GetAdMobTestDeviceID() => HashUtil.CalculateMd5Hash(GetAndroidID());
 
-    /// <summary>By name. What has no name is left out, and of two with one name the later one counts.</summary>
+    /// <summary>All ids of the device by their names. One without a name is left out, and of two with the same name the later one counts.</summary>
     public static Dictionary<string, string> GetAllDeviceIDs()
     {
         var ids = new Dictionary<string, string>();
@@ -73,7 +73,7 @@ public static class TestDevice
     public static bool IsTestDevice() => cachedTestDeviceValue.Get();
 }
 
-/// <summary>Found out once, and only on the main thread; other threads wait until that has happened.</summary>
+/// <summary>A value that is found out once, and only on the main thread; other threads wait for it.</summary>
 sealed class MainThreadValue<T>(Func<T> fetch)
 {
     const int LongestSleepMillis = 1000;

@@ -12,26 +12,26 @@ public interface INativeBridge
     /// <summary>The link that launched or reopened the game.</summary>
     string? LaunchURL { get; }
 
-    /// <summary>False when nothing on the device can open it.</summary>
+    /// <summary>Opens an address. False when nothing on the device can.</summary>
     bool OpenAddress(Uri address);
     void MoveToBack();
 
     bool CanVibrate { get; }
 
-    /// <summary>Once, briefly.</summary>
+    /// <summary>Lets the device vibrate once, briefly.</summary>
     void Vibrate();
     bool IsOtherMusicActive { get; }
 
-    /// <summary>What this run has logged so far; null when nobody kept it.</summary>
+    /// <summary>The lines that this run has logged so far; null when nobody kept them.</summary>
     string? CollectLogMessages(string processID);
 
-    /// <summary>Answers with "button", the place of the pressed label, or without it when the player chose none.</summary>
+    /// <summary>Shows a dialog. The answer has "button", the position of the pressed label, or lacks it when the player chose none.</summary>
     void ShowDialog(string title, string message, string[] buttons, string callbackName);
 
-    /// <summary>Answers with "rate": "OK", "No" or "Later".</summary>
+    /// <summary>Asks for a rating. The answer has "rate": "OK", "No" or "Later".</summary>
     void ShowRatingsPrompt(string callbackName, string message);
 
-    /// <summary>Request and answer in the JSON of `PluginWebRequest`; null when the device sends none. Blocks; any thread.</summary>
+    /// <summary>Sends a web request; it and its answer are in the JSON of `PluginWebRequest`. Null when the device sends none. Blocks; any thread.</summary>
     string? SendWebRequest(string request) => null;
 
     void ScheduleNotification(string notification);
@@ -39,30 +39,30 @@ public interface INativeBridge
     void CancelAllNotifications();
     void PresentNotificationNow(string notification);
 
-    /// <summary>A JSON array.</summary>
+    /// <summary>The notifications that are still to come, as a JSON array.</summary>
     string? GetPendingNotifications();
 
-    /// <summary>One that the player answered, such as the one that launched the game; null when there is none left.</summary>
+    /// <summary>Takes a notification that the player answered, such as the one that launched the game; null when there is none left.</summary>
     string? PopDeliveredNotification();
     void SavePendingNotifications();
 
     /// <summary>Begins to find out the device's id.</summary>
     void CacheDeviceUIDNow();
 
-    /// <summary>Null until it is found out.</summary>
+    /// <summary>The device's id; null until it is found out.</summary>
     DeviceUID? GetCachedDeviceUID();
 
-    /// <summary>Waits for it.</summary>
+    /// <summary>The device's id; waits until it is found out.</summary>
     DeviceUID GetDeviceUIDNow();
 
-    /// <summary>Stays the same however the player sets up advertising.</summary>
+    /// <summary>An id that stays the same whatever the player allows advertisers.</summary>
     string GetPersistentID();
 
-    /// <summary>Each a name, a colon and a value.</summary>
+    /// <summary>All ids of the device, each as a name, a colon and a value.</summary>
     string[] GetAllIDs();
     bool IsTestDevice();
 
-    /// <summary>The link that led to the installation, once; null when there is none.</summary>
+    /// <summary>Takes the link that led to the installation; null when there is none, or it was taken before.</summary>
     string? ConsumeAndReturnReferrer();
 }
 
@@ -70,7 +70,7 @@ public static class NativeBridge
 {
     static NativeBridge() => FreshStart.Add(static () => Instance = null);
 
-    /// <summary>The program connects it before the game begins. Without one nothing fails, but nothing happens either.</summary>
+    /// <summary>The device, which the program connects before the game begins. Without one nothing fails, but nothing happens either.</summary>
     public static INativeBridge? Instance { get; set; }
 
     internal static INativeBridge Required => Instance ?? throw new InvalidOperationException("There is no native bridge.");

@@ -20,7 +20,7 @@ public enum CalendarUnit
 }
 
 /// <summary>
-/// A reminder that the device shows at its time, also when the game is closed. Once it was handed over it cannot be changed.
+/// A reminder that the device shows at its time, also when the game is closed. It cannot be changed once it was given to the device.
 /// </summary>
 public sealed class LocalNotification
 {
@@ -28,7 +28,7 @@ public sealed class LocalNotification
 
     public LocalNotification() { }
 
-    /// <summary>As the device gives it back.</summary>
+    /// <summary>Reads a notification as the device gives it back.</summary>
     public LocalNotification(ObjectDictionary json, bool readOnly)
     {
         FireDate = TimeUtil.ConvertMillisecondsSince1970ToDateTime(json.Get("fireDate", 0L));
@@ -42,7 +42,7 @@ public sealed class LocalNotification
 
     public bool ReadOnly { get; private set; }
 
-    /// <summary>Local time, unless it is marked as UTC.</summary>
+    /// <summary>When the notification comes, in local time unless it is marked as UTC.</summary>
     public DateTime FireDate
     {
         get;
@@ -64,7 +64,7 @@ public sealed class LocalNotification
         set => field = Changed(value);
     }
 
-    /// <summary>These two are for the game only: the device is not told.</summary>
+    /// <summary>The caption of the notification's button, which the device is not told.</summary>
     public string? Action
     {
         get;
@@ -76,7 +76,7 @@ public sealed class LocalNotification
         set => field = Changed(value);
     }
 
-    /// <summary>Comes back with the notification when the player answers it.</summary>
+    /// <summary>Data that come back with the notification when the player answers it.</summary>
     public ObjectDictionary? UserInfo
     {
         get;
@@ -113,7 +113,7 @@ public sealed class LocalNotification
             throw new InvalidOperationException("Notification is read-only");
     }
 
-    /// <summary>For the device: whole seconds, and what comes back with it as a text.</summary>
+    /// <summary>The notification as JSON for the device, with whole seconds, and `UserInfo` as a text.</summary>
     public string ToJson()
     {
         var json = new ObjectDictionary

@@ -47,7 +47,7 @@ public sealed class LocalNotificationManager
         if (WantsLog)
             EngineLog.Write(LogLevel.Info, $"Scheduled {notification}");
         WithdrawWhilePlaying(notification);
-        // Phones drop what is beyond it; a desktop keeps them all.
+        // Phones drop notifications beyond this number; a desktop keeps them all.
         if (WantsLog && ScheduledLocalNotifications?.Count > ScheduledNotificationLimit)
             EngineLog.Write(LogLevel.Warning, $"Scheduled notification limit ({ScheduledNotificationLimit}) breached");
     }
@@ -83,7 +83,7 @@ public sealed class LocalNotificationManager
         notification.MakeReadOnly();
     }
 
-    /// <summary>Those still to come, as the device has them. Null when it cannot be asked.</summary>
+    /// <summary>The notifications still to come, as the device has them. Null when it cannot be asked.</summary>
     public static List<LocalNotification>? ScheduledLocalNotifications
     {
         get
@@ -102,7 +102,7 @@ public sealed class LocalNotificationManager
         }
     }
 
-    /// <summary>Those that the player answered, oldest first. Each look takes at most one more from the device.</summary>
+    /// <summary>The notifications that the player answered, oldest first. Each call takes at most one more from the device.</summary>
     public static IReadOnlyList<LocalNotification> ReceivedLocalNotifications
     {
         get
@@ -114,7 +114,7 @@ public sealed class LocalNotificationManager
 
     public static int LocalNotificationCount => ReceivedLocalNotifications.Count;
 
-    /// <summary>Takes none from the device.</summary>
+    /// <summary>One of the notifications that were taken from the device before.</summary>
     public static LocalNotification GetLocalNotification(int index) => Started.receivedLocalNotifications[index];
 
     public static void ClearReceivedLocalNotifications()
@@ -143,7 +143,7 @@ public sealed class LocalNotificationManager
         SaveSoon();
     }
 
-    /// <summary>One save for all changes that come together.</summary>
+    /// <summary>Saves a moment later, once for all changes that come together.</summary>
     void SaveSoon()
     {
         if (preparingToSaveNotifications)

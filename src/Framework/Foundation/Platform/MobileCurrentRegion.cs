@@ -7,7 +7,7 @@ public static class MobileCurrentRegion
 {
     public static RegionInfo GetCurrentRegion() => GetRegion(CultureInfo.InstalledUICulture.Name);
 
-    /// <summary>"en-DE" is no culture, but there are others of that country.</summary>
+    /// <summary>The region of a culture. For one that does not exist, such as "en-DE", another one of that country is taken.</summary>
     public static RegionInfo GetRegion(string cultureStr)
     {
         // A language alone names no country: "sv" is Swedish, not El Salvador.

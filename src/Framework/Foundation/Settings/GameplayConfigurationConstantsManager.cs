@@ -23,10 +23,10 @@ public static class GameplayConfigurationConstantsManager
 
     static GameplayConfigurationConstantsManager() => FreshStart.Add(static () => (Instance, Initialized) = (null, null));
 
-    /// <summary>The game has chosen its settings, and nobody has read them yet: the command line may change them.</summary>
+    /// <summary>Called when the game has chosen its settings and nobody has read them yet, so that the command line can change them.</summary>
     public static event Action<IConstants>? Initialized;
 
-    /// <summary>None until the game has chosen its own.</summary>
+    /// <summary>The settings; null until the game has chosen its own.</summary>
     public static IConstants? Instance { get; private set; }
 
     public interface IConstants
@@ -39,7 +39,7 @@ public static class GameplayConfigurationConstantsManager
         /// <summary>The time that the game goes by (UTC).</summary>
         DateTime Now { get; }
 
-        /// <summary>Go by the device's clock, moved by the offset, instead of the server-corrected one.</summary>
+        /// <summary>Whether the game goes by the device's clock, moved by the offset, instead of the server's time.</summary>
         bool UseLocalTime { get; set; }
         float LocalTimeSecondsOffset { get; set; }
 
@@ -65,7 +65,7 @@ public static class GameplayConfigurationConstantsManager
 
     public static void ResetToDefaults() => Instance = Instance?.ResetToDefaults();
 
-    /// <summary>Null when the slot is empty or cannot be read; then the settings stay as they are.</summary>
+    /// <summary>Loads a slot. Null when it is empty or cannot be read; then the settings stay as they are.</summary>
     public static IConstants? LoadFile(int slot) =>
         Instance is { } current && Read(slot, current.GetType()) is { } kept ? Instance = current.LoadFromInstance(kept) : null;
 
@@ -88,7 +88,7 @@ public static class GameplayConfigurationConstantsManager
         }
     }
 
-    /// <summary>-1 stands for the slot in use; when there is none, nothing needs to be saved.</summary>
+    /// <summary>Saves the settings in a slot; -1 stands for the one in use. When there is none, nothing needs to be saved.</summary>
     public static bool SaveFile(int slot = -1)
     {
         if (Instance is not { } constants)
@@ -125,7 +125,7 @@ public static class GameplayConfigurationConstantsManager
 
     public static bool GetSaveFileExists(int slot) => File.Exists(PathOf(slot));
 
-    /// <summary>Local time; the smallest date when there is no file.</summary>
+    /// <summary>When a slot was saved, in local time; the smallest date when it is empty.</summary>
     public static DateTime GetSaveFileModificationTime(int slot) => GetSaveFileExists(slot) ? File.GetLastWriteTime(PathOf(slot)) : default;
 
     static string PathOf(int slot) => Path.Combine(ApplicationUtils.PersistentDataPath, $"GameplayConfigurationConstants{slot}");

@@ -13,10 +13,10 @@ public static class StaticConfigurationFile
 
     static StaticConfigurationFile() => FreshStart.Add(() => cached = null);
 
-    /// <summary>Null when the file is missing; the next read tries again.</summary>
+    /// <summary>The settings; null when the file is missing, which the next read tries again.</summary>
     public static ObjectDictionary? StaticConfig => cached ??= Read();
 
-    /// <summary>Where players write when something is wrong; empty when nobody would answer.</summary>
+    /// <summary>The address that players write to when something is wrong; empty when nobody would answer.</summary>
     public static string SupportAddress => Setting("SupportAddress");
 
     /// <summary>The sender of a support request that names none.</summary>
@@ -26,7 +26,7 @@ public static class StaticConfigurationFile
     public static string AskSupport(string format) =>
         SupportAddress == "" ? "" : " " + string.Format(CultureInfo.InvariantCulture, format, SupportAddress);
 
-    /// <summary>Empty when the game's own few sentences are all there is.</summary>
+    /// <summary>The web page about privacy; empty when the game's own few sentences are all there is.</summary>
     public static string PrivacyPage => Setting("PrivacyPage");
 
     /// <summary>The link and the picture that go with whatever a player shares; empty when the game has no page.</summary>

@@ -7,7 +7,7 @@ public static class CrashlyticsReporter
 {
     public const string SevereTag = "[SEVERE]";
 
-    /// <summary>Frames that tell nothing about where an assertion failed.</summary>
+    /// <summary>Calls that are left out of a stack trace, as they tell nothing about where an assertion failed.</summary>
     static readonly string[] OwnFrames =
     [
         "System.Environment.get_StackTrace",
@@ -43,7 +43,7 @@ public static class CrashlyticsReporter
 
     public static bool IsSevereFailure(string? message) => message?.Contains(SevereTag) ?? false;
 
-    /// <summary>Always reported, when it is logged on the main thread.</summary>
+    /// <summary>Logs a failure that is always reported. It must be logged on the main thread.</summary>
     public static void LogSevereFailure(string message) =>
         EngineLog.Write(LogLevel.Assertion, $"{SevereTag} {message}", Environment.StackTrace);
 

@@ -15,7 +15,7 @@ public sealed class NotificationCenter
 
     readonly Lock gate = new();
 
-    /// <summary>In the order of delivery. Replaced as a whole, so that a post can walk through it without the lock.</summary>
+    /// <summary>The registrations in the order of delivery. The array is replaced as a whole, so that a post can go through it without the lock.</summary>
     volatile Row[] rows = [];
 
     static NotificationCenter() => FreshStart.Add(() => DefaultCenter = new());
@@ -23,7 +23,7 @@ public sealed class NotificationCenter
     public static NotificationCenter DefaultCenter { get; private set; } = new();
 
     /// <summary>
-    /// Without a name all names are meant, without a sender all senders. Returns the observer for `RemoveObserver`:
+    /// Registers a handler. Without a name it gets all notifications, without a sender those of all senders. Returns the observer for `RemoveObserver`:
     /// the handler's object or, for a static method, its class.
     /// </summary>
     public object AddObserver(
@@ -90,7 +90,7 @@ public sealed class NotificationCenter
             DropDead();
     }
 
-    /// <summary>Posts now when called on the main thread, otherwise at its next frame.</summary>
+    /// <summary>Posts a notification: now when called on the main thread, otherwise at its next frame.</summary>
     public void PostNotificationOnMainThread(Notification notification)
     {
         if (ThreadingUtil.Instance.IsMainThread)
@@ -131,7 +131,7 @@ public sealed class NotificationCenter
         public string? Name => name;
         public bool Rethrows => rethrows;
 
-        /// <summary>Those for everything come first, then by name, by sender, by both.</summary>
+        /// <summary>The order of delivery: first registrations for everything, then those by name, by sender, by both.</summary>
         public int Turn { get; } = (name != null ? 1 : 0) + (sender != null ? 2 : 0);
 
         public object? Observer => Living().Observer;

@@ -6,7 +6,7 @@ namespace Vantor.Util;
 /// <summary>Where work changes threads and where main-thread work is put off. Delays are game seconds, save for background work.</summary>
 public sealed class ThreadingUtil
 {
-    /// <summary>Waits below this are none.</summary>
+    /// <summary>Delays below this, in seconds, count as none.</summary>
     const double Shortest = 0.0001;
     const double LongestBackgroundDelay = 2_147_483_520;
 
@@ -21,14 +21,14 @@ public sealed class ThreadingUtil
 
     public bool IsMainThread => App.IsMainThread;
 
-    /// <summary>From any thread: runs the action in the next frame or after the delay, never inside this call.</summary>
+    /// <summary>Runs the action in the next frame or after the delay, never inside this call.</summary>
     public void RunOnEngineMainThread(Action action, float delaySeconds = 0)
     {
         RequireDelay(delaySeconds);
         dispatcher.Queue(action, delaySeconds);
     }
 
-    /// <summary>From any thread: starts the routine in the next frame or after the delay.</summary>
+    /// <summary>Starts the routine in the next frame or after the delay.</summary>
     public void RunOnEngineMainThread(IEnumerator routine, float delaySeconds = 0)
     {
         RequireDelay(delaySeconds);
@@ -36,7 +36,7 @@ public sealed class ThreadingUtil
     }
 
     /// <summary>
-    /// On the main thread the action runs inside this call. Elsewhere it is queued, and waiting blocks until it has run or failed:
+    /// Runs the action on the main thread: inside this call when that is the caller's. Otherwise it is queued, and waiting blocks until it has run or failed:
     /// never wait while the main thread waits for you.
     /// </summary>
     public void RunOnEngineMainThread(Action? action, bool waitForCompletion)
@@ -93,7 +93,7 @@ public sealed class ThreadingUtil
         return dispatcher.StartRoutine(Run(action, delaySeconds, repeatDelaySeconds));
     }
 
-    /// <summary>From any thread. What is no receipt, or has already run, is ignored.</summary>
+    /// <summary>Cancels what a receipt stands for, from any thread. A null, and what has already run, are ignored.</summary>
     public void CancelRunLater(object? receipt)
     {
         if (receipt is not Routine routine || !dispatcher.Exists())
@@ -104,7 +104,7 @@ public sealed class ThreadingUtil
             RunOnEngineMainThread(routine.Stop);
     }
 
-    /// <summary>The delay is real time. A failure is logged.</summary>
+    /// <summary>Runs the action on another thread. The delay is real time, and a failure is logged.</summary>
     public void RunOnBackgroundThread(Action action, float delaySeconds = 0)
     {
         RequireDelay(delaySeconds);
@@ -118,7 +118,7 @@ public sealed class ThreadingUtil
     /// <summary>Waits for the operations one after the other.</summary>
     public void RunAsyncOperation(params IWaitable[] operations) => dispatcher.StartRoutine(operations.GetEnumerator());
 
-    /// <summary>The thread of the system's own interface; here the game's.</summary>
+    /// <summary>Runs the action on the thread of the system's interface, which on a desktop is the main thread.</summary>
     public void RunOnUiThread(Action action) => RunOnEngineMainThread(action);
 
     /// <summary>One routine that runs the given one with all routines that it yields; only other values come out.</summary>

@@ -38,7 +38,7 @@ public sealed class Zereze
     /// <summary>The link that opened the game, until somebody handles it and sets null.</summary>
     public string? LastHandledURL { get; set; }
 
-    /// <summary>Priorities below 0 run before the plain handlers of the event, those above 0 after them, smallest first.</summary>
+    /// <summary>Registers an action for the pause. Priorities below 0 run before the plain handlers of the event, those above 0 after them, smallest first.</summary>
     public void RunOnPause(Action action, int priority)
     {
         if (priority == 0)
@@ -74,7 +74,7 @@ public sealed class Zereze
     public void RegisterCallback(string methodName, Action<ObjectDictionary?> callback, bool oneShot = false) =>
         (oneShot ? oneShotCallbacks : callbacks).Add(methodName, callback);
 
-    /// <summary>Returns the name that the native side answers with.</summary>
+    /// <summary>Registers a callback and returns the name with which the native side calls it.</summary>
     public string RegisterUniqueCallback(Action<ObjectDictionary?> callback, bool oneShot)
     {
         var name = Guid.NewGuid().ToString();
@@ -92,7 +92,7 @@ public sealed class Zereze
 
     public static string? GetLastHandledURL() => NativeBridge.Instance?.LaunchURL;
 
-    /// <summary>As if this link had opened the game.</summary>
+    /// <summary>Makes it look as if a link had opened the game.</summary>
     public void SimulateHandleURL(string url) => HandleURL(url);
 
     static void Raise(Action? handlers, SortedList<int, Action?>? prioritized = null)
@@ -124,7 +124,7 @@ public sealed class Zereze
     {
         if (url == null)
             return;
-        // What follows opens a game or a present, and logs go to the support.
+        // The rest of the link may hold the key of a save or a present, and must not be logged, since logs go to the support.
         Log.D("HandleURL(" + url.Split('?')[0] + ")");
         LastHandledURL = url;
         Each(OnHandleURL, handler => handler(url));

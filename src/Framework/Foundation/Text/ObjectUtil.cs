@@ -11,7 +11,7 @@ public static class ObjectUtil
     public static bool ByteArraysAreEqual(byte[]? first, byte[]? second) =>
         first == null || second == null ? first == second : first.AsSpan().SequenceEqual(second);
 
-    /// <summary>The text's UTF-16 units, low byte first. `GetString` turns them back, whatever they hold.</summary>
+    /// <summary>The bytes of a text in UTF-16, low byte first. `GetString` turns them back, whatever they hold.</summary>
     public static byte[] GetBytes(string str) => MemoryMarshal.AsBytes(str.AsSpan()).ToArray();
 
     public static string GetString(byte[] bytes) => new(MemoryMarshal.Cast<byte, char>(bytes));
@@ -25,7 +25,7 @@ public static class ObjectUtil
         foreach (var method in type.GetMembers(own).OfType<MethodBase>())
             if (method is { IsAbstract: false, ContainsGenericParameters: false })
             {
-                // A virtual method is passed over until it has an entry point.
+                // Virtual methods must have an entry point, or they are left out.
                 method.MethodHandle.GetFunctionPointer();
                 RuntimeHelpers.PrepareMethod(method.MethodHandle, arguments);
             }

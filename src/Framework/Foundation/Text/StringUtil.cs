@@ -8,7 +8,7 @@ public static class StringUtil
 {
     public static string? SafeToString(object? obj) => obj == null ? "null" : obj.ToString();
 
-    /// <summary>The same text on every device.</summary>
+    /// <summary>The value as a text that is the same on every device.</summary>
     public static string? ToStringInvariant(this object? self) =>
         self switch
         {
@@ -19,7 +19,7 @@ public static class StringUtil
             _ => self.ToString(),
         };
 
-    /// <summary>For formats that come from content or from outside: one with a stray brace is shown as it is written.</summary>
+    /// <summary>Fills in a format that comes from content or from outside. One with a stray brace is returned as it is written.</summary>
     public static string SafeFormat(string format, params ReadOnlySpan<object?> args)
     {
         try
@@ -32,7 +32,7 @@ public static class StringUtil
         }
     }
 
-    /// <summary>Chooses "an" over "a"; y is no vowel.</summary>
+    /// <summary>Whether a word takes "an" and not "a"; y is no vowel.</summary>
     public static bool StartsWithVowel(string? value) =>
         value is [var first, ..] && char.ToLowerInvariant(first) is 'a' or 'e' or 'i' or 'o' or 'u';
 
@@ -73,7 +73,7 @@ public static class StringUtil
     [return: NotNullIfNotNull(nameof(value))]
     public static string? EndWithPeriod(string? value) => value is null or "" or [.., '.'] ? value : value + ".";
 
-    /// <summary>A visible form: control characters as escapes.</summary>
+    /// <summary>The character in a visible form, with control characters as escapes.</summary>
     public static string ToPrintableString(char character) =>
         character switch
         {

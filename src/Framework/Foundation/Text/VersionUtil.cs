@@ -7,7 +7,7 @@ public static class VersionUtil
 {
     public static int ConvertToInt(string versionString) => ConvertToInt(versionString, out _, out _, out _);
 
-    /// <summary>A piece that is missing or no number counts 0.</summary>
+    /// <summary>The version as a number. A part that is missing or no number counts 0.</summary>
     public static int ConvertToInt(string versionString, out int major, out int minor, out int bugfix)
     {
         var pieces = versionString.Split('.');

@@ -10,7 +10,7 @@ public sealed class NtpSchedule
     int nextOffset,
         goodAnswers;
 
-    /// <summary>Seconds. Asks for another server when the waits are used up.</summary>
+    /// <summary>The seconds until the next query. Asks for another server when it has waited often enough for this one.</summary>
     public float NextDelay(QueryServerCompletedEventArgs result)
     {
         var stable = false;

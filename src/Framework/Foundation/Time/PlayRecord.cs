@@ -22,7 +22,7 @@ sealed class PlayRecord
     {
         BootTime = Read(BootTimeKey);
         var lastUptime = Read(LastUptimeKey);
-        // A smaller uptime than the last one known: the device was restarted, at the earliest right after that moment.
+        // An uptime below the last known one means that the device was restarted, at the earliest right after that moment.
         if (launch < lastUptime)
             SetBootTime(Math.Min(BootTime + lastUptime, TimeManager.LatestMillis));
         pastSessions = Read(TotalPastSessionTimeKey);
@@ -50,10 +50,7 @@ sealed class PlayRecord
             TimeManager.Instance.StopNTPTimeUpdates();
     }
 
-    /// <summary>
-    /// The first server time of this run ends the asking and settles when the device was switched on.
-    /// The trusted device's clock does neither: it only lets those go on who wait for a time.
-    /// </summary>
+    /// <summary> Takes the first server time of this run, which ends the queries and settles when the device was switched on. The device's own clock, when it stands in, does neither. </summary>
     void GotServerTime(Notification note)
     {
         if (!TimeManager.Instance.HasServerTime())
@@ -88,7 +85,7 @@ sealed class PlayRecord
         sessionStart = TimeManager.GetElapsedRealtime();
     }
 
-    /// <summary>At pause and at the end. Quitting while paused must not count the pause as played.</summary>
+    /// <summary>Ends a session, at a pause or at the end of the program. Quitting while paused must not count the pause as played.</summary>
     void EndSession()
     {
         Write(LastUptimeKey, TimeManager.GetElapsedRealtime());
@@ -97,7 +94,7 @@ sealed class PlayRecord
         Write(TotalPastSessionTimeKey, AllSessions);
     }
 
-    /// <summary>Milliseconds; 0 in place of what cannot be a time or a duration.</summary>
+    /// <summary>Reads a stored time or duration in milliseconds; 0 when it cannot be one.</summary>
     static long Read(string key) =>
         long.TryParse(Preferences.GetText(key), NumberStyles.None, CultureInfo.InvariantCulture, out var value)
         && value <= TimeManager.LatestMillis

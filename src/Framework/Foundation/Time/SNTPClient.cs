@@ -4,14 +4,14 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// <summary>Where a time server listens.</summary>
+/// <summary>The address of a time server.</summary>
 public sealed record RemoteSNTPServer(string HostNameOrAddress, ushort Port = RemoteSNTPServer.DefaultPort)
 {
     public const ushort DefaultPort = 123;
 
     public string HostNameOrAddress { get; init; } = HostNameOrAddress.Trim();
 
-    /// <summary>HOST or HOST:PORT.</summary>
+    /// <summary>Reads an address written as HOST or HOST:PORT.</summary>
     public static RemoteSNTPServer Parse(string text)
     {
         if (text.Split(':') is not [var host, var port])
@@ -33,10 +33,10 @@ public sealed record ErrorData(bool Error = false, string ErrorText = "", Except
         : this(true, exception.Message, exception) { }
 }
 
-/// <summary>What came of asking a time server once.</summary>
+/// <summary>The result of one query to a time server.</summary>
 public sealed class QueryServerCompletedEventArgs : EventArgs
 {
-    /// <summary>Also there when a server answered with something that is no time.</summary>
+    /// <summary>The answer; also set when a server answered with something that is no time.</summary>
     public SNTPData? Data { get; set; }
     public ErrorData ErrorData { get; set; } = new();
     public bool Succeeded { get; set; }
@@ -59,7 +59,7 @@ public sealed class SNTPClient(IEnumerable<string> servers)
     public bool IsValid => servers.Count > 0;
     public bool IsBusy => busy != 0;
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>How long an answer is waited for, in milliseconds.</summary>
     public int Timeout
     {
         get;
@@ -68,10 +68,10 @@ public sealed class SNTPClient(IEnumerable<string> servers)
     public int VersionNumber { get; set; } = 3;
     public int FailureCount { get; private set; }
 
-    /// <summary>Told on the main thread when the query was started there, otherwise on a worker.</summary>
+    /// <summary>Called after each query: on the main thread when it was started there, otherwise on another one.</summary>
     public event EventHandler<QueryServerCompletedEventArgs>? QueryServerCompleted;
 
-    /// <summary>False when a query is running or there is nobody to ask. Never waits.</summary>
+    /// <summary>Begins a query and does not wait. False when one is running or there is no server.</summary>
     public bool QueryServerAsync()
     {
         if (!IsValid || Interlocked.Exchange(ref busy, 1) != 0)

@@ -120,13 +120,13 @@ public sealed class SNTPData
             _ => "Reserved",
         };
 
-    /// <summary>All in seconds.</summary>
+    /// <summary>The interval between two queries, in seconds.</summary>
     public double PollInterval => Math.Pow(2, (sbyte)bytes[2]);
     public double Precision => Math.Pow(2, (sbyte)bytes[3]);
     public double RootDelay => FixedPoint(RootDelayAt);
     public double RootDispersion => FixedPoint(RootDispersionAt);
 
-    /// <summary>What the server goes by: a kind of clock, or the address of another server.</summary>
+    /// <summary>Where the server has its time from: a kind of clock, or the address of another server.</summary>
     public string? ReferenceIdentifier
     {
         get
@@ -184,7 +184,7 @@ public sealed class SNTPData
         return Epoch.AddTicks(ReadSeconds(at) * TimeSpan.TicksPerSecond + (fraction * TimeSpan.TicksPerSecond >> 32));
     }
 
-    /// <summary>The 32 bits run over in 2036; small numbers count from there.</summary>
+    /// <summary>Reads the seconds of a timestamp. Their 32 bits overflow in 2036; small numbers count from there.</summary>
     long ReadSeconds(int at)
     {
         var seconds = BinaryPrimitives.ReadUInt32BigEndian(bytes.AsSpan(at));

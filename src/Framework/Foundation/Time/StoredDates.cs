@@ -10,7 +10,7 @@ public static class StoredDates
 
     public static bool IsAheadOf(this DateTime stored, DateTime now) => stored - now > Tolerance;
 
-    /// <summary>Now in place of a date that lies ahead.</summary>
+    /// <summary>The stored date, or `now` when that lies ahead.</summary>
     public static DateTime NotAfter(this DateTime stored, DateTime now) => stored.IsAheadOf(now) ? now : stored;
 
     /// <summary>Whether what is done once a day, and was last done on this one, is done for today.</summary>

@@ -17,13 +17,13 @@ public sealed class TimeManager
 
     static readonly string[] PublicServers = ["0.pool.ntp.org", "1.pool.ntp.org", "2.pool.ntp.org", "3.pool.ntp.org"];
 
-    /// <summary>A later time, told by a server or found in a file, is a mistake. Any wait can be added to an earlier one.</summary>
+    /// <summary>The latest date that is believed. Later ones, from a server or a file, are mistakes; and delays can be added to earlier ones without an overflow.</summary>
     public static readonly DateTime LatestDate = new(3000, 1, 1, 0, 0, 0, DateTimeKind.Utc);
     internal static readonly long LatestMillis = (LatestDate - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
     static TimeManager? instance;
     static IReadOnlyList<string>? chosenServers;
 
-    /// <summary>Taken before `referencesLock` where both are needed.</summary>
+    /// <summary>The lock of the manager. It must be taken before `referencesLock` where both are needed.</summary>
     readonly Lock managerLock = new();
     readonly Lock referencesLock = new();
     readonly OrderedDictionary<string, ReferenceTimestamp> references = [];
@@ -57,7 +57,7 @@ public sealed class TimeManager
     /// <summary>The device's wall clock.</summary>
     public static long CurrentTimeMillis() => Timestamp.NewCurrentWallClockTimestamp().TimestampMillis;
 
-    /// <summary>The source's time now.</summary>
+    /// <summary>The time now by a source.</summary>
     public long CurrentTimeMillis(string? source) =>
         ConvertElapsedRealtime(Timestamp.NewElapsedRealtimeTimestamp(), source).TimestampMillis;
 
@@ -76,7 +76,7 @@ public sealed class TimeManager
         );
     }
 
-    /// <summary>A server said it was this time (milliseconds since 1970) when the boot clock read that.</summary>
+    /// <summary>Takes a server's time, in milliseconds since 1970, with the reading of the boot clock at which it was true.</summary>
     public void SetReceivedTimestampFromServer(long timeFromServer, long responseTimeFromClient, string source)
     {
         if (timeFromServer < 0 || timeFromServer > LatestMillis)
@@ -85,7 +85,7 @@ public sealed class TimeManager
             SetActualTimestamp(new Timestamp(timeFromServer, Timestamp.TimestampType.ServerTime), responseTimeFromClient, source);
     }
 
-    /// <summary>For whoever plays the server's part: it is this time (UTC) at this moment.</summary>
+    /// <summary>Sets the server's time (UTC) as of this moment.</summary>
     public void SetServerTime(DateTime now, string source) =>
         SetReceivedTimestampFromServer(TimeUtil.ToMillisecondsSince1970(now), GetElapsedRealtime(), source);
 
@@ -97,7 +97,7 @@ public sealed class TimeManager
                 SetReceivedTimestampFromServer(CurrentTimeMillis(), GetElapsedRealtime(), SourceTrustedDevice);
     }
 
-    /// <summary>The time is a server's, and not just the trusted device's.</summary>
+    /// <summary>Whether a server has told the time, and not just the device's clock.</summary>
     public bool HasHeardServer => AnySourceForTimestampType(Timestamp.TimestampType.ServerTime) is not (null or SourceTrustedDevice);
 
     public void RemoveTimestamp(string source)
@@ -162,7 +162,7 @@ public sealed class TimeManager
         }
     }
 
-    /// <summary>For good: a late answer is not used any more.</summary>
+    /// <summary>Stops the queries for good; a late answer is not used any more.</summary>
     public void StopNTPTimeUpdates()
     {
         lock (managerLock)

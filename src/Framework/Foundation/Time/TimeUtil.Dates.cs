@@ -11,27 +11,27 @@ public static partial class TimeUtil
     public static DateTime ConvertSecondsSince1970ToDateTime(double seconds) =>
         ConvertMillisecondsSince1970ToDateTime(checked((long)Math.Round(seconds * 1000, MidpointRounding.AwayFromZero)));
 
-    /// <summary>Whole milliseconds. The date is taken as UTC, however it is marked.</summary>
+    /// <summary>A date in whole milliseconds since 1970. It is taken as UTC, however it is marked.</summary>
     public static long ToMillisecondsSince1970(DateTime date) => (date - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
 
-    /// <summary>Dates that are not marked as UTC count as local time.</summary>
+    /// <summary>A date in seconds since 1970. One that is not marked as UTC counts as local time.</summary>
     public static double ToSecondsSince1970(DateTime date) => (date.ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds;
 
-    /// <summary>1 to 7 days later.</summary>
+    /// <summary>The next date on a day of the week, 1 to 7 days later.</summary>
     public static DateTime GetNextDateOnDayOfWeek(DateTime referenceDate, DayOfWeek day)
     {
         var days = day - referenceDate.DayOfWeek;
         return referenceDate.AddDays(days < 1 ? days + 7 : days);
     }
 
-    /// <summary>The same day or up to 6 days earlier.</summary>
+    /// <summary>The last date on a day of the week: the same day or up to 6 days earlier.</summary>
     public static DateTime GetLastDateOnDayOfWeek(DateTime referenceDate, DayOfWeek day)
     {
         var days = day - referenceDate.DayOfWeek;
         return referenceDate.AddDays(days > 0 ? days - 7 : days);
     }
 
-    /// <summary>Rounds down to a whole multiple of the span.</summary>
+    /// <summary>Rounds a date down to a whole multiple of the span.</summary>
     public static DateTime Truncate(DateTime dateTime, TimeSpan span) =>
         span == TimeSpan.Zero ? dateTime : dateTime.AddTicks(-(dateTime.Ticks % span.Ticks));
 
@@ -59,10 +59,7 @@ public static partial class TimeUtil
         return changed;
     }
 
-    /// <summary>
-    /// Such as "1d 02h 03m": at most so many units, from the largest that counts. Empty units appear only between
-    /// others, unless the smallest are wanted too.
-    /// </summary>
+    /// <summary> A duration as a text such as "1d 02h 03m": at most so many units, beginning with the largest that is not 0. Further units that are 0 appear only between others, unless the smallest are wanted too. </summary>
     public static string StringFromTimespan(TimeSpan duration, int unitsToDisplay, bool showSmallestEmptyUnits = false)
     {
         var left = Math.Clamp(unitsToDisplay, 1, 4);
@@ -93,7 +90,7 @@ public static partial class TimeUtil
         }
     }
 
-    /// <summary>Such as "01:02:03.456"; hours only when there are any.</summary>
+    /// <summary>A duration as a text such as "01:02:03.456", with hours only when there are any.</summary>
     public static string TimeTextFromMilliseconds(long milliseconds)
     {
         var (minutes, seconds) = (milliseconds / 60_000 % 60, milliseconds / 1000 % 60);

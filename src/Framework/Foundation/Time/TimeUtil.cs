@@ -19,12 +19,12 @@ public static partial class TimeUtil
 
     public static ITimeSource SharedTimeSource { get; } = new DefaultTimeSource();
 
-    /// <summary>Without a server time this trusts the device's wall clock as it was when the game started.</summary>
+    /// <summary>The time now. Without a server time this trusts the device's wall clock as it was when the game started.</summary>
     public static long CurrentTime => TimeManager.Instance.CurrentTimeMillis(ServerSource);
     public static DateTime CurrentDate => ConvertMillisecondsSince1970ToDateTime(CurrentTime);
     public static bool HasServerTime => TimeManager.Instance.HasServerTime();
 
-    /// <summary>Never trusts the device's wall clock; see `GameTime`.</summary>
+    /// <summary>The best guess of the time now that never trusts the device's wall clock; see `GameTime`.</summary>
     public static DateTime BestGuessCurrentDateTime =>
         ConvertMillisecondsSince1970ToDateTime(
             ServerSource is { } source ? TimeManager.Instance.CurrentTimeMillis(source) : BootTime + TimeManager.GetElapsedRealtime()
@@ -40,7 +40,7 @@ public static partial class TimeUtil
     /// <summary>Asks time servers until one answers, unless a server time is already known.</summary>
     public static void NeedAccurateTime() => Record.NeedAccurateTime();
 
-    /// <summary>True when a server's time is known and the device's clock is more than five minutes off.</summary>
+    /// <summary>Whether the device's clock is known to be wrong: a server's time is known, and they differ by more than five minutes.</summary>
     public static bool IsSystemClockDefinitelySetIncorrectly
     {
         get

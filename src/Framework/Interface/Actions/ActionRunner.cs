@@ -2,30 +2,27 @@ using Vantor.Engine;
 
 namespace Vantor.Ui;
 
-/// <summary>
-/// Plays actions on a scene object, one after another or all at once. Screens reach it through `AddAction` and its
-/// sisters on any object or component. It plays only while its object is active.
-/// </summary>
+/// <summary> Plays actions on a scene object, one after another or all at once. Screens reach it through `AddAction` and similar methods of any object or component. It plays only while its object is active. </summary>
 public class ActionRunner : Component
 {
     readonly List<IAction> actions = [];
 
-    /// <summary>Where a parallel pass stands, and whether the entry there is still queued.</summary>
+    /// <summary>The entry that is being played while all are played at once.</summary>
     int currentUpdatingIndex = -1;
     bool currentIsQueued;
 
     public bool RunInParallel { get; set; }
 
-    /// <summary>Ends with its work.</summary>
+    /// <summary>Whether the runner is destroyed when it has nothing left to do.</summary>
     public bool DisposeOnFinish { get; set; }
 
-    /// <summary>Can be skipped forward.</summary>
+    /// <summary>Whether the actions can be skipped.</summary>
     public bool Finishable { get; set; } = true;
 
-    /// <summary>Also plays while the game's time stands still.</summary>
+    /// <summary>Whether the actions also play while the game's time stands still.</summary>
     public bool UnscaledTime { get; set; }
 
-    /// <summary>About to vanish at the end of the frame.</summary>
+    /// <summary>Whether the runner will be destroyed at the end of the frame.</summary>
     public bool Destroyed { get; private set; }
 
     public int Count => actions.Count;
@@ -52,14 +49,14 @@ public class ActionRunner : Component
 
     public virtual void AddWait(float duration) => AddAction(new RunnableAction(null, duration));
 
-    /// <summary>The place that the next `FinishToNextBreakPoint` skips to.</summary>
+    /// <summary>Marks the place that the next `FinishToNextBreakPoint` skips to.</summary>
     public void AddBreakPoint()
     {
         if (actions.Count > 0 && actions[^1] is not BreakPointAction)
             actions.Add(BreakPointAction.Instance);
     }
 
-    /// <summary>For a player who taps because it takes too long.</summary>
+    /// <summary>Skips to the next break point, for a player who taps because it takes too long.</summary>
     public void FinishToNextBreakPoint()
     {
         if (!Finishable)
@@ -74,7 +71,7 @@ public class ActionRunner : Component
         }
     }
 
-    /// <summary>Without finishing it. False when it is not queued.</summary>
+    /// <summary>Removes an action without finishing it. False when it is not queued.</summary>
     public virtual bool RemoveAction(IAction action)
     {
         var index = actions.FindIndex(queued => ReferenceEquals(queued, action));
@@ -114,7 +111,7 @@ public class ActionRunner : Component
         Destroy();
     }
 
-    /// <summary>Callbacks may add and remove entries meanwhile.</summary>
+    /// <summary>Plays all actions at once. Callbacks may add and remove entries meanwhile.</summary>
     void UpdateAll(float dt)
     {
         for (currentUpdatingIndex = 0; currentUpdatingIndex < actions.Count; currentUpdatingIndex++)
@@ -126,7 +123,7 @@ public class ActionRunner : Component
         currentUpdatingIndex = -1;
     }
 
-    /// <summary>What is added meanwhile waits for the next frame.</summary>
+    /// <summary>Plays the actions one after another. What is added meanwhile waits for the next frame.</summary>
     void UpdateInTurn(float dt)
     {
         for (var left = actions.Count; left > 0; left = Math.Min(left - 1, actions.Count))

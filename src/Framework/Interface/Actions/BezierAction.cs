@@ -38,13 +38,13 @@ public abstract class BezierAction : DurationAction
         outputValues = new float[controlPoints.Length];
     }
 
-    /// <summary>One curve for each value.</summary>
+    /// <summary>The curves, one for each value.</summary>
     protected float[][] ControlPoints { get; set; }
 
-    /// <summary>The place to read the object's present state.</summary>
+    /// <summary>Called before the first step, to read the object's present state.</summary>
     protected virtual void PrepareForFirstUpdate() { }
 
-    /// <summary>Gets the same array every time.</summary>
+    /// <summary>Applies the values. It gets the same array every time.</summary>
     protected abstract void Update(float[] values);
 
     public sealed override bool Update(float dt)

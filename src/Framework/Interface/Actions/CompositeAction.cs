@@ -5,11 +5,11 @@ namespace Vantor.Ui;
 /// <summary>Plays its parts together. It cannot be rewound.</summary>
 public sealed class CompositeAction : DurationAction
 {
-    /// <summary>Those that still play come first, in the order in which they were added.</summary>
+    /// <summary>The parts. Those that still play come first, in the order in which they were added.</summary>
     IAction[] actions;
     int activeActionCount;
 
-    /// <summary>Takes the array over as it is.</summary>
+    /// <summary>Makes the group from an array, which is not copied.</summary>
     public CompositeAction(params IAction[] actions)
         : base(0)
     {
@@ -22,7 +22,7 @@ public sealed class CompositeAction : DurationAction
     public CompositeAction(IEnumerable<IAction> actions)
         : this([.. actions]) { }
 
-    /// <summary>Parts ever added.</summary>
+    /// <summary>How many parts were ever added.</summary>
     public int Count { get; private set; }
 
     public CompositeAction And(IAction? with)

@@ -6,7 +6,7 @@ namespace Vantor.Ui;
 /// <summary>Plays an action, or a whole group, along a curve of time: to start or to end slowly.</summary>
 public sealed class DistortTimeAction(IAction action, DistortTimeAction.EaseFunction easeFunction) : DurationAction(action.Duration)
 {
-    /// <summary>From the part of the time that has passed to the part of the action that has been played, both 0..1.</summary>
+    /// <summary>A curve of time: from the share of the time that has passed to the share of the action that has been played, both 0..1.</summary>
     public delegate float EaseFunction(float time);
 
     public override bool Update(float dt)
@@ -62,7 +62,7 @@ public static class DistortTimeExtensions
 
     public static DistortTimeAction EaseInEaseOut(this DurationAction action) => action.EaseAlong(0, .1f, .9f, 1);
 
-    /// <summary>Slow at both ends; the greater the power, the slower.</summary>
+    /// <summary>Plays the action slowly at both ends; the greater the power, the slower.</summary>
     public static DistortTimeAction EasePolynomial(this DurationAction action, float power) =>
         new(action, DistortTimeAction.PolynomialEaseFunction(power));
 

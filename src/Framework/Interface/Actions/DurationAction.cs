@@ -26,7 +26,7 @@ public abstract class DurationAction(float duration) : IAction
 
     public virtual void Finish() => Elapsed = Duration;
 
-    /// <summary>For a component's `StartRoutine`: plays the action without a runner, from the same frame on.</summary>
+    /// <summary>Plays the action as a routine for a component's `StartRoutine`, without a runner and from the same frame on.</summary>
     public IEnumerator AsRoutine(bool ignoreTimeScale = false)
     {
         bool finished;

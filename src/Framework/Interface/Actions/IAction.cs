@@ -3,7 +3,7 @@ namespace Vantor.Ui;
 /// <summary>A step of what a screen does over time. A runner, or a group that it is part of, plays it. Times are in seconds.</summary>
 public interface IAction
 {
-    /// <summary>0 for what happens at once or ends on something other than time, infinite for what never ends.</summary>
+    /// <summary>How long the action takes, in seconds; 0 when it happens at once or does not end by time, infinite when it never ends.</summary>
     float Duration { get; }
     float Elapsed { get; }
 
@@ -13,6 +13,6 @@ public interface IAction
     /// <summary>Plays on by `dt`, which may be 0. True when it has finished.</summary>
     bool Update(float dt);
 
-    /// <summary>Back to the beginning, to be played again.</summary>
+    /// <summary>Goes back to the beginning, so that the action can be played again.</summary>
     void Rewind();
 }

@@ -1,9 +1,6 @@
 namespace Vantor.Ui;
 
-/// <summary>
-/// Makes its action only when its turn comes, from what is true then. Without one nothing happens.
-/// A group that it is part of does not know its length.
-/// </summary>
+/// <summary> Makes its action only when its turn comes, from the state of things at that moment; null does nothing. Its length is not known before. </summary>
 public sealed class LazyAction(Func<IAction?> evaluator) : IAction
 {
     IAction? innerAction;

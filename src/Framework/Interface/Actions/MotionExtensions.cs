@@ -17,7 +17,7 @@ public static class MotionExtensions
     public static TweenAction MoveBy(this Transform transform, float duration, Vector3 offset, bool useLocal = false) =>
         Tween.Position(transform, duration, [default, offset], OffsetType.Relative, useLocal);
 
-    /// <summary>Counted from where the object's anchors or its row put it.</summary>
+    /// <summary>Moves the object. The position is counted from where its anchors or its row put it.</summary>
     public static TweenAction MoveTo(this Box element, float duration, Vector2 finalPos) =>
         Tween.Position(element, duration, [default, finalPos], OffsetType.FirstPointUnknown);
 
@@ -42,14 +42,14 @@ public static class MotionExtensions
     public static TweenAction RotateBy(this Transform transform, float duration, Quaternion amount, bool useLocal = false) =>
         Tween.Rotation(transform, duration, [Quaternion.Identity, amount], OffsetType.Relative, useLocal);
 
-    /// <summary>To the place, scale and rotation that the target has now.</summary>
+    /// <summary>Moves the object to the place, scale and rotation that the target has now.</summary>
     public static TweenAction AnimateTo(this Transform transform, float duration, Transform target) =>
         Tween.Pose(transform, duration, [transform, target], OffsetType.FirstPointUnknown);
 
     public static TweenAction FillTo(this Picture picture, float duration, float fill) =>
         Tween.Fill(picture, duration, [0, fill], OffsetType.FirstPointUnknown);
 
-    /// <summary>From the number that the text shows.</summary>
+    /// <summary>Counts from the number that the text shows to another one.</summary>
     public static TweenAction CountTo(this Text text, float duration, int end, string? format = null, string style = "") =>
         Tween.Number(text, duration, [0, end], format, style, OffsetType.FirstPointUnknown);
 

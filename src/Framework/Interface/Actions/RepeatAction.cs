@@ -2,13 +2,13 @@ using Vantor.Engine;
 
 namespace Vantor.Ui;
 
-/// <summary>Plays an action again and again. Below 0 is endless.</summary>
+/// <summary>Plays an action again and again; a count below 0 is endless.</summary>
 public class RepeatAction(IAction loop, int loopCount) : IAction
 {
     public IAction Loop { get; } = loop;
     public int LoopCount { get; } = loopCount;
 
-    /// <summary>Rounds completed, and the time they took.</summary>
+    /// <summary>How many rounds are complete.</summary>
     public int LoopIdx { get; private set; }
     public float PreviousTime { get; private set; }
     public bool Done { get; private set; } = loopCount == 0;
@@ -16,10 +16,10 @@ public class RepeatAction(IAction loop, int loopCount) : IAction
     public float Duration =>
         LoopCount < 0 || Loop.Duration == 0 ? float.PositiveInfinity : PreviousTime + Loop.Duration * (LoopCount - LoopIdx);
 
-    /// <summary>What has no length takes one frame a round.</summary>
+    /// <summary>The seconds that have passed. An action without a length takes one frame a round.</summary>
     public float Elapsed => Loop.Duration > 0 ? PreviousTime + Loop.Elapsed : LoopIdx / (float)Math.Max(1, App.TargetFrameRate);
 
-    /// <summary>Prepares the next round. False when there is none.</summary>
+    /// <summary>Begins the next round. False when there is none.</summary>
     protected virtual bool ResetLoop()
     {
         Loop.Rewind();
@@ -53,7 +53,7 @@ public class RepeatAction(IAction loop, int loopCount) : IAction
         return !Done;
     }
 
-    /// <summary>Plays all rounds that are left to their ends, of an endless repeat only the present one.</summary>
+    /// <summary>Finishes all rounds that are left, or only the present one of an endless repeat.</summary>
     public void Finish()
     {
         while (!Done)

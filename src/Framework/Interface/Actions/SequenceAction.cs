@@ -8,7 +8,7 @@ public sealed class SequenceAction : DurationAction
     IAction[] actions;
     int currentActionIndex;
 
-    /// <summary>Takes the array over as it is.</summary>
+    /// <summary>Makes the sequence from an array, which is not copied.</summary>
     public SequenceAction(params IAction[] actions)
         : base(0)
     {
@@ -98,7 +98,7 @@ public sealed class SequenceAction : DurationAction
 
 public static class SequenceActionExtension
 {
-    /// <summary>A sequence that comes next stays a part of its own.</summary>
+    /// <summary>Plays another action after this one. When that is a sequence, it stays a part of its own.</summary>
     public static SequenceAction Then(this IAction action, IAction? next) =>
         (action, next) switch
         {

@@ -37,21 +37,21 @@ public static class Tween
             offset
         );
 
-    /// <summary>Where an interface object is, counted from where its anchors or its row put it.</summary>
+    /// <summary>Moves an interface object; positions are counted from where its anchors or its row put it.</summary>
     public static TweenAction Position(Box box, float duration, Vector2[] points, OffsetType offset = OffsetType.Absolute) =>
         new(duration, Curves(points), now => Store(box.Position, now), values => box.Position = new Vector2(values), offset);
 
     public static TweenAction Size(Box box, float duration, Vector2[] points, OffsetType offset = OffsetType.Absolute) =>
         new(duration, Curves(points), now => Store(box.Size, now), values => box.Size = new Vector2(values), offset);
 
-    /// <summary>Alike in all directions.</summary>
+    /// <summary>Scales a thing alike in all directions.</summary>
     public static TweenAction Scale(Transform thing, float duration, float[] points, OffsetType offset = OffsetType.Absolute) =>
         new(duration, [points], now => now[0] = thing.LocalScale.X, values => thing.LocalScale = new Vector3(values[0]), offset);
 
     public static TweenAction Scale(Transform thing, float duration, Vector3[] points, OffsetType offset = OffsetType.Absolute) =>
         new(duration, Curves(points), now => Store(thing.LocalScale, now), values => thing.LocalScale = new Vector3(values), offset);
 
-    /// <summary>Points that are relative turn the object further from where it is.</summary>
+    /// <summary>Turns a thing. Points that are relative turn it further from where it is.</summary>
     public static TweenAction Rotation(
         Transform thing,
         float duration,
@@ -78,7 +78,7 @@ public static class Tween
             offset
         );
 
-    /// <summary>Place, scale and rotation together, through the states that other objects have now.</summary>
+    /// <summary>Moves, scales and turns a thing through the states that other objects have now.</summary>
     public static TweenAction Pose(Transform thing, float duration, Transform[] points, OffsetType offset = OffsetType.Absolute)
     {
         var poses = new float[10][];
@@ -105,7 +105,7 @@ public static class Tween
         );
     }
 
-    /// <summary>Of one graphic, one group with all that is in it, or one mesh whose material lets light through.</summary>
+    /// <summary>Fades one graphic, one group with all that is in it, or one mesh with a transparent material.</summary>
     public static TweenAction Opacity(Component part, float duration, float[] points, OffsetType offset = OffsetType.Absolute)
     {
         if (points.Length > 0 && (points[0] < 0 || points[^1] < 0))
@@ -131,7 +131,7 @@ public static class Tween
         return (static () => 0, static _ => { });
     }
 
-    /// <summary>Of a graphic or a mesh. Three curves (red, green, blue) leave its opacity alone, a fourth moves it too.</summary>
+    /// <summary>Colours a graphic or a mesh. Three curves (red, green, blue) leave its opacity alone, a fourth changes it too.</summary>
     public static TweenAction Tint(Component part, float duration, float[][] points, OffsetType offset = OffsetType.Absolute)
     {
         if (points.Length is not (0 or 3 or 4))
@@ -186,7 +186,7 @@ public static class Tween
         new(duration, [points], now => now[0] = source.Volume, values => source.Volume = values[0], offset);
 
     /// <summary>
-    /// A whole number that a text shows. `format` is what stands around it, with {0} for the number; `style` is the
+    /// Changes a whole number that a text shows. `format` is what stands around it, with {0} for the number; `style` is the
     /// number's own format, such as N0.
     /// </summary>
     public static TweenAction Number(
@@ -200,7 +200,7 @@ public static class Tween
     {
         var culture = CultureInfo.GetCultureInfo("en-US");
         var start = offset == OffsetType.FirstPointUnknown ? 0 : points[0];
-        // Towards the end, so that it is reached a moment before the time is up.
+        // Numbers are rounded towards the end, so that it is reached a moment before the time is up.
         var roundUp = start < points[^1];
         long? shown = null;
         return new TweenAction(

@@ -48,7 +48,7 @@ public class TweenAction : BezierAction
     protected sealed override void Update(float[] values) => write(values);
 }
 
-/// <summary>Turns are combined, not added up.</summary>
+/// <summary>Moves a rotation, for which relative points are combined, not added up.</summary>
 sealed class TurnAction(float duration, float[][] points, TweenAction.Reader read, TweenAction.Writer write, BezierAction.OffsetType offset)
     : TweenAction(duration, points, read, write, offset)
 {

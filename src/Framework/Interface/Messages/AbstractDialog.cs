@@ -6,7 +6,7 @@ namespace Vantor.Ui;
 /// <summary>What every dialog on the screen has in common: a message, a title, buttons, and exactly one answer.</summary>
 public abstract class AbstractDialog : Component
 {
-    /// <summary>The dialog is missing when the plain fallback window was shown in its place.</summary>
+    /// <summary>Called with the answer. The dialog is null when the plain fallback window was shown in its place.</summary>
     public delegate void DialogDismissedCallback(AbstractDialog? dialog, DialogResult result);
 
     static AbstractDialog() => FreshStart.Add(static () => DialogPrefab = null);
@@ -17,15 +17,15 @@ public abstract class AbstractDialog : Component
     public DialogDismissedCallback? Callback { get; set; }
     public bool Dismissed { get; private set; }
 
-    /// <summary>Seconds before it appears.</summary>
+    /// <summary>Seconds before the dialog appears.</summary>
     public float DisplayDelay { get; set; }
 
-    /// <summary>More results, for dialogs that have any. Filled before the dismissal.</summary>
+    /// <summary>More results than the answer, for dialogs that have any. It is filled before the dialog is dismissed.</summary>
     public ObjectDictionary? DismissedInfo { get; protected set; }
 
     public abstract string Message { get; set; }
 
-    /// <summary>While it is false the dialog stays, whatever is pressed.</summary>
+    /// <summary>Whether the dialog can close. While it is false, it stays whatever is pressed.</summary>
     public virtual bool CanClose => true;
     public abstract string TitleText { get; set; }
 
@@ -35,7 +35,7 @@ public abstract class AbstractDialog : Component
 
     protected abstract void AnimateIn();
 
-    /// <summary>Ends with the destruction of the dialog's object.</summary>
+    /// <summary>Plays the dialog's end and destroys its object.</summary>
     protected abstract void AnimateOutAndDestroy();
 
     public virtual void Yes() => Dismiss(DialogResult.Yes);
@@ -46,7 +46,7 @@ public abstract class AbstractDialog : Component
 
     public virtual void Dismiss() => Dismiss(DialogResult.Dismissed);
 
-    /// <summary>Nobody can refuse to be destroyed: who waits for the answer is told.</summary>
+    /// <summary>Answers whoever waits for this dialog, when it is destroyed without an answer.</summary>
     protected override void OnDestroy()
     {
         if (!Dismissed)

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Vantor.Ui;
 
-/// <summary>An alert or a question. A label that is null is a button less.</summary>
+/// <summary>An alert or a question. A null label leaves out its button.</summary>
 public class DialogMessage(string? message, string? title, string? yes, string? no = null, string? cancel = null, string? messageID = null)
     : IQueueableMessage
 {
@@ -12,7 +12,7 @@ public class DialogMessage(string? message, string? title, string? yes, string? 
         no = no,
         cancel = cancel;
 
-    /// <summary>Without one given, the title and the message make it.</summary>
+    /// <summary>The message's id; unless one is given, it is made of the title and the message.</summary>
     public virtual string ID { get; } = messageID ?? title + message;
 
     public virtual IQueueableMessageDisplayer? Queue { get; set; }
@@ -43,7 +43,7 @@ public class DialogMessage(string? message, string? title, string? yes, string? 
         set => Change(out cancel, value);
     }
 
-    /// <summary>Each time it comes to the screen.</summary>
+    /// <summary>Called each time that the dialog is shown.</summary>
     public event Action<AbstractDialog?>? OnCreate;
 
     public AbstractDialog? Dialog { get; private set; }
@@ -64,7 +64,7 @@ public class DialogMessage(string? message, string? title, string? yes, string? 
     public virtual void Hide()
     {
         var dialog = Dialog;
-        // Forgotten first: its answer no longer counts.
+        // The dialog is forgotten first, so that its answer no longer counts.
         Dialog = null;
         Close(dialog);
     }
@@ -77,7 +77,7 @@ public class DialogMessage(string? message, string? title, string? yes, string? 
         if (closedDialog != Dialog)
             return;
         Queue?.MessageDismissed(this, result);
-        // Its owner may have queued it again, and it is back already.
+        // The callback may have queued the message again, so that it shows another dialog already.
         if (Dialog == closedDialog)
             Dialog = null;
     }

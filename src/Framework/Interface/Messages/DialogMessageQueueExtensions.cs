@@ -1,9 +1,9 @@
 namespace Vantor.Ui;
 
-/// <summary>Alerts and questions in one call. Either text may be missing.</summary>
+/// <summary>Queues alerts and questions in one call. Either text may be missing.</summary>
 public static class DialogMessageQueueExtensions
 {
-    /// <summary>With one button.</summary>
+    /// <summary>Queues a message with one button.</summary>
     public static DialogMessage QueueAlert(
         this MessageQueue queue,
         string? message,
@@ -13,7 +13,7 @@ public static class DialogMessageQueueExtensions
         string? messageID = null
     ) => queue.QueueMessage(new DialogMessage(message, title, ok, messageID: messageID), callback);
 
-    /// <summary>With two buttons.</summary>
+    /// <summary>Queues a question with two buttons.</summary>
     public static DialogMessage QueueMessage(
         this MessageQueue queue,
         string? message,

@@ -16,16 +16,16 @@ public enum DialogResult
 /// <summary>Something that a message queue can show. It may be hidden and shown again any number of times before it ends.</summary>
 public interface IQueueableMessage
 {
-    /// <summary>Finds the message in its queue.</summary>
+    /// <summary>The name by which the message is found in its queue.</summary>
     string ID { get; }
 
-    /// <summary>Whom the message tells that it has ended. The queue sets it.</summary>
+    /// <summary>The queue, which sets this itself; the message tells it when it has ended.</summary>
     IQueueableMessageDisplayer? Queue { get; set; }
 
-    /// <summary>Puts it on the screen, under the dialog root of the manager.</summary>
+    /// <summary>Shows the message, under the dialog root of the manager.</summary>
     void Show();
 
-    /// <summary>Takes it off the screen without ending it. Also called for one that was never shown, or that has ended.</summary>
+    /// <summary>Hides the message without ending it. Also called for one that was never shown, or that has ended.</summary>
     void Hide();
 }
 

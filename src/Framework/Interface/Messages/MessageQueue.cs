@@ -9,17 +9,17 @@ namespace Vantor.Ui;
 /// </summary>
 public sealed class MessageQueue : IQueueableMessageDisplayer
 {
-    /// <summary>Also at the moment when a queue without messages gets one, and in the frame after it lost its last.</summary>
+    /// <summary>Sent when the queue gets its first message, and in the frame after it lost its last.</summary>
     public const string HasQueuedMessagesChangedNotification = "MessageQueueHasMessagesChanged";
     public const string WillDisplayMessageNotification = "MessageQueueWillDisplayMessage";
     public const string DidDisplayMessageNotification = "MessageQueueDidDisplayMessage";
     public const string DidDismissMessageNotification = "MessageQueueDidDismissMessage";
 
-    /// <summary>This queue's messages are on the screen now, or no more.</summary>
+    /// <summary>Sent when the queue's messages begin to be shown.</summary>
     public const string StartedNotification = "MessageQueueStarted";
     public const string SuspendedNotification = "MessageQueueSuspended";
 
-    /// <summary>Where the notifications' user info holds the message.</summary>
+    /// <summary>The key of the message in the notifications' user info.</summary>
     public const string MessageKey = "message";
 
     public readonly record struct MessageResult(IQueueableMessage Message, DialogResult Result, ObjectDictionary? UserInfo);
@@ -41,14 +41,14 @@ public sealed class MessageQueue : IQueueableMessageDisplayer
     public int Priority { get; }
     public MessageQueueManager Manager { get; }
 
-    /// <summary>The manager considers it.</summary>
+    /// <summary>Whether the message is in the queue.</summary>
     internal bool Queued { get; set; }
 
     public int NumberOfMessages() => messages.Count;
 
     public QueuedMessage? GetMessageAt(int index) => index < messages.Count ? messages[index] : null;
 
-    /// <summary>At the end.</summary>
+    /// <summary>Adds a message at the end.</summary>
     public T QueueMessage<T>(T message, MessageCallback? callback = null)
         where T : IQueueableMessage
     {
@@ -57,7 +57,7 @@ public sealed class MessageQueue : IQueueableMessageDisplayer
         return message;
     }
 
-    /// <summary>0 is in front of everything, also of the message that is on the screen.</summary>
+    /// <summary>Inserts a message. 0 is in front of everything, also of the message that is on the screen.</summary>
     public T InsertMessage<T>(int index, T message, MessageCallback? callback = null)
         where T : IQueueableMessage
     {
@@ -103,7 +103,7 @@ public sealed class MessageQueue : IQueueableMessageDisplayer
             }
             catch (Exception e)
             {
-                // The next message must come whatever this one's owner did.
+                // The next message must be shown whatever this callback did.
                 World.Report(e, $"The callback of the message \"{slot.Message.ID}\" failed");
             }
         }

@@ -14,7 +14,7 @@ public sealed class MessageQueueManager
 
     static MessageQueueManager? instance;
 
-    /// <summary>Those with messages, the most urgent first.</summary>
+    /// <summary>The queues that have messages, the most urgent first.</summary>
     readonly List<MessageQueue> activeMessageQueues = [];
     SceneObject? dialogRoot;
     bool updating,
@@ -33,13 +33,13 @@ public sealed class MessageQueueManager
 
     public MessageQueue GameMessages { get; }
 
-    /// <summary>Notices that wait for everything else.</summary>
+    /// <summary>The queue for notices that wait for everything else.</summary>
     public MessageQueue LowPriorityGameMessages { get; }
 
-    /// <summary>What cannot wait, such as a damaged save.</summary>
+    /// <summary>The queue for what cannot wait, such as a damaged save.</summary>
     public MessageQueue SystemMessages { get; }
 
-    /// <summary>Chosen for the screen. Without a dialog root it is not shown and waits.</summary>
+    /// <summary>The message that was chosen for the screen. Without a dialog root it is not shown yet.</summary>
     public MessageQueue.QueuedMessage? CurrentMessage { get; private set; }
 
     /// <summary>The queue that the current message came from: while there is one, the game behind it holds still.</summary>
@@ -99,7 +99,7 @@ public sealed class MessageQueueManager
     }
 
     /// <summary>
-    /// Whatever is queued or ended from inside `Show`, `Hide`, a callback or an observer is seen to by the update that is running.
+    /// Shows the message that is due now. What is queued or ended from inside `Show`, `Hide`, a callback or an observer is handled by the update that is running.
     /// </summary>
     internal void UpdateDisplayedMessage()
     {
@@ -147,7 +147,7 @@ public sealed class MessageQueueManager
         newQueue?.Notify(MessageQueue.DidDisplayMessageNotification, next.Message);
     }
 
-    /// <summary>Observers may put something else in front; only the last one announced is displayed.</summary>
+    /// <summary>Announces the next message. Observers may put another one in front; only the last one announced is displayed.</summary>
     MessageQueue? Announce(ref MessageQueue.QueuedMessage? next)
     {
         while (true)
@@ -161,7 +161,7 @@ public sealed class MessageQueueManager
         }
     }
 
-    /// <summary>A message that cannot be shown would block all others for ever.</summary>
+    /// <summary>Shows a message. One that throws is ended, or it would block all others for ever.</summary>
     static void Show(MessageQueue.QueuedMessage slot)
     {
         try

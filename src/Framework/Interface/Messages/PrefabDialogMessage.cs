@@ -8,14 +8,14 @@ public abstract class AbstractPrefabDialogMessage(Action<SceneObject>? configure
 {
     AbstractDialog? loadedDialog;
 
-    /// <summary>Loads under way, and how many of them, the oldest ones, nobody wants to see any more.</summary>
+    /// <summary>How many loads are under way, and how many of those, the oldest ones, are not wanted any more.</summary>
     int loadingCount,
         hiddenCount;
 
     public abstract string ID { get; }
     public virtual IQueueableMessageDisplayer? Queue { get; set; }
 
-    /// <summary>Answers null when there is no such template. The answer may come inside the call.</summary>
+    /// <summary>Loads the template; the callback gets null when there is none. It may be called before this returns.</summary>
     protected abstract void LoadPrefab(Action<SceneObject?> onLoaded);
 
     public virtual void Show()
@@ -73,7 +73,7 @@ public abstract class AbstractPrefabDialogMessage(Action<SceneObject>? configure
     }
 }
 
-/// <summary>The dialog of that name among the loaded templates. The callback fills it in before it is seen.</summary>
+/// <summary>A dialog from the template of that name. The callback fills it in before it is seen.</summary>
 public class PrefabDialogMessage(string prefabName, Action<SceneObject>? configureCallback = null)
     : AbstractPrefabDialogMessage(configureCallback)
 {

@@ -13,7 +13,7 @@ public sealed partial class ConfigurableUIComponent
 
     static ConfigurableUIComponent() => FreshStart.Add(static () => loader = new());
 
-    /// <summary>Shown while the picture of an address loads.</summary>
+    /// <summary>The picture that is shown while that of an address loads.</summary>
     public Sprite? FallbackImage { get; set; }
 
     void ApplyImage(Picture image, Action<Picture>? imageSetupCallback)

@@ -8,7 +8,7 @@ namespace Vantor.Util;
 /// </summary>
 public sealed partial class ConfigurableUIComponent : Component
 {
-    /// <summary>Row by row: the column is the value modulo 3.</summary>
+    /// <summary>The nine places of a text in its box, row by row: the column is the value modulo 3.</summary>
     enum Anchor
     {
         UpperLeft,
@@ -34,7 +34,7 @@ public sealed partial class ConfigurableUIComponent : Component
         Overflow,
     }
 
-    /// <summary>Units. No number from outside counts beyond it.</summary>
+    /// <summary>The greatest length in units that is taken from outside.</summary>
     const float Largest = 4000;
     const float LargestFont = 300,
         WidestOutline = 12,
@@ -67,7 +67,7 @@ public sealed partial class ConfigurableUIComponent : Component
         }
     }
 
-    /// <summary>The callback hears when the picture of "ImageURL" has come or failed.</summary>
+    /// <summary>Applies the settings. The callback is called when the picture of "ImageURL" has come or failed.</summary>
     public void ApplyConfiguration(ObjectDictionary? configuration, Action<Picture>? imageSetupCallback = null)
     {
         if (configuration == null)
@@ -100,12 +100,12 @@ public sealed partial class ConfigurableUIComponent : Component
         }
         if (GetEnum<HorizontalOverflow>(nameof(HorizontalOverflow)) is { } sideways)
             Set(sideways == HorizontalOverflow.Wrap, text.Wrap, value => text.Wrap = value);
-        // No words are cut off: they shrink into their box.
+        // Words that do not fit are not cut off but shrink.
         if (GetEnum<VerticalOverflow>(nameof(VerticalOverflow)) is { } downwards)
             Set(downwards == VerticalOverflow.Truncate, text.ShrinkToFit, value => text.ShrinkToFit = value);
     }
 
-    /// <summary>Only for a text that has a shadow or an outline. A colour adds the one that is missing.</summary>
+    /// <summary>Changes the shadow and the outline of a text. One that is missing is added when its colour is set.</summary>
     void ApplyEffects(Text text)
     {
         var (hasShadow, hasOutline) = (text.ShadowColour.A > 0, text.OutlineWidth > 0);
@@ -145,7 +145,7 @@ public sealed partial class ConfigurableUIComponent : Component
         Set(GetNumber(Object.Parent?.Get<Row>() != null ? "FlexibleWidth" : "FlexibleHeight"), box.Grow, value => box.Grow = value);
     }
 
-    /// <summary>Null leaves it to the template. A negative length is none.</summary>
+    /// <summary>The length that is set for a side; null leaves it as the template has it. A negative length is ignored.</summary>
     float? GetLength(string side, Func<float> present)
     {
         var preferred = GetNumber("Preferred" + side) is { } given and >= 0 ? given : (float?)null;

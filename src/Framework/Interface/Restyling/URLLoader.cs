@@ -12,7 +12,7 @@ sealed class URLLoader : MultiCallbackTaskPerformer<string, object>
 {
     const string AssetPrefix = "res://";
 
-    /// <summary>Pixels.</summary>
+    /// <summary>The longest side of a picture in pixels.</summary>
     const int LongestSide = 4096;
 
     static readonly string[] DataPrefixes = ["data:image/jpeg;base64,", "data:image/png;base64,"];
@@ -41,7 +41,7 @@ sealed class URLLoader : MultiCallbackTaskPerformer<string, object>
         }
     }
 
-    /// <summary>The first bytes decide: a cached copy has no content type, and an ending can lie.</summary>
+    /// <summary>Reads a download. Its first bytes tell what it is, since a cached copy has no content type, and the ending of a name can be wrong.</summary>
     static object? ReadDownload(string url, byte[] body) =>
         body switch
         {

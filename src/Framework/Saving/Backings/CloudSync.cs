@@ -1,15 +1,12 @@
 namespace Vantor.Saving;
 
-/// <summary>
-/// A service that keeps named texts the same on all devices of an account. Only what is used of it. Its own callbacks
-/// come on a thread of its own.
-/// </summary>
+/// <summary> A service that keeps named texts the same on all devices of an account, as far as the game uses it. Its callbacks come on a thread of its own. </summary>
 public interface ICloudSync
 {
-    /// <summary>Null when the service cannot be used.</summary>
+    /// <summary>Opens a dataset; null when the service cannot be used.</summary>
     ICloudDataset? OpenOrCreateDataset(string name);
 
-    /// <summary>It is a folder of this very game, which no other computer sees.</summary>
+    /// <summary>Whether the cloud is a folder on this computer, which no other one sees.</summary>
     bool IsOnThisComputer { get; }
 
     int LoginCount { get; }
@@ -33,28 +30,28 @@ public interface ICloudDataset
 {
     string? Get(string key);
 
-    /// <summary>Stores on this device in place of the expected text; the next sync sends it. False when it was not stored.</summary>
+    /// <summary>Stores a text on this device in place of the expected one; the next sync sends it. False when it was not stored.</summary>
     bool Put(string key, string value, string? expected);
 
     /// <summary>
-    /// The text is useless: puts the one before it in its place, if there is one. This device's word no longer counts against the cloud's.
+    /// Replaces a damaged text by the one before it, if there is one. After that the cloud's version wins over this device's.
     /// </summary>
     bool GoBack(string key);
 
-    /// <summary>Changed here since the last sync.</summary>
+    /// <summary>Whether the text was changed on this device since the last sync.</summary>
     bool IsModified(string key);
 
-    /// <summary>Returns at once; one of the two events follows.</summary>
+    /// <summary>Begins a sync and returns at once; one of the two events follows.</summary>
     void Synchronize();
     event Action? SyncSucceeded;
     event Action<Exception>? SyncFailed;
 
-    /// <summary>The text that both sides get; null ends the sync as a failure.</summary>
+    /// <summary>Decides a conflict: returns the text that both sides get; null ends the sync as a failure.</summary>
     Func<CloudConflict, string?>? ConflictHandler { get; set; }
 
-    /// <summary>Two accounts became one: the names of the datasets that came along. False ends the sync as a failure.</summary>
+    /// <summary>Called when two accounts became one, with the names of the datasets that came along. False ends the sync as a failure.</summary>
     Func<IReadOnlyList<string>, bool>? MergeHandler { get; set; }
 
-    /// <summary>Here at once, in the cloud at the next sync.</summary>
+    /// <summary>Deletes the dataset: here at once, in the cloud at the next sync.</summary>
     void Delete();
 }

@@ -60,10 +60,10 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
 
     public override bool PutData(string toWrite, string? expected) => dataset?.Put(MainRecordName, toWrite, expected) ?? false;
 
-    /// <summary>In the background; `CognitoIdentityID` has it afterwards.</summary>
+    /// <summary>Asks for the account's identity in the background; `CognitoIdentityID` has it afterwards.</summary>
     public void CacheCognitoIdentityID() => cloud.GetIdentityIdAsync(static _ => { });
 
-    /// <summary>Here, and with the next sync in the cloud.</summary>
+    /// <summary>Deletes the record here, and with the next sync in the cloud.</summary>
     public void DeleteMainDataset() => dataset?.Delete();
 
     public override void WipeData() => cloud.WipeData();
@@ -123,7 +123,7 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
         return null;
     }
 
-    /// <summary>The records of the other datasets are merged one after the other, each with what the one before left.</summary>
+    /// <summary>Merges the records of other datasets into this one, one after the other.</summary>
     bool HandleDatasetMerged(IReadOnlyList<string> sourceNames)
     {
         foreach (var name in sourceNames)
@@ -134,7 +134,7 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
             var resolution = Decide(local, remote, $"record:{name}", null);
             if (resolution.Type == ConflictResolutionType.Cancel)
                 return false;
-            // Only what is safely here may go there.
+            // Only a record that is on this disk may go to the cloud.
             if (resolution.Choose(local, remote) is { } chosen && chosen != local && !dataset.Put(MainRecordName, chosen, local))
                 return false;
             source.Delete();

@@ -9,7 +9,7 @@ namespace Vantor.Saving;
 /// </summary>
 public sealed class RecordFile(string path)
 {
-    /// <summary>Short, since the game stands still meanwhile.</summary>
+    /// <summary>How often a file is tried, with short waits between, since the game stands still meanwhile.</summary>
     const int Attempts = 6,
         RetryMillis = 30;
 
@@ -21,7 +21,7 @@ public sealed class RecordFile(string path)
     string Next => path + ".new";
 
     /// <summary>
-    /// Null when there is none. Throws `IOException` when it is there but cannot be read, so that nobody takes it for damaged.
+    /// Reads the text; null when there is none. Throws `IOException` when it is there but cannot be read, so that nobody takes it for damaged.
     /// </summary>
     public string? Read()
     {
@@ -43,13 +43,13 @@ public sealed class RecordFile(string path)
         }
         catch (IOException e) when (e is FileNotFoundException or DirectoryNotFoundException)
         {
-            // There is none.
+            // There is no such file.
         }
         return text;
     }
 
     /// <summary>
-    /// True when the text is on the disk. False when the one there is not the expected one, or the disk refuses: that one stays then.
+    /// Writes a text in place of the expected one. False when another one is there, or the disk refuses; then that one stays.
     /// </summary>
     public bool Replace(string? expected, string text)
     {
@@ -85,7 +85,7 @@ public sealed class RecordFile(string path)
     }
 
     /// <summary>
-    /// For a text that is missing or turned out to be useless: sets it aside and puts the previous one in its place. False when
+    /// Replaces a missing or damaged text by the previous one, and keeps the damaged file. False when
     /// there is none. Throws `IOException` when the disk refuses.
     /// </summary>
     public bool GoBack()
@@ -101,7 +101,7 @@ public sealed class RecordFile(string path)
         }
     }
 
-    /// <summary>The previous text goes first: left alone, it would come back.</summary>
+    /// <summary>Deletes both texts. The previous one goes first, or it would come back if only the newer one were deleted.</summary>
     public void Delete()
     {
         lock (gate)
@@ -110,7 +110,7 @@ public sealed class RecordFile(string path)
                     File.Delete(file);
     }
 
-    /// <summary>A backup or a virus scanner holds a file for a moment. A refusal that lasts is an `IOException`.</summary>
+    /// <summary>Tries an access again when it fails, since a backup or a virus scanner may hold a file for a moment. Throws an `IOException` when that does not help.</summary>
     static void Insist(Action access)
     {
         for (var attempt = 1; ; attempt++)

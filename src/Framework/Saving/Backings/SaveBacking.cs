@@ -20,10 +20,10 @@ public abstract class SaveBacking
     public virtual bool SupportsSyncing => false;
     public virtual bool CanSync => false;
 
-    /// <summary>Something is stored that the cloud does not have.</summary>
+    /// <summary>Whether something is stored that the cloud does not have.</summary>
     public virtual bool HasUnsynchronizedData => true;
 
-    /// <summary>Accounts that the cloud knows this device by.</summary>
+    /// <summary>How many accounts the cloud knows this device by.</summary>
     public virtual int ProviderCount => 0;
 
     public virtual void AddIdentityProvider(IdentityProvider provider) { }
@@ -34,7 +34,7 @@ public abstract class SaveBacking
     public abstract string? GetData();
 
     /// <summary>
-    /// For a record that is missing or turned out to be useless: sets it aside and puts the one before it in its place. False when
+    /// Replaces a missing or damaged record by the one before it, and keeps the damaged file. False when
     /// there is none. Throws `IOException` when the disk refuses.
     /// </summary>
     public abstract bool GoBack();
@@ -46,7 +46,7 @@ public abstract class SaveBacking
 
     public abstract void WipeData();
 
-    /// <summary>Every call is answered by one of the two events. With `wait` it returns only then, or when it took too long.</summary>
+    /// <summary>Syncs the record with the cloud. One of the two events follows every call. With `wait` it returns only then, or when it took too long.</summary>
     public abstract void Synchronize(bool wait);
 
     public static void DebugLog(string message) => IssueManager.LogIssue(IssueManager.IssueType.Saving, "SaveBacking - " + message);

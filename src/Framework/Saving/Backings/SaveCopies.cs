@@ -3,32 +3,32 @@ using Vantor.Engine;
 
 namespace Vantor.Saving;
 
-/// <summary>Saves that something else took the place of. Nobody reads them but a person who wants one back.</summary>
+/// <summary>Copies of saves that were replaced, for a player who wants one back.</summary>
 public static class SaveCopies
 {
-    /// <summary>Of each reason: everyday syncs must not push out the loser of a conflict.</summary>
+    /// <summary>The most copies for each reason. They are counted apart, so that everyday syncs do not push out the copy of a conflict.</summary>
     const int MostCopies = 20;
 
     const string Damaged = "damaged";
 
     public static string Folder => DataFolder.File("old-saves");
 
-    /// <summary>Newest first, without those that were put aside because they cannot be read.</summary>
+    /// <summary>The copies, newest first, without files that were set aside because they cannot be read.</summary>
     public static IEnumerable<string> Files =>
         Directory.Exists(Folder)
             ? Directory.GetFiles(Folder, "*.txt").Where(static file => !IsDamaged(file)).OrderDescending(StringComparer.Ordinal)
             : [];
 
-    /// <summary>The last thing that happened to the stored game.</summary>
+    /// <summary>Whether the newest copy is a damaged file that was set aside.</summary>
     public static bool IsNewestDamaged =>
         Directory.Exists(Folder) && Directory.GetFiles(Folder, "*.txt").Max(StringComparer.Ordinal) is { } newest && IsDamaged(newest);
 
     static bool IsDamaged(string file) => file.EndsWith($" {Damaged}.txt", StringComparison.Ordinal);
 
-    /// <summary>For a file that cannot be read: where to move it.</summary>
+    /// <summary>The path to which a file that cannot be read is moved.</summary>
     internal static string NewDamagedFile() => NewFile(Damaged, MostCopies);
 
-    /// <summary>False when the copy could not be written.</summary>
+    /// <summary>Keeps a copy. False when it could not be written.</summary>
     public static bool Keep(string record, string reason, int most = MostCopies)
     {
         try
@@ -43,7 +43,7 @@ public static class SaveCopies
         }
     }
 
-    /// <summary>A free name; the oldest copy makes room for it.</summary>
+    /// <summary>A free name for a copy; the oldest one of that reason is deleted when there are too many.</summary>
     static string NewFile(string reason, int most)
     {
         Directory.CreateDirectory(Folder);

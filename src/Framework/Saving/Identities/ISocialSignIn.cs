@@ -13,11 +13,11 @@ public interface ISocialSignIn
     string? AccessToken { get; }
     DateTime TokenExpiration { get; }
 
-    /// <summary>The network's own window is open; a phone pauses the game meanwhile.</summary>
+    /// <summary>Whether the network's own window is open, during which a phone pauses the game.</summary>
     bool IsAsking { get; }
     void LogIn(Action<SocialAnswer> answered);
     void LogOut();
 
-    /// <summary>A graph request such as "/me?fields=id,name".</summary>
+    /// <summary>Sends a request such as "/me?fields=id,name".</summary>
     void Get(string request, Action<SocialAnswer> answered);
 }

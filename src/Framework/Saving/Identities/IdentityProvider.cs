@@ -18,7 +18,7 @@ public abstract class IdentityProvider
         SigningOut,
     }
 
-    /// <summary>No error is success.</summary>
+    /// <summary>Called with the result of an operation; null for the error means success.</summary>
     public delegate void ResultListener(IdentityProvider provider, IdentityProviderError? error);
 
     public const string AuthenticationStateChangedNotification = "IdentityProviderLoginStateChangedNotification";
@@ -30,7 +30,7 @@ public abstract class IdentityProvider
 
     public string ProviderName { get; }
 
-    /// <summary>For the player.</summary>
+    /// <summary>The provider's name as the player reads it.</summary>
     public string LocalizedProviderName { get; }
 
     /// <summary>The name under which the cloud knows the provider.</summary>
@@ -59,7 +59,7 @@ public abstract class IdentityProvider
     public abstract string? Identity { get; }
     public abstract string? HumanReadableIdentity { get; }
 
-    /// <summary>What the cloud service accepts as a proof.</summary>
+    /// <summary>The proof of the login that the cloud service accepts.</summary>
     public abstract string? Token { get; }
 
     protected abstract void Login();
@@ -89,7 +89,7 @@ public abstract class IdentityProvider
 
     public void LogOutDueToError() => ChangeStateIfValid(State.NotAuthenticated, [State.Authenticated], null);
 
-    /// <summary>A refused request leaves the running one and its listener alone.</summary>
+    /// <summary>Begins an operation if the state allows it. One that is refused does not disturb the running one and its listener.</summary>
     bool ChangeStateIfValid(State newState, ReadOnlySpan<State> allowed, ResultListener? listener)
     {
         lock (stateLock)
@@ -107,7 +107,7 @@ public abstract class IdentityProvider
 
     protected void LogoutFinished(IdentityProviderError? error) => FinishedOperation(error, State.NotAuthenticated, State.Authenticated);
 
-    /// <summary>Without a network the session may still be good: it can be restored another time.</summary>
+    /// <summary>Ends the attempt to restore a session. When only the network failed, it can be restored another time.</summary>
     protected void RestorePreviousSessionFinished(IdentityProviderError? error) =>
         FinishedOperation(
             error,
@@ -115,7 +115,7 @@ public abstract class IdentityProvider
             error == IdentityProviderError.NetworkError ? State.PreviouslyAuthenticated : State.NotAuthenticated
         );
 
-    /// <summary>From any thread. The listener hears it on the main one.</summary>
+    /// <summary>Ends an operation, from any thread; the listener is called on the main one.</summary>
     void FinishedOperation(IdentityProviderError? error, State successState, State failureState)
     {
         ResultListener? listener;
@@ -140,7 +140,7 @@ public abstract class IdentityProvider
     {
         if (newState is State.Authenticated or State.NotAuthenticated)
         {
-            // Written at once: a crash must not sign the player out.
+            // The state is written at once, because a crash must not sign the player out.
             Preferences.SetInt(PreferenceKey, newState == State.Authenticated ? 1 : 0);
             Preferences.Save();
         }

@@ -35,7 +35,7 @@ public static class IdentityProviderErrorMethods
         };
     }
 
-    /// <summary>0 is success.</summary>
+    /// <summary>The error of a code; null for 0, which is success.</summary>
     public static IdentityProviderError? GetErrorFromErrorCode(int code)
     {
         if (code == 0)

@@ -3,7 +3,7 @@ using Vantor.Orvane;
 
 namespace Vantor.Saving;
 
-/// <summary>The device itself is the account. Its token proves nothing: only a cloud made for trying things out would take it.</summary>
+/// <summary>The device itself as the account. Its token proves nothing, so only a test cloud accepts it.</summary>
 public sealed class IdentityProviderShell() : IdentityProvider("Shell", "Shell", "shell.halvik.invalid")
 {
     static IdentityProviderShell? instance;

@@ -12,19 +12,19 @@ public sealed class Metadata
     public string SavingDeviceName = "";
     public int AppVersion;
 
-    /// <summary>Older games must not load the save.</summary>
+    /// <summary>The oldest version of the game that may load the save.</summary>
     public int MinAppVersion;
 
     [Optional]
     public string? SavingDeviceID;
 
-    /// <summary>Known from `SignSaves` on.</summary>
+    /// <summary>The name of the device, which is known once `SignSaves` was called.</summary>
     public static string DeviceNameAtLaunch { get; set; } = "Error, Uninitialized";
     public static string DeviceIDAtLaunch { get; set; } = "";
 
     static Metadata() => FreshStart.Add(() => (DeviceNameAtLaunch, DeviceIDAtLaunch) = ("Error, Uninitialized", ""));
 
-    /// <summary>Called once at start-up: from now on saves say which device wrote them.</summary>
+    /// <summary>Lets saves say which device wrote them; called once at start-up.</summary>
     public static void SignSaves() =>
         (DeviceNameAtLaunch, DeviceIDAtLaunch) = (
             App.DeviceName is "" or "<unknown>" ? App.DeviceModel : App.DeviceName,

@@ -20,16 +20,16 @@ public static class SaveRecordFormat
     const int HeaderLength = 5,
         HashLength = 16;
 
-    /// <summary>Far above any real save; more is a trap.</summary>
+    /// <summary>The largest container in bytes. It is far above any real save, so that a small file cannot fill the memory when it is unpacked.</summary>
     const int LargestContainer = 64 << 20;
 
-    // They only prove that this program wrote the record and that nothing changed since.
+    // These secrets only prove that this program wrote the record and that nothing changed since.
     static readonly byte[] Secret1 = [0x3d, 0xa1, 0x76, 0x0c, 0xe8, 0x59, 0x92, 0x4b, 0xf4, 0x17, 0x8e, 0x63, 0xb0, 0x2a, 0xd5, 0x7f];
     static readonly byte[] Secret2 = [0x91, 0x4e, 0x28, 0xc7, 0x05, 0xbb, 0x6a, 0xf3, 0x1d, 0x80, 0x5c, 0xe6, 0x37, 0xca, 0x49, 0xa2];
 
     static SaveRecordFormat() => FreshStart.Add(static () => ForbiddenHashes = null);
 
-    /// <summary>Check values of records that are refused although they are whole, such as one that goes round among cheats.</summary>
+    /// <summary>Check values of records that are refused although they are undamaged, such as one that cheaters share.</summary>
     public static IReadOnlyList<byte[]>? ForbiddenHashes { get; set; }
 
     public static string Write(
@@ -60,7 +60,7 @@ public static class SaveRecordFormat
         return new string(text, 0, Ascii85.Encode(bytes, 0, bytes.Length, ref text!, HeaderLength));
     }
 
-    /// <summary>Never throws: whatever is wrong with the record comes back as an error.</summary>
+    /// <summary>Reads a record. Never throws: whatever is wrong comes back as an error.</summary>
     public static Error Read(string? record, string className, out Dictionary<string, byte[]>? members)
     {
         members = null;

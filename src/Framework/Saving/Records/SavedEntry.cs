@@ -27,9 +27,9 @@ public sealed class SavedEntry<T>
             ReflectionDeserializer.DeserializeFromJSON<T>(Encoding.UTF8.GetString(bytes!), allowInconsistentData)
             ?? throw new FormatException($"{typeof(T).Name} is null.");
 
-    /// <summary>The next reader of the bytes gets the record as it is then.</summary>
+    /// <summary>Clears the bytes, so that they are made anew from the record when they are read next.</summary>
     public void ForgetBytes() => bytes = record == null ? bytes : null;
 
-    /// <summary>The next reader of the record gets a fresh one, independent of the old.</summary>
+    /// <summary>Clears the record, so that a new one is made from the bytes when it is read next.</summary>
     public void ForgetRecord() => record = bytes == null ? record : null;
 }

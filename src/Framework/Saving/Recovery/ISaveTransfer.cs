@@ -10,6 +10,6 @@ public enum SaveTransferError
 /// <summary>The server that keeps copies of saves, each under a key that support or another device knows.</summary>
 public interface ISaveTransfer
 {
-    /// <summary>Answers on the main thread, never within the call.</summary>
+    /// <summary>Fetches a save by its key. The callback is called on the main thread, after this has returned.</summary>
     void TransferFromServer(string gameDataKey, Action<byte[]?, SaveTransferError> finished);
 }

@@ -26,7 +26,7 @@ public sealed class RecoveryManager
 
     internal static void AddIdentityProvider(IdentityProvider provider) => ActiveIdentityProviders.Add(provider);
 
-    /// <summary>Called once at start-up, when the save manager exists. A link that launched the game is opened now.</summary>
+    /// <summary>Begins to listen for links, and opens the one that launched the game. Called once at start-up, when the save manager exists.</summary>
     public static void Start()
     {
         if (instance != null)
@@ -45,7 +45,7 @@ public sealed class RecoveryManager
         (instance ??= new()).Open(url);
     }
 
-    /// <summary>While somebody signs in, the game could change hands: the link waits for that.</summary>
+    /// <summary>Opens a link. It waits while somebody signs in, because that may replace the game.</summary>
     void Open(string url)
     {
         NotificationCenter.DefaultCenter.RemoveObserver(this);

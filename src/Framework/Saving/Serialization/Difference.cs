@@ -29,7 +29,7 @@ public sealed record Difference(string Path, string? OriginalValue, string? NewV
             differences.Add(new(AppendPath(prefix, name), Text(originalValue, toString), Text(newValue, toString)));
     }
 
-    /// <summary>Elements are compared by position; a side that has ended counts as null.</summary>
+    /// <summary>Compares two lists by position; a side that has ended counts as null.</summary>
     public static void CollectEnumerableDifferences(
         List<Difference> differences,
         string listPrefix,
@@ -58,7 +58,7 @@ public sealed record Difference(string Path, string? OriginalValue, string? NewV
             );
     }
 
-    /// <summary>First the keys of the new dictionary, then those that it lost.</summary>
+    /// <summary>Compares two dictionaries: first the keys of the new one, then those that it lost.</summary>
     public static void CollectDictionaryDifferences(
         List<Difference> differences,
         string dictionaryPrefix,
@@ -96,7 +96,7 @@ public sealed record Difference(string Path, string? OriginalValue, string? NewV
                 Add(differences, dictionaryPrefix, Text(entry.Key, keyToString), entry.Value, null, valueToString, valueDifferenceAdder);
     }
 
-    /// <summary>The same with typed helpers. A value that one side lacks reaches them as the default of its type.</summary>
+    /// <summary>Compares two lists with typed helpers, which get the default of the type for a value that one side lacks.</summary>
     public static void CollectEnumerableDifferences<T>(
         List<Difference> differences,
         string listPrefix,

@@ -17,19 +17,19 @@ sealed class ReadingShape
     /// <summary>The type itself, or what is inside a nullable one.</summary>
     public Type Target { get; }
 
-    /// <summary>Of dictionaries only; `ElementType` is then that of the values.</summary>
+    /// <summary>The type of the keys, of dictionaries only; `ElementType` is then that of the values.</summary>
     public Type? KeyType { get; }
     public Type? ElementType { get; }
     public bool IsCollection => ElementType != null;
 
-    /// <summary>How a collection that is no list takes elements.</summary>
+    /// <summary>The method that adds an element to a collection that is no list.</summary>
     public MethodInfo? Add { get; }
 
     public static ReadingShape Of(Type type) => Known.GetOrAdd(type, static type => new ReadingShape(type));
 
     ReadingShape(Type type)
     {
-        // The converters of a family of records are registered there.
+        // The static constructor registers the converters of a family of records.
         RuntimeHelpers.RunClassConstructor(type.TypeHandle);
 
         Target = Nullable.GetUnderlyingType(type) ?? type;

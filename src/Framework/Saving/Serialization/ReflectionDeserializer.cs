@@ -14,7 +14,7 @@ public sealed class ReflectionDeserializer(ObjectDictionary values, bool allowsI
 
     public bool AllowsInconsistentData { get; } = allowsInconsistentData;
 
-    /// <summary>Throws when the text is not a JSON object or does not fit the type.</summary>
+    /// <summary>Reads a record. Throws when the text is not a JSON object or does not fit the type.</summary>
     public static T? DeserializeFromJSON<T>(string json, bool allowInconsistentData = false) =>
         Json.Parse(json) is ObjectDictionary root
             ? (T?)new ReflectionDeserializer(root, allowInconsistentData).DeserializeObject(root, typeof(T))
@@ -59,7 +59,7 @@ public sealed class ReflectionDeserializer(ObjectDictionary values, bool allowsI
         };
     }
 
-    /// <summary>The standard conversion; throws when the value is out of range.</summary>
+    /// <summary>Converts a value by the runtime's own rules; throws when it is out of range.</summary>
     internal static object? ChangeType(object? value, Type type) =>
         value == null ? null : Convert.ChangeType(value, type, CultureInfo.InvariantCulture);
 
@@ -124,7 +124,7 @@ public sealed class ReflectionDeserializer(ObjectDictionary values, bool allowsI
         return collection;
     }
 
-    /// <summary>One entry that cannot be read is left out: it must not cost the whole save.</summary>
+    /// <summary>Reads one entry of a collection. One that cannot be read is left out, or the whole save would be lost.</summary>
     static void Guard(Type collection, Action readEntry)
     {
         try

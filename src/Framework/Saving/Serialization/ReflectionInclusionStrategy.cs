@@ -41,7 +41,7 @@ public static class ReflectionInclusionStrategy
             yield return current;
     }
 
-    /// <summary>Null for a property that computes, and for one that cannot be written.</summary>
+    /// <summary>The field behind an automatic property; null for a property that computes, and for one that cannot be written.</summary>
     static FieldInfo? StorageOf(PropertyInfo property) =>
         property is { CanRead: true, CanWrite: true }
             ? property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", Declared)

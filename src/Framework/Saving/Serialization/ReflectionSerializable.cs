@@ -8,7 +8,7 @@ namespace Vantor.Saving;
 /// </summary>
 public abstract class ReflectionSerializable
 {
-    /// <summary>Why the last validations failed.</summary>
+    /// <summary>The reasons for which the last validations failed.</summary>
     public static string ValidationLog { get; private set; } = "";
 
     static ReflectionSerializable() => FreshStart.Add(ClearValidationLog);
@@ -42,7 +42,7 @@ public abstract class ReflectionSerializable
         return true;
     }
 
-    /// <summary>This record is the newer side.</summary>
+    /// <summary>Lists the differences from an older record.</summary>
     public virtual void CollectDifferences(
         ReflectionSerializable original,
         List<Difference> differences,

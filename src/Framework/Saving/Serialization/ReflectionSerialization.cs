@@ -13,7 +13,7 @@ public interface ISerializer
 /// <summary>Gives the members of a record, converted to their types.</summary>
 public interface IDeserializer
 {
-    /// <summary>Required members may be missing.</summary>
+    /// <summary>Whether required members may be missing.</summary>
     bool AllowsInconsistentData { get; }
     object? Deserialize(string key, Type type);
 }
@@ -36,11 +36,11 @@ public static class ReflectionSerialization
         SetSerializer<SecureValue>(value => (int)value, includeSubclasses: false);
     }
 
-    /// <summary>Replaces the converter that the type had.</summary>
+    /// <summary>Sets the converter that writes a type, in place of the one that it had.</summary>
     public static void SetSerializer<T>(Func<T, object?> serializer, bool includeSubclasses) =>
         Writers.Set(typeof(T), value => serializer((T)value!), includeSubclasses);
 
-    /// <summary>The converter gets what the JSON holds, also when that is null.</summary>
+    /// <summary>Sets the converter that reads a type. It gets what the JSON holds, also when that is null.</summary>
     public static void SetDeserializer<T>(Func<object?, T?> deserializer, bool includeSubclasses) =>
         Readers.Set(typeof(T), value => deserializer(value), includeSubclasses);
 
@@ -61,7 +61,7 @@ public static class ReflectionSerialization
         }
     }
 
-    /// <summary>Members without a saved value stay as the constructor set them.</summary>
+    /// <summary>Reads the members of a record. Those without a saved value stay as the constructor set them.</summary>
     public static void Deserialize(object constructedInstance, IDeserializer deserializer)
     {
         foreach (var member in ReflectionInclusionStrategy.MembersOf(constructedInstance.GetType()))

@@ -24,10 +24,10 @@ public sealed class ReflectionSerializer : ISerializer
 
     public static string SerializeToJSON(object root) => new ReflectionSerializer(root).writer.ToString();
 
-    /// <summary>The same as a tree, with the values that a reader of the text would get.</summary>
+    /// <summary>Turns a record into a tree, with the values that a reader of the JSON would get.</summary>
     public static ObjectDictionary SerializeToDictionary(object root) => Json.ParseObject(SerializeToJSON(root))!;
 
-    /// <summary>The same as UTF-8.</summary>
+    /// <summary>Turns a record into JSON in UTF-8.</summary>
     public static byte[] SerializeToBytes(object root)
     {
         var text = new ReflectionSerializer(root).writer.Text;
@@ -96,7 +96,7 @@ public sealed class ReflectionSerializer : ISerializer
         }
     }
 
-    /// <summary>An object when the keys are texts, else a list of {"Key", "Value"}.</summary>
+    /// <summary>Writes a dictionary: as an object when the keys are texts, else as a list of {"Key", "Value"}.</summary>
     void WriteDictionary(IDictionary dictionary)
     {
         var hasTextKeys = dictionary.GetType().GetGenericArguments() is not [var key, _, ..] || key == typeof(string);

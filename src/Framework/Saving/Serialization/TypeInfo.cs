@@ -26,7 +26,7 @@ public sealed class TypeInfo
 
     TypeInfo(Type type)
     {
-        // The zero bits of a secure value are a corrupt one, not 0.
+        // A secure value of all zero bits is a corrupt one, not 0.
         DefaultValue =
             type == typeof(SecureValue) ? new SecureValue(0)
             : type.IsValueType ? RuntimeHelpers.GetUninitializedObject(type)

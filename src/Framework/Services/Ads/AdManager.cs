@@ -13,7 +13,7 @@ public sealed class AdManager
 {
     const string HasReceivedAdBeforeKey = "hasReceivedAdBefore";
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The usual time between two interstitials, and other times, in seconds.</summary>
     const int DefaultInterval = 60,
         PreloadLead = 60,
         ShortestPreloadDelay = 10;
@@ -25,7 +25,7 @@ public sealed class AdManager
     readonly Dictionary<string, BannerAdPoint> bannerPoints = [];
     readonly Dictionary<string, IncentivizedAdInfo> incentivizedAdCallbacks = [];
 
-    /// <summary>Until the first counted interstitial this is the manager's creation.</summary>
+    /// <summary>When the last interstitial was shown. Until the first one this is when the manager was created.</summary>
     double lastInterstitialDisplayedTime = Clock.UnscaledTimePrecise;
     bool hasDisplayedInterstitial;
 
@@ -53,12 +53,12 @@ public sealed class AdManager
 
     public AdAdapterFactory Adapters { get; } = new();
 
-    /// <summary>Null until the backend's app configuration is there.</summary>
+    /// <summary>The backend's app configuration; null until it is there.</summary>
     internal ObjectDictionary? AppConfiguration => readConfiguration();
 
     List<AdPoint> AllPoints => [.. bannerPoints.Values, .. interstitialPoints.Values];
 
-    /// <summary>The configuration is the backend's unless another source is given.</summary>
+    /// <summary>Makes the manager. The configuration is the backend's unless another source is given.</summary>
     public static void Initialize(Func<ObjectDictionary?>? configuration = null) =>
         instance = new(configuration ?? ReadBackendConfiguration);
 
@@ -85,7 +85,7 @@ public sealed class AdManager
     public InterstitialAdPointStatus? GetAdPointStatus(string adPointName) =>
         interstitialPoints.GetValueOrDefault(adPointName)?.GetStatus();
 
-    /// <summary>The sizes, in pixels or -1 for no limit, count only the first time.</summary>
+    /// <summary>The ad point of a banner. The sizes, in pixels or -1 for no limit, count only the first time.</summary>
     public BannerAdPoint GetBannerAdPoint(string adPointName, int maxBannerWidth, int maxBannerHeight)
     {
         if (bannerPoints.TryGetValue(adPointName, out var point))
@@ -117,7 +117,7 @@ public sealed class AdManager
     public bool IsAnyNetworkHandlingTouches() => false;
 
     /// <summary>
-    /// `runWhenDone` runs once: after the close, in the next frame when nothing is loaded, or inside this call when it is too soon.
+    /// Shows an interstitial. `runWhenDone` runs once: after the close, in the next frame when nothing is loaded, or inside this call when it is too soon.
     /// A show with `skipTimer` neither waits for the spacing nor moves it. `forceDisplay` has no effect.
     /// </summary>
     public void ShowInterstitial(string adPointName, Action? runWhenDone = null, bool forceDisplay = false, bool skipTimer = false)
@@ -156,7 +156,7 @@ public sealed class AdManager
     }
 
     /// <summary>
-    /// The callback hears one result. `Canceled` comes at once, when the request is withdrawn or replaced; all others in a later frame.
+    /// Loads a rewarded advertisement and shows it. The callback gets one result. `Canceled` comes at once, when the request is withdrawn or replaced; all others in a later frame.
     /// </summary>
     public void LoadAndShowIncentivizedInterstitial(
         CurrencyType currency,
@@ -176,7 +176,7 @@ public sealed class AdManager
             AdDidReceiveAd(point);
     }
 
-    /// <summary>Too late once the advertisement is on the screen.</summary>
+    /// <summary>Cancels a request, unless the advertisement is on the screen already.</summary>
     public void CancelLoadAndShowIncentivizedInterstitial(string adPoint)
     {
         if (incentivizedAdCallbacks.GetValueOrDefault(adPoint) is not { Displayed: false } request)
@@ -226,7 +226,7 @@ public sealed class AdManager
         ThreadingUtil.Instance.RunLater(() => request.Callback(result, request.ExtraReward));
     }
 
-    /// <summary>Also makes it load, unless it holds an advertisement.</summary>
+    /// <summary>The ad point of that name, which also begins to load unless it holds an advertisement.</summary>
     InterstitialAdPoint GetOrCreateInterstitialAdPoint(string adPointName, bool incentivized)
     {
         RequireKind(adPointName, incentivized);

@@ -2,7 +2,7 @@ using Vantor.Engine;
 
 namespace Vantor.Orvane;
 
-/// <summary>The place in the start-up order for a mediated network that needs waking. None does.</summary>
+/// <summary>Keeps a place in the order of the start for an advertising network that must be started there. At present none must.</summary>
 public sealed class ChartboostEngineAdMobMediationEventForwarder : Component
 {
     public void DoInitialization() { }

@@ -2,13 +2,13 @@ using Vantor.Engine;
 
 namespace Vantor.Orvane;
 
-/// <summary>Whoever has advertisements to show.</summary>
+/// <summary>A source of advertisements.</summary>
 public interface IAdNetwork
 {
-    /// <summary>There is one for the whole game: everybody who listens hears what the others do with it.</summary>
+    /// <summary>The rewarded video, of which there is one for the whole game. Its events tell of every use, whoever started it.</summary>
     IFullScreenAd RewardedVideo { get; }
 
-    /// <summary>How long no rewarded video will come, because the player has seen all of them; zero otherwise.</summary>
+    /// <summary>How long there will be no rewarded video, because the player has seen all of them; zero otherwise.</summary>
     TimeSpan RewardedVideoPause { get; }
 
     IFullScreenAd CreateInterstitial();
@@ -28,7 +28,7 @@ public interface IFullScreenAd
 
     bool IsLoaded { get; }
 
-    /// <summary>Who delivered it, for analytics.</summary>
+    /// <summary>The name of the network that delivered it, for analytics.</summary>
     string NetworkName { get; }
 
     void Load(AdRequestBuilder request, string adUnit);
@@ -38,7 +38,7 @@ public interface IFullScreenAd
 /// <summary>What a network pays on top of the game's own reward.</summary>
 public sealed record AdReward(string Type, double Amount);
 
-/// <summary>The program chooses once who fills the game's advertisements and offers. Without anybody there are none.</summary>
+/// <summary>The sources of advertisements and offers, which the program chooses once. Without them there are none.</summary>
 public static class AdDoors
 {
     static AdDoors() => FreshStart.Add(static () => (Network, OfferWall, TestDeviceIDs) = (null, null, []));

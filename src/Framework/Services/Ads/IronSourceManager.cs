@@ -16,7 +16,7 @@ public interface IOfferWall
     event Action<string>? CreditsFailed;
     event Action? Closed;
 
-    /// <summary>The user id is null without the player's consent.</summary>
+    /// <summary>Starts the offerwall. The user id is null without the player's consent.</summary>
     void Start(string appKey, string? userID);
     void Show();
     void RequestCredits();
@@ -32,7 +32,7 @@ public sealed class IronSourceManager
     public const string OfferWallClosedNotification = "OfferWallContentDismissed";
     public const string OfferWallFailedNotification = "OfferWallShowFailed";
 
-    /// <summary>The credits of this report, all credits so far, and whether only the total is meaningful.</summary>
+    /// <summary>Keys of a report: its credits, all credits so far, and whether only the total is meaningful.</summary>
     public const string CreditsKey = "credits",
         TotalCreditsKey = "totalCredits",
         TotalCreditsFlag = "totalCreditsFlag";
@@ -60,7 +60,7 @@ public sealed class IronSourceManager
     static bool HasConsent => !ConsentManager.Instance.HasNotExplicitlyConsented();
     static ulong UserID => RequestParameters.Instance.UserID;
 
-    /// <summary>With the player's consent the start waits for the backend's user id. The desktop goes by the first key.</summary>
+    /// <summary>Starts the offerwall; with the player's consent this waits for the backend's user id. A desktop uses the first key.</summary>
     public static void InitializeIronSource(string androidKey, string iOSKey)
     {
         if (appKey != null)
@@ -82,7 +82,7 @@ public sealed class IronSourceManager
             wall.Start(appKey, HasConsent ? $"{UserID}" : null);
         });
 
-    /// <summary>Ends in "OfferWallContentDismissed" or in "OfferWallShowFailed".</summary>
+    /// <summary>Shows the offerwall. The notification "OfferWallContentDismissed" or "OfferWallShowFailed" tells of its end.</summary>
     public static void ShowOfferWall()
     {
         if (instance != null)
@@ -91,7 +91,7 @@ public sealed class IronSourceManager
             ThreadingUtil.Instance.RunLater(static () => ShowFailed("it has not been started"));
     }
 
-    /// <summary>The answer is "OfferWallAdCredited".</summary>
+    /// <summary>Asks for new credits. The notification "OfferWallAdCredited" tells them.</summary>
     public static void UpdateCredits() => instance?.wall.RequestCredits();
 
     static void AvailabilityChanged(bool available)

@@ -17,7 +17,7 @@ public static class AnalyticsManager
 
     static AnalyticsManager() => FreshStart.Add(static () => instance = null);
 
-    /// <summary>Setting it does nothing once an instance stands that is not replaceable.</summary>
+    /// <summary>The back ends. Once one is set that is not replaceable, it stays.</summary>
     [AllowNull]
     public static IAnalytics AnalyticsInstance
     {
@@ -50,7 +50,7 @@ public static class AnalyticsManager
 
     public static void LogTransaction(Product product, PurchaseReceipt? receipt) => AnalyticsInstance.LogTransaction(product, receipt);
 
-    /// <summary>One line of an event catalogue.</summary>
+    /// <summary>Logs an event; each line of an event catalogue calls this.</summary>
     public static void LogEvent(
         AnalyticsTarget target,
         string name,
@@ -67,7 +67,7 @@ public static class AnalyticsManager
     public static void LogEvent(AnalyticsTarget target, string name, params ReadOnlySpan<(string Key, object? Value)> parameters) =>
         LogEvent(target, name, 0, parameters);
 
-    /// <summary>The save's ledger hears of it and marks the purchase.</summary>
+    /// <summary>Tells that a purchase was verified, which the save's ledger notes.</summary>
     public static void LogVerifiedTransaction(Product product, PurchaseReceipt receipt)
     {
         AnalyticsInstance.LogVerifiedTransaction(product, receipt);

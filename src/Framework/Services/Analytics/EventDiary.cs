@@ -30,7 +30,7 @@ public static class EventDiary
 {
     public const int MostBytes = 5 << 20;
 
-    /// <summary>A full log is cut back this far, so that it is not rewritten for every line.</summary>
+    /// <summary>The size in bytes to which a full log is cut back, so that it is not rewritten for every line.</summary>
     const int BytesAfterTrim = MostBytes / 10 * 9;
     const string Extension = ".jsonl";
     static readonly TimeSpan WriteDelay = TimeSpan.FromSeconds(.25);
@@ -75,7 +75,7 @@ public static class EventDiary
             Worker.Change(WriteDelay, Timeout.InfiniteTimeSpan);
     }
 
-    /// <summary>Writes what waits, on the calling thread.</summary>
+    /// <summary>Writes the lines that wait, on the calling thread.</summary>
     public static void Flush()
     {
         lock (Writing)
@@ -98,7 +98,7 @@ public static class EventDiary
         }
     }
 
-    /// <summary>Everything, oldest first. Damaged lines are left out.</summary>
+    /// <summary>Reads all entries, oldest first. Damaged lines are left out.</summary>
     public static List<DiaryEntry> Read()
     {
         lock (Writing)
@@ -175,7 +175,7 @@ public static class EventDiary
         )
             json.WriteRawValue(value.ToStringInvariant()!);
         else
-            // Through bytes, which replaces half an emoji instead of failing on it.
+            // The text is written as bytes, which replaces half an emoji instead of throwing.
             json.WriteStringValue(Encoding.UTF8.GetBytes(value.ToStringInvariant() ?? ""));
     }
 
@@ -203,7 +203,7 @@ public static class EventDiary
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // The diary is not worth a word to the player, nor a log line on a full disk.
+            // A diary that cannot be written is no reason to tell the player, or to log more on a full disk.
         }
     }
 }

@@ -19,7 +19,7 @@ public enum AnalyticsTarget
     EngineFacebookFirebase = 13,
     AppsFlyer = 16,
 
-    /// <summary>No bit of its own: the console hears what `Engine` or `AppsFlyer` hear, and they what it hears.</summary>
+    /// <summary>The console has no bit of its own. It gets the events for `Engine` or `AppsFlyer`, and they get those for the console.</summary>
     Console = 17,
     EngineFacebookAppsFlyer = 21,
     FacebookFirebaseConsole = 29,
@@ -62,7 +62,7 @@ public sealed class EventParameters(AnalyticsTarget target, string eventName, lo
 
     public void Add(string key, object? value) => (Parameters ??= []).Add(key, value);
 
-    /// <summary>With catalogue items replaced. The map is copied only when something changes.</summary>
+    /// <summary>The parameters with catalogue items replaced. The dictionary is copied only when something changes.</summary>
     public ObjectDictionary? GetFormattedParameters(Func<IItem, object> itemFormatter, bool nullAsString)
     {
         if (Parameters == null)

@@ -16,7 +16,7 @@ public sealed class FastStartAnalytics : ReplaceableAnalytics
     public override void LogTransaction(Product product, PurchaseReceipt? receipt) =>
         Submit(() => AnalyticsManager.LogTransaction(product, receipt));
 
-    /// <summary>The facade has posted the notification already.</summary>
+    /// <summary>Does nothing, because `AnalyticsManager` has posted the notification already.</summary>
     public override void LogVerifiedTransaction(Product product, PurchaseReceipt? receipt) =>
         Submit(() => AnalyticsManager.AnalyticsInstance.LogVerifiedTransaction(product, receipt));
 
@@ -30,7 +30,7 @@ public sealed class FastStartAnalytics : ReplaceableAnalytics
                 return;
             }
         }
-        // Another thread took this instance just before it was replaced.
+        // The back ends came while this call was on its way, so it goes to them.
         call();
     }
 

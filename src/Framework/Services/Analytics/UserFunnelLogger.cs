@@ -80,7 +80,7 @@ public static class UserFunnelLogger
         unknownEvents.Clear();
     }
 
-    /// <summary>Earlier steps that were never reported are sent first, numbered as "automatic".</summary>
+    /// <summary>Reports a step. Earlier ones that were never reported are sent first, marked as "automatic".</summary>
     public static void ActivateFunnelEvent(string name)
     {
         if (Complete || SentEvents.Contains(name))

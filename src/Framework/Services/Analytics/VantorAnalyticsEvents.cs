@@ -71,7 +71,7 @@ public static class VantorAnalyticsEvents
     public static void UpdateFeedbackPromptShown(string versionNumber) =>
         LogEvent(Firebase, "Update Feedback Prompt Shown", ("versionNumber", versionNumber));
 
-    /// <summary>Results of both prompts: Update 0, Later 1, Support 2, Dismiss 3.</summary>
+    /// <summary>Logs the answer to the update prompt. The numbers are the same for both prompts: Update 0, Later 1, Support 2, Dismiss 3.</summary>
     public static void NewUpdatePromptResponse(int result) =>
         LogEvent(
             Firebase,
@@ -195,7 +195,7 @@ public static class VantorAnalyticsEvents
             category
         );
 
-    /// <summary>The interaction is "Displayed", "Not Displayed" or "Clicked".</summary>
+    /// <summary>Logs what became of an advertisement: "Displayed", "Not Displayed" or "Clicked".</summary>
     public static void LogAdInteraction(
         string interactionType,
         bool banner,
@@ -231,7 +231,7 @@ public static class VantorAnalyticsEvents
             LogEvent(AnalyticsTarget.Console, $"{category} Ad {interactionType}");
     }
 
-    /// <summary>No event: the next payout of that currency names the source.</summary>
+    /// <summary>Notes the source of a reward, which the next payout of that currency names. This sends no event.</summary>
     public static void StartIncentivizedAd(CurrencyType type, string source) => activeIncentivizedAdSource[type] = source;
 
     // Currencies and rewards

@@ -6,7 +6,7 @@ namespace Vantor.Util;
 /// <summary>Lets a button run an app action.</summary>
 public sealed class AdvertisingEventPerformer : Component
 {
-    /// <summary>Reported as the source of the actions; this component when it is not set.</summary>
+    /// <summary>What is reported as the source of the actions; null for this component.</summary>
     public EngineObject? EventSource { get; set; }
     public string? DefaultAction { get; set; }
 

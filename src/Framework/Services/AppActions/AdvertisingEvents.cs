@@ -24,7 +24,7 @@ public class AdvertisingEvents
 
     public sealed class AdvertisingOpenStoreEventArgs(object? source, string id) : AdvertisingActionEventArgs(source, "OpenStore", id)
     {
-        /// <summary>Empty for this app.</summary>
+        /// <summary>The app that is meant; empty for this one.</summary>
         public string Identifier => ActionInfo;
     }
 
@@ -53,11 +53,11 @@ public class AdvertisingEvents
     public event EventHandler<AdvertisingActionEventArgs>? RateAction;
     public event EventHandler<AdvertisingPurchaseEventArgs>? PurchaseAction;
 
-    /// <summary>Every type without a default of its own: the game's screens.</summary>
+    /// <summary>Called for every type without a default of its own, which are those that open the game's screens.</summary>
     public event EventHandler<AdvertisingAppEventArgs>? AppAction;
     public event EventHandler<AdvertisingActionEventArgs>? SupportAction;
 
-    /// <summary>False for an empty text, and for a type without a default that no subscriber handled.</summary>
+    /// <summary>Runs an app action. False for an empty text, and for a type without a default that no subscriber handled.</summary>
     public bool ActivateAdvertisingAction(object? sourceObj, string? action)
     {
         if (string.IsNullOrEmpty(action))
@@ -79,7 +79,7 @@ public class AdvertisingEvents
         };
     }
 
-    /// <summary>The first colon splits. An info such as ";|ios=a;|android=b" holds a value per platform.</summary>
+    /// <summary>Splits an action at its first colon. An info such as ";|ios=a;|android=b" holds a value per platform.</summary>
     public void ParseAdvertisingAction(string? action, out string? actionType, out string? info) =>
         (actionType, info) = action == null ? default : Split(action);
 
@@ -113,7 +113,7 @@ public class AdvertisingEvents
     static void ShowInterstitial(string adPoint)
     {
         var ads = AdManager.Instance;
-        // The name comes from outside, so the wrong kind of point is no reason to throw.
+        // The name comes from outside, so an ad point of the wrong kind must not throw.
         if (ads.GetAdPointStatus(adPoint) is { Incentivized: true })
             Log.TagW(nameof(AdvertisingEvents), "The ad point {0} is a rewarded one; ignoring", adPoint);
         else if (ads.IsInterstitialReady(adPoint))

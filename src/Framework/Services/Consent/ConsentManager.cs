@@ -24,7 +24,7 @@ public sealed class ConsentManager
 
     public static ConsentManager Instance { get; private set; } = new();
 
-    /// <summary>Has the last word on every request for an advertisement.</summary>
+    /// <summary>Called last for every request for an advertisement, which it may change.</summary>
     public event Func<AdRequestBuilder, AdRequestBuilder>? UpdateAdRequestBuilder;
 
     public IConsentNativeFactory Factory { get; set; } = new ConsentNativeFactory();
@@ -43,7 +43,7 @@ public sealed class ConsentManager
         return UpdateAdRequestBuilder?.Invoke(builder) ?? builder;
     }
 
-    /// <summary>Applies what is known; where the player has yet to be asked, a form is made ready.</summary>
+    /// <summary>Finds out the player's consent and applies it. Where the player has yet to be asked, a form is loaded.</summary>
     public void FetchConsentInfo(Action? onComplete = null)
     {
         UpdateEeaUserStatus();
@@ -70,7 +70,7 @@ public sealed class ConsentManager
         debugModeAlreadySetUp = true;
     }
 
-    /// <summary>With `ignore` the player is where no consent is needed.</summary>
+    /// <summary>Sets the status. With `ignore` the player is where no consent is needed.</summary>
     public void SetConsentStatus(bool ignore, ConsentStatus status)
     {
         unrestricted = ignore || status == ConsentStatus.Personalized;
@@ -78,14 +78,14 @@ public sealed class ConsentManager
         SetEeaUser(!ignore);
     }
 
-    /// <summary>The back end follows the flag by itself, also before the platform is up; crash reports are told why it is silent.</summary>
+    /// <summary>Notes in crash reports whether analytics may collect. The back end follows the consent by itself.</summary>
     public void SetFirebaseConsent()
     {
         if (FirebaseInitialization.FirebaseInitialized && !unrestricted)
             Log.CrashlyticsSetCustomKey("FA Disabled", "Firebase analytics disabled due to GDPR consent status");
     }
 
-    /// <summary>The callback runs when the form has closed or could not be shown. Requests that overlap share one form.</summary>
+    /// <summary>Shows the form. The callback runs when it has closed or could not be shown. Requests that overlap share one form.</summary>
     public void RequestConsent(Action? callback, bool applyResult)
     {
         onConsentComplete += callback;

@@ -10,7 +10,7 @@ public enum ConsentStatus
     Personalized,
 }
 
-/// <summary>Answers come on the main thread.</summary>
+/// <summary>The form that asks for consent; it answers on the main thread.</summary>
 public interface IConsentForm
 {
     void Load(Action<bool> onComplete);
@@ -48,7 +48,7 @@ public sealed class ConsentNativeFactory : IConsentNativeFactory
     public IConsentInformation SharedConsentInfo() => information;
 }
 
-/// <summary>The device is where consent is needed when the test setting says so; the answer is kept among the preferences.</summary>
+/// <summary>Stands in for the service that knows whether consent is needed, which a test setting decides here. The answer is kept among the preferences.</summary>
 public sealed class ConsentInformationImplDummy : IConsentInformation
 {
     const string StatusKey = "ConsentStatus";
@@ -70,7 +70,7 @@ public sealed class ConsentInformationImplDummy : IConsentInformation
     public void RequestConsentInfoUpdate(Action<bool> onComplete) => onComplete(true);
 }
 
-/// <summary>Anything but yes is no.</summary>
+/// <summary>The form as a message of the game; anything but yes is no.</summary>
 public sealed class ConsentFormImplDummy(ConsentInformationImplDummy information, Func<IQueueableMessage> makeQuestion) : IConsentForm
 {
     public void Load(Action<bool> onComplete) => onComplete(true);

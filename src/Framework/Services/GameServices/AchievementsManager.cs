@@ -6,7 +6,7 @@ namespace Vantor;
 /// <summary>An achievement as the platform knew it at sign-in.</summary>
 public sealed class AchievementMetadata(string achievementID)
 {
-    /// <summary>Both descriptions tell what is to be done.</summary>
+    /// <summary>An achievement whose descriptions, before and after it is unlocked, both tell what is to be done.</summary>
     public AchievementMetadata(string achievementID, string name, string description, int points, float percentComplete)
         : this(achievementID)
     {
@@ -31,7 +31,7 @@ public sealed class AchievementMetadata(string achievementID)
 /// <summary>The platform's side of achievements; what the player has unlocked is in the save. Signed out, nothing is reported.</summary>
 public static class AchievementsManager
 {
-    /// <summary>Seconds. The pause between two requests doubles until it would be longer than this.</summary>
+    /// <summary>The longest pause between two requests, in seconds. It doubles with each try until then.</summary>
     const int LongestRetryDelay = 32;
 
     static readonly Dictionary<string, AchievementMetadata> nativeAchievements = [];
@@ -47,12 +47,12 @@ public static class AchievementsManager
 
     public static event Action<string>? AchievementUnlocked;
 
-    /// <summary>Also when loading was given up and no records will come.</summary>
+    /// <summary>Called when the records are loaded, and when loading was given up.</summary>
     public static event Action? AchievementsReloaded;
 
     public static IReadOnlyCollection<AchievementMetadata> AllAchievements => nativeAchievements.Values;
 
-    /// <summary>Null for an achievement that the platform does not know, and until the records are loaded.</summary>
+    /// <summary>The platform's record of an achievement; null for one that it does not know, and until the records are loaded.</summary>
     public static AchievementMetadata? GetMetadata(string id) => nativeAchievements.GetValueOrDefault(id);
 
     public static void LoadSocialAchievements()
@@ -102,7 +102,7 @@ public static class AchievementsManager
             ThreadingUtil.Instance.RunLater(handlers);
     }
 
-    /// <summary>False when there was nothing to do.</summary>
+    /// <summary>Unlocks an achievement. False when it was unlocked already.</summary>
     public static bool UnlockAchievementOnce(string id)
     {
         if (!GameServices.IsLoggedIn() || GetMetadata(id) is not { Completed: false })
@@ -113,7 +113,7 @@ public static class AchievementsManager
 
     public static void UnlockAchievement(string id) => SetOrIncrementAchievementProgress(id, 1, 1);
 
-    /// <summary>`totalSteps` is the new total, not what is to be added.</summary>
+    /// <summary>Reports progress. `totalSteps` is the new total, not what is to be added.</summary>
     public static void SetOrIncrementAchievementProgress(string id, int totalSteps, int maxSteps)
     {
         if (GameServices.SignedIn is not { } platform)

@@ -39,23 +39,23 @@ public static class GameServices
         AuthenticationFailed,
         UserSignedOut;
 
-    /// <summary>Without one every sign-in fails.</summary>
+    /// <summary>The platform; without one every sign-in fails.</summary>
     public static IGamePlatform? Platform { get; set; }
     public static string? PlayerID => Platform?.LocalUser?.ID;
 
-    /// <summary>The start does not sign in by itself: the player signed out, or the last attempt failed.</summary>
+    /// <summary>Whether the start must not sign in by itself, because the player signed out or the last attempt failed.</summary>
     public static bool ExplicitlyDontLogIn
     {
         get => Preferences.GetInt(ExplicitlyDontLogInKey) != 0;
         set => Preferences.SetInt(ExplicitlyDontLogInKey, value ? 1 : 0);
     }
 
-    /// <summary>Null while signed out.</summary>
+    /// <summary>The platform while the player is signed in, else null.</summary>
     internal static IGamePlatform? SignedIn => IsLoggedIn() ? Platform : null;
 
     public static bool IsLoggedIn() => Platform?.LocalUser != null;
 
-    /// <summary>One attempt at a time.</summary>
+    /// <summary>Signs in, unless that is under way.</summary>
     public static void Authenticate()
     {
         if (loggingIn)
@@ -67,7 +67,7 @@ public static class GameServices
             Platform.Authenticate(SocialAuthenticated);
     }
 
-    /// <summary>For a sign-in that the player has asked for, and so should hear the end of.</summary>
+    /// <summary>Signs in at the player's wish, and tells them when it fails.</summary>
     public static void AuthenticateOrExplain()
     {
         explainsFailure = true;
@@ -107,7 +107,7 @@ public static class GameServices
         Authenticated?.Invoke(typeof(GameServices), EventArgs.Empty);
     }
 
-    /// <summary>Now, or when the player has signed in. It starts no sign-in.</summary>
+    /// <summary>Runs an action now, or when the player has signed in. It starts no sign-in.</summary>
     public static void RunWhenLoggedIn(Action action, bool cancelOnFailure = false)
     {
         if (IsLoggedIn())
@@ -147,7 +147,7 @@ public static class GameServices
             "Cancel"
         );
 
-    /// <summary>Null when it does not arrive in time.</summary>
+    /// <summary>Loads the player's picture; null when it does not arrive in time.</summary>
     public static void LoadPlayerAvatar(Action<Sprite?> callback)
     {
         if (Platform?.LocalUser?.Image is { } image)
@@ -160,7 +160,7 @@ public static class GameServices
 
     public static void LoadAvatar(string playerID, Action<Sprite?> callback) => LoadAvatars([playerID], avatars => callback(avatars[0]));
 
-    /// <summary>In the order asked for. One that does not arrive in time is null, and is asked for anew the next time.</summary>
+    /// <summary>Loads the pictures of players, in the order given. One that does not arrive in time is null, and is asked for again the next time.</summary>
     public static void LoadAvatars(IEnumerable<string> playerIDs, Action<IReadOnlyList<Sprite?>>? callback)
     {
         string[] wanted = [.. playerIDs];

@@ -8,25 +8,25 @@ namespace Vantor;
 /// </summary>
 public interface IGamePlatform
 {
-    /// <summary>Null while nobody is signed in.</summary>
+    /// <summary>The player; null while nobody is signed in.</summary>
     IUserProfile? LocalUser { get; }
 
     void Authenticate(Action<bool> answered);
     void SignOut();
 
-    /// <summary>Those that the platform knows, in any order.</summary>
+    /// <summary>Loads players; the answer has those that the platform knows, in any order.</summary>
     void LoadUsers(IReadOnlyList<string> userIDs, Action<IReadOnlyList<IUserProfile>> loaded);
 
     void LoadAchievementDescriptions(Action<IReadOnlyList<AchievementDescription>> loaded);
 
-    /// <summary>The player's progress in percent, by achievement id.</summary>
+    /// <summary>Loads the player's progress in percent, by achievement id.</summary>
     void LoadAchievements(Action<IReadOnlyDictionary<string, float>> loaded);
     void ReportProgress(string achievementID, float percentComplete, Action<bool> finished);
 
-    /// <summary>The tag comes back with the score.</summary>
+    /// <summary>Submits a score. The tag comes back with it when a board is loaded.</summary>
     void ReportScore(string leaderboardID, long score, string? tag, Action<bool> finished);
 
-    /// <summary>The best scores, best first.</summary>
+    /// <summary>Loads the best scores, best first.</summary>
     void LoadScores(string leaderboardID, LeaderboardScope scope, bool friendsOnly, int max, Action<IReadOnlyList<PlatformScore>> loaded);
 
     void ShowAchievements();
@@ -38,7 +38,7 @@ public interface IUserProfile
     string ID { get; }
     string UserName { get; }
 
-    /// <summary>Null until it has arrived, which may be never.</summary>
+    /// <summary>The player's picture; null until it has arrived, which may be never.</summary>
     Sprite? Image { get; }
 }
 

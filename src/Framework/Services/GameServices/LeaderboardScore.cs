@@ -16,7 +16,7 @@ public sealed class LeaderboardScore(long value, string displayName, int rank, s
     public string PlayerID => playerID;
     public string? Metadata => metadata;
 
-    /// <summary>Callers who ask while it loads share one request.</summary>
+    /// <summary>Loads the player's picture. Callers who ask while it loads share one request.</summary>
     public void GetAvatar(Action<Sprite?> callback)
     {
         if (loadedAvatar != null)
@@ -37,6 +37,6 @@ public sealed class LeaderboardScore(long value, string displayName, int rank, s
         waiting?.Invoke(avatar);
     }
 
-    /// <summary>The picture itself stays with `GameServices`.</summary>
+    /// <summary>Releases the picture, which `GameServices` keeps.</summary>
     public void Dispose() => loadedAvatar = null;
 }

@@ -9,13 +9,13 @@ public static class LeaderboardsManager
     static readonly Dictionary<ScopedBoard, CachedScopedLeaderboard> cachedScores = [];
 
     /// <summary>
-    /// No tuple: a dictionary with values for keys is compiled when it is first used, which is in the frame of the first catch.
+    /// A board as the key of a dictionary. It is a class and not a tuple, because code for value types is compiled at its first use, which would make the frame of the first catch late.
     /// </summary>
     sealed record ScopedBoard(string Board, LeaderboardScope Scope, bool Social);
 
     sealed record CachedScopedLeaderboard(DateTime Fetched, IReadOnlyList<LeaderboardScore?> Scores, int RequestedCount)
     {
-        /// <summary>A board that had fewer rows than were asked for has no more to give.</summary>
+        /// <summary>Whether the cached rows answer a request. A board that had fewer rows than were asked for has no more.</summary>
         public bool Answers(int max, TimeSpan life) =>
             Clock.DeviceNow - Fetched < life && (RequestedCount >= max || Scores.Count < RequestedCount);
     }
@@ -23,7 +23,7 @@ public static class LeaderboardsManager
     static LeaderboardsManager() => FreshStart.Add(cachedScores.Clear);
 
     /// <summary>
-    /// Signed out, the score goes nowhere and nobody is called back. The board's cached rows are out of date from then on.
+    /// Submits a score, and drops the board's cached rows. While signed out nothing happens, and there is no callback.
     /// </summary>
     public static void SubmitScore(string leaderboardID, long score, string? metadata, Action<bool>? finishedCallback = null) =>
         GameServices.SignedIn?.ReportScore(
@@ -43,7 +43,7 @@ public static class LeaderboardsManager
     public static void ShowLeaderboards() => GameServices.SignedIn?.ShowLeaderboards();
 
     /// <summary>
-    /// The best scores, from a copy no older than `cachedLife` when there is one. Null when nothing could be loaded; a row is null
+    /// Loads the best scores, from a copy no older than `cachedLife` when there is one. Null when nothing could be loaded; a row is null
     /// when the platform does not know its player.
     /// </summary>
     public static void LoadScores(

@@ -18,23 +18,23 @@ public sealed class InboxDisplayer : Component, ITakesEscape
     bool isLoading,
         wantsReload;
 
-    /// <summary>Where the rows go; without one, below this object.</summary>
+    /// <summary>The object that gets the rows; null for this one.</summary>
     public SceneObject? MessageContainer { get; set; }
 
-    /// <summary>While a letter's bundle is on its way.</summary>
+    /// <summary>Builds the row that is shown while a letter's bundle is on its way.</summary>
     public required Func<SceneObject> LoadingTemplate { get; init; }
     public required Func<SceneObject> NoActionTemplate { get; init; }
     public required Func<SceneObject> ActionTemplate { get; init; }
 
-    /// <summary>For letters of that style, and for those without one whose title begins with it.</summary>
+    /// <summary>Rows for letters of a style, or without one but with a title that begins with its name.</summary>
     public StyleTemplate[] StyleTemplates { get; init; } = [];
     public SceneObject? PushNotificationsOn { get; set; }
     public SceneObject? PushNotificationsOff { get; set; }
 
-    /// <summary>Takes the place of destroying the list's object.</summary>
+    /// <summary>What closing the list does; null destroys its object.</summary>
     public Action? Closed { get; set; }
 
-    /// <summary>Rows have come or gone.</summary>
+    /// <summary>Called when rows have come or gone.</summary>
     public Action? Changed { get; set; }
 
     public IEnumerable<InboxMessageDisplayer> Rows => rows.OfType<InboxMessageDisplayer>();
@@ -46,7 +46,7 @@ public sealed class InboxDisplayer : Component, ITakesEscape
         ShowPushState();
     }
 
-    /// <summary>A routine ends when its object is hidden.</summary>
+    /// <summary>Starts the refresh again, which ended when the list was hidden.</summary>
     protected override void OnEnable()
     {
         if (!isLoading)
@@ -81,7 +81,7 @@ public sealed class InboxDisplayer : Component, ITakesEscape
         PushNotificationsOff?.Active = PushManager.Instance?.PushesEnabled == false;
     }
 
-    /// <summary>Asked while a refresh runs, or while the list is hidden, it follows later.</summary>
+    /// <summary>Refreshes the list. While a refresh runs, or the list is hidden, that follows later.</summary>
     public void RefreshMessageList()
     {
         wantsReload = isLoading;
@@ -101,7 +101,7 @@ public sealed class InboxDisplayer : Component, ITakesEscape
             ShowPlaceholder(messages[i], i, loading: messages[i].HasContent);
         InboxManager.Instance.SaveContentList();
         Changed?.Invoke();
-        // Also a bundle that is in the cache is opened by a worker; those go first.
+        // Letters whose bundle is in the cache go first. It is opened on another thread too.
         foreach (
             var message in messages
                 .Where(static message => message.HasContent)
@@ -124,7 +124,7 @@ public sealed class InboxDisplayer : Component, ITakesEscape
             RefreshMessageList();
     }
 
-    /// <summary>Whatever is wrong with the bundle, the letter gets the usual row.</summary>
+    /// <summary>Shows a letter from its bundle. When anything is wrong with that, the letter gets the usual row.</summary>
     public void SetupDownloadedMessage(InboxMessage message, GetContentSimpleDelegate listener, int index)
     {
         var placeholder = rows[index];

@@ -9,7 +9,7 @@ public sealed class InboxManager : ContentListDownloader<InboxMessage>
     public const string Path = "/inbox",
         ContentTag = "messages";
 
-    /// <summary>After each download that succeeded. `MustShowKey` says whether a letter wants to be opened.</summary>
+    /// <summary>Sent after each download that succeeded. `MustShowKey` says whether a letter wants to be opened.</summary>
     public const string InboxMessagesLoadedNotification = "InboxManagerMessagesReloaded",
         MustShowKey = "forceShow";
     const float Timeout = 15;
@@ -30,7 +30,7 @@ public sealed class InboxManager : ContentListDownloader<InboxMessage>
 
     public static InboxManager Instance => instance ??= new();
 
-    /// <summary>Nothing while a check runs.</summary>
+    /// <summary>Checks for letters, unless a check is under way.</summary>
     public void CheckForMailNow()
     {
         if (isChecking)
@@ -39,7 +39,7 @@ public sealed class InboxManager : ContentListDownloader<InboxMessage>
         ThreadingUtil.Instance.RunLater(DoDownload(Timeout));
     }
 
-    /// <summary>The newest first.</summary>
+    /// <summary>The letters to show, the newest first.</summary>
     public List<InboxMessage> GetAvailableMessages() => ContentList.FindAll(static message => message.IsAvailable);
 
     public int CountUnreadMessages() => ContentList.Count(static message => message.MessageState == InboxMessageState.Unread);

@@ -5,7 +5,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// <summary>A message keeps one of the first three; `Unavailable` is only reported.</summary>
+/// <summary>What has become of a letter. Only the first three are stored; `Unavailable` is reported for a letter whose condition does not hold.</summary>
 [Flags]
 public enum InboxMessageState
 {
@@ -56,10 +56,10 @@ public sealed class InboxMessage : ContentListItem, IComparable<InboxMessage>
     public string? ButtonTitle { get; }
     public string? Style { get; }
 
-    /// <summary>While it is unread the inbox opens by itself.</summary>
+    /// <summary>Whether the inbox opens by itself while the letter is unread.</summary>
     public bool ForceRead { get; }
 
-    /// <summary>The condition is asked anew each time.</summary>
+    /// <summary>Whether the letter can be shown. Its condition is evaluated anew each time.</summary>
     public bool IsAvailable => state != InboxMessageState.Deleted && condition.Evaluate();
     public InboxMessageState MessageState => state == InboxMessageState.Deleted || IsAvailable ? state : InboxMessageState.Unavailable;
     public bool MustShow => ForceRead && MessageState == InboxMessageState.Unread;
@@ -86,7 +86,7 @@ public sealed class InboxMessage : ContentListItem, IComparable<InboxMessage>
     public static DateTime? ParseDate(string? text) =>
         DateTime.TryParseExact(text, DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : null;
 
-    /// <summary>For good.</summary>
+    /// <summary>Deletes the letter for good.</summary>
     public void Delete() => state = InboxMessageState.Deleted;
 
     public ObjectDictionary? GetViewConfiguration(string name) => viewConfigurations?.GetValueOrDefault(name) as ObjectDictionary;

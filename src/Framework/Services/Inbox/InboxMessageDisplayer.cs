@@ -6,10 +6,10 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// <summary>One letter in the list. What a template does without is null.</summary>
+/// <summary>Shows one letter in the list. Parts that a template does not have are null.</summary>
 public class InboxMessageDisplayer : Component
 {
-    /// <summary>A letter comes from outside; what is longer than this is cut off.</summary>
+    /// <summary>The most characters of a letter's texts; what is longer is cut off, since letters come from outside.</summary>
     const int LongestText = 4000,
         LongestTitle = 90,
         LongestButtonTitle = 32;
@@ -23,7 +23,7 @@ public class InboxMessageDisplayer : Component
     public Text? DateBox { get; set; }
     public Button? Button { get; set; }
 
-    /// <summary>Gone when the letter has no button.</summary>
+    /// <summary>The object that holds the button; it is destroyed when the letter has none.</summary>
     public SceneObject? ButtonParent { get; set; }
 
     /// <summary>Shown on a letter that had not been read before.</summary>
@@ -86,7 +86,7 @@ public class InboxMessageDisplayer : Component
         UpdateButtonForInterstitialLoading(stillLoading: false);
     }
 
-    /// <summary>The wait has ended with its routine.</summary>
+    /// <summary>Frees the button, as the wait for an advertisement ends with this component.</summary>
     protected override void OnDisable() => UpdateButtonForInterstitialLoading(stillLoading: false);
 
     public void UpdateButtonForInterstitialLoading(bool stillLoading)

@@ -16,7 +16,7 @@ public static class FirebaseInitialization
 
     public static IMobilePlatform? Platform { get; set; }
 
-    /// <summary>Until then nothing may be asked of the platform.</summary>
+    /// <summary>Whether the platform is ready. Until then it must not be used.</summary>
     public static bool FirebaseInitialized { get; private set; }
 
     /// <summary>The part of the messaging token that may be shown.</summary>
@@ -40,7 +40,7 @@ public static class FirebaseInitialization
         });
     }
 
-    /// <summary>Crash reports name the player as the backend does.</summary>
+    /// <summary>Starts the crash reports, which name the player as the backend does.</summary>
     public static void InitializeCrashlytics()
     {
         UpdateCrashlyticsUserID(null);
@@ -69,7 +69,7 @@ public static class FirebaseInitialization
         Platform!.RequestMessagingToken(TokenArrived);
     }
 
-    /// <summary>On a thread of the platform. The whole token is a secret.</summary>
+    /// <summary>Takes the messaging token, on a thread of the platform. The whole token is a secret.</summary>
     static void TokenArrived(string? token)
     {
         if (token == null)

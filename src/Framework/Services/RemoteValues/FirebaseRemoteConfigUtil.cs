@@ -20,7 +20,7 @@ public static class FirebaseRemoteConfigUtil
             }
         );
 
-    /// <summary>What is in the way of a dictionary is replaced.</summary>
+    /// <summary>Puts a value into a tree; a plain value that stands where a dictionary must be is replaced.</summary>
     public static void Put(ObjectDictionary dictionary, string key, object? value)
     {
         var path = key.Replace("__", ".").Split('.');

@@ -28,9 +28,9 @@ public interface IRemoteConfigService
 
     void SetDefaults(IReadOnlyDictionary<string, string> defaults);
 
-    /// <summary>Calls back on any thread, with what went wrong if the fetch broke off.</summary>
+    /// <summary>Fetches the values. Calls back on any thread, with the exception if the fetch failed.</summary>
     void Fetch(TimeSpan cacheExpiration, Action<Exception?> completed);
 
-    /// <summary>False when nothing new has been fetched.</summary>
+    /// <summary>Makes the fetched values count. False when nothing new has been fetched.</summary>
     bool ActivateFetched();
 }

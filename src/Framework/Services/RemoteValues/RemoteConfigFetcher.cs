@@ -31,7 +31,7 @@ public sealed class RemoteConfigFetcher
 
     public static RemoteConfigFetcher Instance { get; private set; } = new();
 
-    /// <summary>Without one every fetch fails, and that is no news.</summary>
+    /// <summary>The service that is asked; without one every fetch fails, and nothing is logged.</summary>
     public static IRemoteConfigService? Service { get; set; }
 
     public static bool UseFirebaseTestParams
@@ -51,7 +51,7 @@ public sealed class RemoteConfigFetcher
 
     public FetchState ConfigFetchState { get; private set; }
 
-    /// <summary>Only then is a key that is missing gone: it may still come, and a failed fetch says nothing of it.</summary>
+    /// <summary>Whether the last fetch succeeded. Only then a missing key means that it was removed.</summary>
     public bool HasSucceeded => ConfigFetchState == FetchState.Success;
 
     /// <summary>Seconds that a finished fetch is held back, to try out a slow one.</summary>
@@ -94,7 +94,7 @@ public sealed class RemoteConfigFetcher
         ConfigFetchState = FetchState.Applying;
         if (service.LastFetchStatus == LastFetchStatus.Failure)
         {
-            // To play without a network is no fault.
+            // To play without a network is no fault, and only a warning.
             EngineLog.Write(Network.IsCutOff ? LogLevel.Warning : LogLevel.Error, $"Fetch failed: {LastFetchFailureReason}");
             Fail(configManager);
             return;
@@ -158,7 +158,7 @@ public sealed class RemoteConfigFetcher
         FirebaseRemoteConfigUtil.AddToDictionary(dictionary, key, value);
     }
 
-    /// <summary>The name begins with "flag_".</summary>
+    /// <summary>Whether a flag is set; its name begins with "flag_".</summary>
     public bool CheckFlag(string flagName) => flags.GetValueOrDefault(flagName);
 
     /// <summary>Everything that has been fetched since the start.</summary>

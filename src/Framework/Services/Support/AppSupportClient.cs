@@ -21,10 +21,10 @@ public sealed class AppSupportClient
 
     public static AppSupportClient Instance { get; private set; } = new();
 
-    /// <summary>Stops all that has not gone out yet, the message included. Whoever sets it clears it when the callback has run.</summary>
+    /// <summary>Whether to stop all that has not been sent yet, the message included. Whoever sets it clears it when the callback has run.</summary>
     public bool ShouldCancelUpload { get; set; }
 
-    /// <summary>The callback runs once, with null for success.</summary>
+    /// <summary>Sends a request. The callback runs once, with null for success.</summary>
     public IEnumerator SubmitRequest(
         AppSupportSubmitRequest request,
         string appID,
@@ -84,7 +84,7 @@ public sealed class AppSupportClient
             );
     }
 
-    /// <summary>Disposing the call aborts its transfer.</summary>
+    /// <summary>Runs a call until it ends or is cancelled. Disposing it aborts its transfer.</summary>
     IEnumerator UntilCancelled(IEnumerator call)
     {
         using (call as IDisposable)

@@ -20,7 +20,7 @@ public sealed class AppSupportSubmitRequest(string email)
     public string? AdID { get; init; }
     public IReadOnlyList<string> AttachmentFiles => attachmentFilePaths;
 
-    /// <summary>The service knows files by their names, so a second one of the same name is left out.</summary>
+    /// <summary>Attaches a file. The service knows files by their names, so a second one of the same name is left out.</summary>
     public void AddAttachmentFile(string pathToFile)
     {
         if (Path.GetFileName(pathToFile) is { Length: > 0 } name && GetAttachmentFile(name) == null)

@@ -28,6 +28,6 @@ public static class AttachmentForm
             _ => "application/octet-stream",
         };
 
-    /// <summary>As browsers do it.</summary>
+    /// <summary>Escapes a file's name as browsers do.</summary>
     static string Escape(string name) => name.Replace("\"", "%22").Replace("\r", "%0D").Replace("\n", "%0A");
 }

@@ -7,14 +7,14 @@ public interface ITeamPlayObjectFactory<TID, TValue, TFetchHint>
 {
     TValue? GetCached(TID objectID);
 
-    /// <summary>At once when a reply has filled it after `timeRequirement`, else from the server.</summary>
+    /// <summary>Gets an object: at once when a reply has filled it after `timeRequirement`, else from the server.</summary>
     void Get(TID objectID, DateTime timeRequirement, TFetchHint fetchHint, TeamPlayCallback<TValue>? callback);
     TValue GetCachedOrCreateNew(TID objectID);
 
-    /// <summary>Keeps it, however long nobody asks for it.</summary>
+    /// <summary>Keeps an object in the cache, however long nobody asks for it.</summary>
     void Retain(TID objectID, TValue value);
 
-    /// <summary>False when it is not cached at all.</summary>
+    /// <summary>Lets the cache drop an object again. False when it is not cached at all.</summary>
     bool Release(TID objectID);
 }
 
@@ -31,7 +31,7 @@ public abstract class CachingObjectFactory<TID, TValue, TFetchHint>(TeamPlaySess
 {
     readonly Dictionary<TID, LinkedListNode<(TID ID, TValue Value)>> cache = [];
 
-    /// <summary>The oldest first. A retained entry is in no list.</summary>
+    /// <summary>The objects that may be dropped, the oldest first. A retained one is not among them.</summary>
     readonly LinkedList<(TID ID, TValue Value)> evictable = [];
     readonly Dictionary<TID, List<TeamPlayCallback<TValue>?>> callbacks = [];
 
@@ -41,7 +41,7 @@ public abstract class CachingObjectFactory<TID, TValue, TFetchHint>(TeamPlaySess
 
     protected abstract TValue CreateNew(TID objectID);
 
-    /// <summary>Calls back exactly once.</summary>
+    /// <summary>Gets an object from the server. Calls back exactly once.</summary>
     protected abstract void Fetch(TID objectID, DateTime timeRequirement, TFetchHint fetchHint, TeamPlayCallback<TValue> callback);
 
     public virtual TValue? GetCached(TID objectID)

@@ -34,7 +34,7 @@ public sealed class PlayerFactory(TeamPlaySession session) : CachingObjectFactor
 {
     LocalPlayer? localPlayer;
 
-    /// <summary>The id counts only for a new one.</summary>
+    /// <summary>The local player, who is made when there is none. The id counts only then.</summary>
     public LocalPlayer GetCachedOrCreateNewLocalPlayer(ulong localPlayerID) => localPlayer ??= new(Session, localPlayerID);
 
     public void ResetLocalPlayer() => localPlayer = null;
@@ -88,7 +88,7 @@ public sealed class ScoreListFactory<T>(TeamPlaySession session)
 {
     protected override ScoreList<T> CreateNew(ScoreListIdentifier objectID) => new(Session);
 
-    /// <summary>First the schedule, which must be as fresh as the list.</summary>
+    /// <summary>Gets the schedule first, which must be as fresh as the list.</summary>
     protected override void Fetch(
         ScoreListIdentifier objectID,
         DateTime timeRequirement,

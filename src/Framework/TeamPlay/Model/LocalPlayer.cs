@@ -12,18 +12,18 @@ public enum LocalPlayerRegistrationState
     ExistingPlayer,
 }
 
-/// <summary>Who plays on this device.</summary>
+/// <summary>The player on this device.</summary>
 public sealed class LocalPlayer(TeamPlaySession session, ulong playerID) : Player(session, playerID)
 {
-    /// <summary>The secret of the login: for the server only, never for a log.</summary>
+    /// <summary>The secret of the login. It is for the server only and must never be logged.</summary>
     public string? PlayerKey { get; internal set; }
     public LocalPlayerRegistrationState RegistrationState { get; internal set; }
     public bool TestPlayer { get; set; } = IsOnTestDevice;
 
-    /// <summary>Simulated outings have a save game but no device.</summary>
+    /// <summary>Whether this is a test device. Simulated outings have a save game but no device.</summary>
     public static bool IsOnTestDevice => NativeBridge.Instance != null && TestDevice.IsTestDevice();
 
-    /// <summary>The server has another profile text.</summary>
+    /// <summary>Whether the server has another profile text.</summary>
     internal bool ProfileDataDirty { get; set; }
 
     public new string Name
@@ -32,7 +32,7 @@ public sealed class LocalPlayer(TeamPlaySession session, ulong playerID) : Playe
         set => base.Name = value;
     }
 
-    /// <summary>The text; as a `Player` it gives the parsed form.</summary>
+    /// <summary>The profile as a text; `Player` has it in parsed form.</summary>
     public new string? ProfileData
     {
         get => RawProfileData;

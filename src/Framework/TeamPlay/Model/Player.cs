@@ -12,7 +12,7 @@ public class Player(TeamPlaySession session, ulong playerID) : SessionObject(ses
 
     private protected SocialIDs Networks { get; } = new();
 
-    /// <summary>0 for a local player whom the server does not know yet.</summary>
+    /// <summary>The player's id; 0 for a local player whom the server does not know yet.</summary>
     public ulong PlayerID { get; internal set; } = playerID;
     public string Name { get; private protected set; } = "";
     public bool DisplaySocialImage { get; set; }
@@ -28,7 +28,7 @@ public class Player(TeamPlaySession session, ulong playerID) : SessionObject(ses
         internal set => (field, profile) = (value, null);
     }
 
-    /// <summary>Null when the text is no JSON object.</summary>
+    /// <summary>The profile; null when its text is no JSON object.</summary>
     public ObjectDictionary? ProfileData => profile ??= string.IsNullOrEmpty(RawProfileData) ? null : Json.ParseObject(RawProfileData);
 
     public SocialNetwork? MainSocialNetwork => Networks.Main;
@@ -46,7 +46,7 @@ public class Player(TeamPlaySession session, ulong playerID) : SessionObject(ses
 
     public void IncrementClanMVPTrophies() => ClanMVPTrophies++;
 
-    /// <summary>One line of bounded length in which nothing is markup: strangers choose their own names.</summary>
+    /// <summary>A name as a single line of limited length without tags, since strangers choose their own names.</summary>
     public static string PlainName(string name) =>
         string.Concat(name.EnumerateRunes().Take(LongestName).Where(static letter => !System.Text.Rune.IsControl(letter)))
             .Replace('<', '‹')
@@ -80,7 +80,7 @@ public class Player(TeamPlaySession session, ulong playerID) : SessionObject(ses
         }
     }
 
-    /// <summary>All but the profile text, which a local player may want to keep.</summary>
+    /// <summary>Takes everything from a reply but the profile text, which a local player may want to keep.</summary>
     internal void Update(ProfileReply reply, long tournamentID, DateTime time)
     {
         SetClanID(tournamentID, reply.ClanID);

@@ -21,7 +21,7 @@ public sealed class PlayerScore(Tournament tournament, ulong playerID, IEnumerab
     internal Placing Overall { get; init; }
     internal Placing InClan { get; init; }
 
-    /// <summary>0 without a score.</summary>
+    /// <summary>The rank among all players; 0 without a score.</summary>
     public int OverallRank => Overall.Rank;
     public int OverallRankChange => Overall.Change;
     public int ClanRank => InClan.Rank;
@@ -57,17 +57,17 @@ public sealed class ClanScore(Tournament tournament, ulong clanID, Placing placi
 
 public abstract class ScoreList(TeamPlaySession session) : SessionObject(session)
 {
-    /// <summary>Set by the reply that fills the list.</summary>
+    /// <summary>The tournament; the reply that fills the list sets it.</summary>
     public Tournament Tournament { get; internal set; } = null!;
 
-    /// <summary>0 unless it ranks the players of one clan.</summary>
+    /// <summary>The clan whose players are ranked; 0 for all players.</summary>
     public ulong ClanID { get; internal set; }
 }
 
 public sealed class ScoreList<T>(TeamPlaySession session) : ScoreList(session)
     where T : Score
 {
-    /// <summary>The local player's own, or their clan's, also when it is not among `Scores`.</summary>
+    /// <summary>The score of the local player or their clan, also when it is not among `Scores`.</summary>
     public T? PlayerScore { get; internal set; }
     public T[] Scores { get; internal set; } = [];
 }

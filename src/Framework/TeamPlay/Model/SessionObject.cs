@@ -1,6 +1,6 @@
 namespace Vantor.Orvane.TeamPlay;
 
-/// <summary>Something that the server has told a session about.</summary>
+/// <summary>Something that the server has sent to a session.</summary>
 public abstract class SessionObject(TeamPlaySession session)
 {
     public TeamPlaySession Session { get; } = session;

@@ -38,13 +38,13 @@ public enum LeaderboardType
 /// <summary>One tournament as the server last told it. Its state changes with replies only, never with the clock.</summary>
 public class Tournament(TeamPlaySession session, long tournamentID) : SessionObject(session)
 {
-    /// <summary>Each time a reply carries an ended tournament that the player entered; that is the sender.</summary>
+    /// <summary>Sent each time that a reply has an ended tournament that the player entered, which is the sender.</summary>
     public const string EndedNotification = "TeamPlayTournamentEndedNotification";
 
-    /// <summary>The server takes no passcode beyond it.</summary>
+    /// <summary>The most scores that a player can submit; the server takes no more passcodes.</summary>
     public const int MostScores = 1000;
 
-    /// <summary>Rankings are fetched anew when they are older.</summary>
+    /// <summary>The age from which rankings are fetched anew.</summary>
     public static readonly TimeSpan RankingsAge = TimeSpan.FromMinutes(5);
 
     ObjectDictionary? parsedTournamentData;
@@ -58,7 +58,7 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
     public byte RawState { get; private set; }
     public TournamentScoringType ScoreType { get; private set; }
 
-    /// <summary>The local player has entered.</summary>
+    /// <summary>Whether the local player has entered.</summary>
     public bool Registered { get; private set; }
     public ulong PlayerClanID { get; private set; }
     public long PlayerClanNumberOfPlayers { get; private set; }
@@ -66,7 +66,7 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
     public ClanScore? ClanScore { get; private set; }
     public TrophyType[] Trophies { get; private set; } = [];
 
-    /// <summary>Set by the first reply; a tournament that none has filled is of no use.</summary>
+    /// <summary>The schedule. The first reply sets it; before that a tournament cannot be used.</summary>
     public TournamentSchedule TournamentSchedule { get; private set; } = null!;
 
     public string? RawTournamentData
@@ -75,14 +75,14 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
         private set => (field, parsedTournamentData) = (value, null);
     }
 
-    /// <summary>Laid over the tournament's own data.</summary>
+    /// <summary>Data for this player, which replace those of the tournament.</summary>
     public string? RawPlayerTournamentData
     {
         get;
         protected internal set => (field, parsedTournamentData) = (value, null);
     }
 
-    /// <summary>Null when the text is no JSON object.</summary>
+    /// <summary>The tournament's data; null when their text is no JSON object.</summary>
     public ObjectDictionary? TournamentData =>
         parsedTournamentData ??= (Parse(RawTournamentData), Parse(RawPlayerTournamentData)) switch
         {
@@ -103,7 +103,7 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
 
     static ObjectDictionary? Parse(string? text) => string.IsNullOrEmpty(text) ? null : Json.ParseObject(text);
 
-    /// <summary>Before and after a reply writes into it.</summary>
+    /// <summary>Called before a reply changes the tournament.</summary>
     protected virtual void WillUpdate() { }
 
     protected virtual void DidUpdate() { }
@@ -143,7 +143,7 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
         SubmitScore(score, scoreNumber, null, callback);
 
     /// <summary>
-    /// `scoreNumber` counts the player's scores in this tournament from 1. After a lost answer the same number is sent again.
+    /// Submits a score. `scoreNumber` counts the player's scores in this tournament from 1. After a lost answer the same number is sent again.
     /// </summary>
     public void SubmitScore(long score, int scoreNumber, string? scoreDataOrNull, TeamPlayCallback<Tournament>? callback)
     {
@@ -160,7 +160,7 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
             );
     }
 
-    /// <summary>Those of the first score, the second and so on.</summary>
+    /// <summary>The passcodes of the first score, the second and so on.</summary>
     public static IEnumerable<int> Passcodes(long seed)
     {
         var random = new JavaRandom(seed);
@@ -182,7 +182,7 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
     public void Refresh(string? actionRequirement, TeamPlayCallback<Tournament>? callback) =>
         Session.GetTournament(TournamentID, TournamentSchedule.LastUpdate, actionRequirement, callback);
 
-    /// <summary>Asks for all these lists when one of them is older than required.</summary>
+    /// <summary>Gets all these lists when one of them is older than required.</summary>
     public void RefreshScores(DateTime timeRequirement, LeaderboardType leaderboardsToRefresh, TeamPlayCallback<Tournament>? callback)
     {
         if (

@@ -15,7 +15,7 @@ public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID)
     ObjectDictionary? parsedData;
 
     /// <summary>
-    /// Tournaments have left the lists by the clock since the last refresh, and no reply need have told of their successors.
+    /// Whether tournaments have ended since the last refresh, so that their successors may be missing.
     /// </summary>
     bool mayLackSuccessors;
 
@@ -34,7 +34,7 @@ public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID)
 
     IEnumerable<Tournament> Listed => [.. recent ?? [], .. current ?? [], .. upcoming ?? []];
 
-    /// <summary>A reply may tell of a few only: those it leaves out stay until their time is over.</summary>
+    /// <summary>Takes the tournaments of a reply, which may have only a few. Those that it leaves out stay until their time is over.</summary>
     internal void UpdateTournaments(IEnumerable<Tournament> tournaments)
     {
         var (before, told, now) = (Listed, tournaments.ToLookup(static tournament => tournament.State), Now);
@@ -43,7 +43,7 @@ public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID)
             recent = [.. told[TournamentState.Completed]];
         current = [.. told[TournamentState.Active].Union((current ?? []).Where(tournament => tournament.EndDate > now))];
         upcoming = [.. told[TournamentState.NotStarted].Union((upcoming ?? []).Where(tournament => tournament.StartDate > now))];
-        // Over all three lists at once: one that moves from list to list stays pinned.
+        // The three lists are compared as one, so that a tournament that moves from one to another stays in the cache.
         foreach (var tournament in before.Except(Listed))
             Session.TournamentFactory.Release(tournament.TournamentID);
         foreach (var tournament in Listed.Except(before))

@@ -100,7 +100,7 @@ public sealed record ScheduleReply(long ScheduleID, int Type, string Data, IRead
         );
 }
 
-/// <summary>`Entry` is there when the player who asked has entered.</summary>
+/// <summary>A tournament. `Entry` is set when the player who asked has entered.</summary>
 public sealed record TournamentReply(
     long TournamentID,
     DateTime Start,
@@ -220,7 +220,7 @@ public sealed record ClanRankReply(ulong ClanID, int Rank, long Score, int RankC
         );
 }
 
-/// <summary>The rows of one clan's list leave the clan out; `listClanID` is 0 for the list of all players.</summary>
+/// <summary>A player's row. Rows of one clan's list leave the clan out; `listClanID` is 0 for the list of all players.</summary>
 public sealed record PlayerRankReply(ulong PlayerID, int Rank, string Name)
 {
     public ulong ClanID { get; init; }

@@ -14,10 +14,10 @@ public interface ITeamPlayRequest<TSelf>
     void Write(ExtendedDataOutputStream output);
 }
 
-/// <summary>Who asks.</summary>
+/// <summary>The player who sends a request, and the key that proves it.</summary>
 public readonly record struct Credentials(ulong PlayerID, string PlayerKey)
 {
-    /// <summary>Begins a key that nobody can guess. Games of before have the name of an account for a key.</summary>
+    /// <summary>The beginning of keys that nobody can guess. Older games use the name of an account as the key.</summary>
     public const string SecretPrefix = "guid:";
 
     public bool IsSecret => PlayerKey.StartsWith(SecretPrefix, StringComparison.Ordinal);
@@ -30,7 +30,7 @@ public readonly record struct Credentials(ulong PlayerID, string PlayerKey)
         output.WriteUTF(PlayerKey);
     }
 
-    /// <summary>Others whom the player was before, at the end of a request. Older games do not write them.</summary>
+    /// <summary>Reads the credentials that the player had before, at the end of a request. Older games do not write them.</summary>
     public static List<Credentials> ReadEarlier(ExtendedDataInputStream input) =>
         input.Position < input.Length ? input.ReadList(id => new Credentials((ulong)id, input.ReadUTF())) : [];
 
@@ -152,7 +152,7 @@ public sealed record JoinRequest(Credentials Player, long TournamentID, ulong Cl
     }
 }
 
-/// <summary>For a schedule or for one tournament; the other id is 0.</summary>
+/// <summary>Asks for the tournaments of a schedule, or for a single one; the other id is 0.</summary>
 public sealed record TournamentsRequest(ulong PlayerID, long ScheduleID, long TournamentID, DateTime Since)
     : ITeamPlayRequest<TournamentsRequest>
 {
@@ -218,7 +218,7 @@ public sealed record RankingsRequest(
     DateTime Since
 ) : ITeamPlayRequest<RankingsRequest>
 {
-    /// <summary>In place of a tournament's id: those of the schedule that have ended.</summary>
+    /// <summary>Stands in place of a tournament's id for all of the schedule that have ended.</summary>
     public const long EndedTournaments = -1;
 
     public static string Call => "getRankings";
@@ -246,7 +246,7 @@ public sealed record RankingsRequest(
     }
 }
 
-/// <summary>By the player's id, or by their id on a network.</summary>
+/// <summary>Asks for a profile by the player's id, or by their id on a network.</summary>
 public sealed record ProfileRequest(ulong PlayerID, SocialID? Network, long ScheduleID, long TournamentID)
     : ITeamPlayRequest<ProfileRequest>
 {

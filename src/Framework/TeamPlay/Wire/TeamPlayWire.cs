@@ -6,14 +6,14 @@ namespace Vantor.Orvane.TeamPlay;
 
 /// <summary>
 /// The frame of a team-play request: the head, a SHA-1 digest of the rest and the salt, then the fields in gzip.
-/// What cannot be read is an InvalidDataException or an EndOfStreamException.
+/// Reading throws an `InvalidDataException` or an `EndOfStreamException` for anything else.
 /// </summary>
 public static class TeamPlayWire
 {
     public const string Path = "/teamPlay/";
     const int FieldsStart = OrvaneWire.HeadLength + SHA1.HashSizeInBytes;
 
-    /// <summary>What every request begins with.</summary>
+    /// <summary>The fields with which every request begins.</summary>
     public sealed record Envelope(bool UseTestDatabase, string AppID, string RequiredAction);
 
     public static byte[] WriteRequest(Envelope envelope, Action<ExtendedDataOutputStream> writeFields)
@@ -29,7 +29,7 @@ public static class TeamPlayWire
         return [.. unsigned.AsSpan(0, OrvaneWire.HeadLength), .. Digest(packed), .. packed];
     }
 
-    /// <summary>The stream stands at the call's own fields.</summary>
+    /// <summary>Reads the beginning of a request; the stream is then at the call's own fields.</summary>
     public static (Envelope Envelope, ExtendedDataInputStream Fields) ReadRequest(byte[] body)
     {
         if (
@@ -45,11 +45,11 @@ public static class TeamPlayWire
 
     public static void WriteBoolean(this ExtendedDataOutputStream output, bool value) => output.WriteByte(value ? 1 : 0);
 
-    /// <summary>Milliseconds since 1970.</summary>
+    /// <summary>Writes a time in milliseconds since 1970.</summary>
     public static void WriteTime(this ExtendedDataOutputStream output, DateTime time) =>
         output.WriteLong(TimeUtil.ToMillisecondsSince1970(time.ToUniversalTime()));
 
-    /// <summary>A time beyond the calendar becomes its first or last moment.</summary>
+    /// <summary>Reads a time. One beyond the calendar becomes its first or last moment.</summary>
     public static DateTime ReadTime(this ExtendedDataInputStream input)
     {
         var ticks = (Int128)input.ReadLong() * TimeSpan.TicksPerMillisecond + DateTime.UnixEpoch.Ticks;
@@ -65,7 +65,7 @@ public static class TeamPlayWire
 
     public static string? ReadOptional(this ExtendedDataInputStream input) => input.ReadByte() == 1 ? input.ReadUTF() : null;
 
-    /// <summary>Entries that begin with a 64-bit id, closed by the id 0.</summary>
+    /// <summary>Writes entries that begin with a 64-bit id, closed by the id 0.</summary>
     public static void WriteList<T>(this ExtendedDataOutputStream output, IEnumerable<T> entries, Action<T> writeEntry)
     {
         foreach (var entry in entries)
@@ -81,7 +81,7 @@ public static class TeamPlayWire
         return entries;
     }
 
-    /// <summary>A request names the main network first; a reply marks it.</summary>
+    /// <summary>Writes the networks. A request names the main one first; a reply marks it.</summary>
     public static void WriteSocialNetworks(this ExtendedDataOutputStream output, IEnumerable<SocialID> ids, bool inReply)
     {
         foreach (var id in inReply ? ids : ids.OrderByDescending(static id => id.IsMain))

@@ -18,7 +18,7 @@ public sealed class AppDataRecoveryScreen
     /// <summary>A detached game, and the record as it came.</summary>
     sealed record LoadedSave(MainData Data, SaveGame Game, string Record);
 
-    /// <summary>Outlives the page.</summary>
+    /// <summary>The save that was fetched, which stays when the page is closed.</summary>
     static LoadedSave? loaded;
 
     BalanceFields? balances;
@@ -56,7 +56,7 @@ public sealed class AppDataRecoveryScreen
         form.NumberField("Tournament Points", player.GetLakeTournamentPoints(null), 0, int.MaxValue, points => SetPoints(player, points));
     }
 
-    /// <summary>Without the awards of the levels between.</summary>
+    /// <summary>Sets the player's level without giving the awards of the levels between.</summary>
     static void SetLevel(PlayerData player, int level) =>
         (player.LastLevelUpDisplayed, player.LastLevelUpAwarded, player.Prestor) = (
             level,
@@ -152,7 +152,7 @@ public sealed class AppDataRecoveryScreen
         SaveRecords.Read(save.Record, out var original, allowInconsistentData: true);
         List<Difference> differences = [];
         save.Game.CollectDifferences(new(original!), differences, new());
-        // A counter that was moved and moved back is 0 where the record had none.
+        // A counter that was moved and moved back is 0 where the record had none, which is no difference.
         differences.RemoveAll(static change =>
             change is { OriginalValue: "null", NewValue: "0" } && change.Path.StartsWith("Game.Currency.")
         );
@@ -176,7 +176,7 @@ public sealed class AppDataRecoveryScreen
         );
     }
 
-    /// <summary>A difference spells out the side that has no value.</summary>
+    /// <summary>The text of one side; null when it has no value, which a difference writes as "null".</summary>
     static string? Present(string? value) => value == "null" ? null : value;
 
     static DesignConsoleScreen UploadScreen(SaveGame game)

@@ -40,7 +40,7 @@ public static class AwardScreens
     public static DesignConsoleScreen TrackedAchievementsScreen(SaveGame save)
     {
         var (data, key) = (save.GameData.Achievements, "");
-        // A counter at 0 leaves the record, but its field stays while somebody types in it.
+        // A counter at 0 is removed from the record, but its field must stay while somebody types in it.
         var ids = data.GetTrackedDataIDs().ToList();
         return new(
             "Tracked Achievements",

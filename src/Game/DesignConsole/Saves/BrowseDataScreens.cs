@@ -178,7 +178,7 @@ public static class BrowseDataScreens
             player.LastLevelUpDisplayed = level;
         }
 
-        // Of a copy nobody in the running game wants to hear.
+        // Tells the running game of a change, unless the page shows a copy.
         void Celebrate(DesignConsoleDisplayer console)
         {
             save.PlayAwards.CheckAwards();

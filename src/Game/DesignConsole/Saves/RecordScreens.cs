@@ -74,7 +74,7 @@ public static class RecordScreens
         AdvanceFish(save, entry => ready - TidehaulManager.GetRedemptionTime(entry));
     }
 
-    /// <summary>Where no slot is free, the first is overwritten.</summary>
+    /// <summary>Puts a random fish into a slot, the first one when none is free.</summary>
     public static void AddRandomFish(SaveGame save, FishSize.Level size)
     {
         var slots = save.GameData.Fish.RecentCatches;

@@ -23,7 +23,7 @@ public sealed class LoadoutController : Card
         (lure, rod, reel, line) = (new("Lure", ChooseLure), new("Rod", ChooseRod), new("Reel", ChooseReel), new("Line", ChooseLine));
         ChallengeDisplayer = new ChallengeDisplayer(460, isLarge: true)
         {
-            Controller = lake,
+            Outing = lake.Game,
             Height = 546,
             Spread = true,
         };

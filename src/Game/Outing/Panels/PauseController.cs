@@ -15,7 +15,7 @@ public sealed class PauseController : Card
         this.lake = lake;
         (At, Width, Shown, Name) = (Place.Center(), 940, false, "Pause");
         Children.Add(new Sentence($"{lake.Game.Location.Name}, {lake.Game.Lake.Name}"));
-        Children.Add(challenge = new ChallengeDisplayer(760) { Controller = lake });
+        Children.Add(challenge = new ChallengeDisplayer(760) { Outing = lake.Game });
         patternPanel.Children.Add(lureName);
         patternPanel.Children.Add(pattern);
         Children.Add(patternPanel);

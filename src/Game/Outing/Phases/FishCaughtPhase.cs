@@ -51,7 +51,7 @@ public sealed class FishCaughtPhase : InputPhase
         Lake.Status.Object.Active = false;
         Lake.FishCaught.Show();
         Lake.Game.EndFishing(GameFishingEndReason.FishCaught);
-        AppAdManager.LoadAfterCatch(Lake);
+        AppAdManager.LoadAfterCatch(Lake.SaveGame, Lake.Game.ReferenceTime);
     }
 
     protected override void OnDisable()
@@ -141,7 +141,7 @@ public sealed class FishCaughtPhase : InputPhase
             return;
         hasNext = true;
         PointerRouter.IsEnabled = false;
-        if (AppAdManager.ShowAfterCatch(Lake, GotoAfterCatch))
+        if (AppAdManager.ShowAfterCatch(Lake.SaveGame, Lake.Game.ReferenceTime, GotoAfterCatch))
             Enabled = false;
     }
 

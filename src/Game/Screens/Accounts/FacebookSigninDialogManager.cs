@@ -18,7 +18,7 @@ public static class FacebookSigninDialogManager
 {
     const string HandedOverKey = "AccountHandedOver";
 
-    /// <summary>Somebody has signed out, and the next player has not said yet whether they are new. It outlasts the program.</summary>
+    /// <summary>Whether somebody has signed out and the next player has not said yet if they are new. This is stored, so that it outlasts the program.</summary>
     public static bool IsHandedOver
     {
         get => Preferences.GetInt(HandedOverKey) != 0;
@@ -29,7 +29,7 @@ public static class FacebookSigninDialogManager
         }
     }
 
-    /// <summary>After a sign-out, while nobody has signed in or begun to play.</summary>
+    /// <summary>Whether to ask who plays now, as after a sign-out while nobody has signed in or begun to play.</summary>
     public static bool MustAskWhoIsNext(SaveGame saveGame) =>
         IsHandedOver && !saveGame.HasNontrivialData() && !IdentityProviderFacebook.Instance.Authenticated;
 
@@ -77,12 +77,12 @@ public static class FacebookSigninDialogManager
 
     public static bool SignedIntoWrongAccount(SaveGame saveGame) => saveGame.Identity.ID != IdentityProviderFacebook.Instance.Identity;
 
-    /// <summary>Only after a sync that succeeded, or after the player has confirmed the loss.</summary>
+    /// <summary>Signs out and begins a new game. To be called only after a sync that succeeded, or after the player has confirmed the loss.</summary>
     internal static void SignOutAndResetGame()
     {
         var manager = HalvikSaveManager.Instance!;
         var before = manager.CurrentSaveGame;
-        // Beforehand: who finds an empty game after a crash must be offered to sign in.
+        // Set beforehand, so that a player who finds an empty game after a crash is offered to sign in.
         IsHandedOver = true;
         manager.SignOutAndResetGame();
         IsHandedOver = manager.CurrentSaveGame != before;

@@ -45,7 +45,7 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
         Player.UserFunnelFinished = true;
     }
 
-    /// <summary>For a dialog that asks whether the player really wants to go on without an account.</summary>
+    /// <summary>Handles the answer to the question whether the player really wants to go on without an account.</summary>
     public void HandleConfirmation(MessageQueue.MessageResult answer)
     {
         if (answer.Result == DialogResult.No && flowType is FacebookSigninFlowType.OnStart or FacebookSigninFlowType.Full)
@@ -69,12 +69,12 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
     void GotoFirstScene()
     {
         FacebookSigninDialogManager.IsHandedOver = false;
-        // A game from the cloud has taken this one's place and finds its own way.
+        // Otherwise a game from the cloud has replaced this one, and goes on by itself.
         if (Manager.CurrentSaveGame == saveGame)
             saveGame.Prefs.GotoFirstScene();
     }
 
-    /// <summary>`showPreviousDialog` takes the player back when they do not get signed in.</summary>
+    /// <summary>Signs in. `showPreviousDialog` is called when that does not succeed.</summary>
     public void LogIn(Action? showPreviousDialog)
     {
         if (TimeUtil.IsSystemClockDefinitelySetIncorrectly)
@@ -89,7 +89,7 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
         if (flowType != FacebookSigninFlowType.BeforeTutorial)
             Manager.SaveData(synchronize: false);
         waitMessage = WaitDialog.During("Signing in...", queue: Queue);
-        // The wrong account makes room for the right one.
+        // Signs out of the wrong account first.
         if (Provider.Authenticated)
             Provider.Logout((_, _) => Provider.Login(Answered));
         else
@@ -118,7 +118,7 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
             return;
         }
         FillInPlayer();
-        // The manager may have heard of the login first. Linking again would then never answer.
+        // The save manager may have noticed the login first. Linking again would then never call back.
         if (Manager.Backing.ProviderCount > 0)
             Manager.Synchronize(syncAgainEvenIfAlreadySyncing: true, resultListener: Linked);
         else
@@ -145,13 +145,13 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
         if (flowType == FacebookSigninFlowType.OnStart && Manager.CurrentSaveGame == saveGame)
             DisplayCharacterAppearanceEditor();
         Log.D("Link Account Result: {0}", result);
-        // Of another player's game the save manager tells when it hears of the login.
+        // When the game belongs to another player, the save manager has told that already.
         if (result is SyncResult.Failed or SyncResult.Error && !IsAnotherPlayersGame)
             SystemMessages.QueueAlert(
                 "You are signed in, but the cloud cannot be reached. Your game is stored on this computer. Restart the game to try again.",
                 "Error"
             );
-        // A conflict has a screen of its own.
+        // A conflict is shown on a screen of its own.
         if (flowType == FacebookSigninFlowType.BeforeTutorial && result != SyncResult.Conflict)
             Queue.QueueMessage(new InvisibleActionMessage(SecondsBeforeFirstScene), _ => GotoFirstScene());
     }

@@ -11,7 +11,7 @@ public sealed class FacebookSignoutFlow(MessageQueue? queue)
 {
     public const string Template = "SwitchAccountDialog";
 
-    /// <summary>Null once the player has stopped waiting.</summary>
+    /// <summary>The wait dialog; null once the player has stopped waiting.</summary>
     IDisposable? waitMessage;
 
     public MessageQueue Queue { get; } = queue ?? MessageQueueManager.Instance.GameMessages;

@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// <summary>Games that others took the place of, and the way back to them.</summary>
+/// <summary>Lists earlier games that were replaced, and restores them.</summary>
 public sealed class OldSavesDialog : Dialog
 {
     public const string Template = "OldSavesDialog";
@@ -65,7 +65,7 @@ public sealed class OldSavesDialog : Dialog
             Messages.QueueAlert(error.ExplainOwner(), "Wrong Account");
     }
 
-    /// <summary>The stored game could not be read: offers the newest copy before a new game begins.</summary>
+    /// <summary>Offers the newest copy when the stored game could not be read, before a new one begins.</summary>
     public static IEnumerator OfferCopyOfLostGame(HalvikSaveManager saves, OldSave copy)
     {
         var summary = SaveSummary.Of(copy.Data);
@@ -88,7 +88,7 @@ public sealed class OldSavesDialog : Dialog
     }
 }
 
-/// <summary>One game, as players tell them apart.</summary>
+/// <summary>The row of an old game, with the facts by which players tell them apart.</summary>
 public sealed class OldSaveRow : PaperRow
 {
     public const float RowHeight = 92,

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Orvane;
 
 /// <summary>
-/// There is no video. Yes tries again, unless the network pauses; Cancel pays with pearls instead, No and Escape give up.
+/// Tells that there is no video. Yes tries again, unless the network pauses; Cancel pays with pearls instead, No and Escape give up.
 /// </summary>
 static class AdFillFailedDialog
 {

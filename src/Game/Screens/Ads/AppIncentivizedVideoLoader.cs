@@ -9,10 +9,10 @@ public sealed class AppIncentivizedVideoLoader : IncentivizedVideoLoader
 {
     public const int PremiumCost = 5;
 
-    /// <summary>Analytics know every such payment by this name, wherever it is made.</summary>
+    /// <summary>The name that analytics has for every such payment, wherever it is made.</summary>
     const string PaymentSource = "monsterMulligan";
 
-    /// <summary>The wait dialog must not flash before a video that is ready.</summary>
+    /// <summary>Seconds before the wait dialog appears when a video is ready, so that it does not flash.</summary>
     const float DelayWhenReady = .5f;
 
     readonly SaveGame? saveGame;
@@ -35,7 +35,7 @@ public sealed class AppIncentivizedVideoLoader : IncentivizedVideoLoader
             saveGame
         ) { }
 
-    /// <summary>What was watched or paid for is stored at once.</summary>
+    /// <summary>Calls back with the result. What was watched or paid for is saved at once.</summary>
     static void Deliver<T>(Action<T> callback, T result, bool isEarned)
     {
         callback(result);

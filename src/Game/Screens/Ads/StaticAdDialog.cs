@@ -11,7 +11,7 @@ public sealed class StaticAdDialog : Dialog
 
     public Button[] ExitButtons { get; set; } = [];
 
-    /// <summary>The first two seconds are over.</summary>
+    /// <summary>Whether the poster can be closed, as it can after two seconds.</summary>
     public bool CanExit { get; private set; }
 
     public static SceneObject Build()
@@ -50,7 +50,7 @@ public sealed class StaticAdDialog : Dialog
 
     public void ActivateAction(string action) => AdvertisingEvents.Instance.ActivateAdvertisingAction(this, action);
 
-    /// <summary>The shop opens behind the poster, which makes way as soon as it may.</summary>
+    /// <summary>Opens the shop behind the poster, which closes as soon as it can.</summary>
     void VisitShop()
     {
         ActivateAction("ViewShop:lure_classicdrifter");
@@ -84,7 +84,7 @@ public sealed class StaticAdDialog : Dialog
         CanCloseWithEscape = allowed && ExitButtons.Length > 0;
     }
 
-    /// <summary>It is simply there, and simply gone.</summary>
+    /// <summary>Does nothing, since the poster appears without an animation.</summary>
     protected override void OnCreate() { }
 
     protected override void AnimateIn() { }

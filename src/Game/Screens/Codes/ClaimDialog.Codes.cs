@@ -4,7 +4,7 @@ using Vantor.Util;
 
 public sealed partial class ClaimDialog
 {
-    /// <summary>A player who does not follow the game yet is asked to first, if there is a page to follow.</summary>
+    /// <summary>Opens the dialog for promo codes. A player who does not follow the game yet is asked to do so first, if there is a page to follow.</summary>
     public void RedeemCode()
     {
         if (!SocialPage.IsSet || SaveGame.Tutorials.HasSeenTutorial(Tutorial.RedeemCode))
@@ -31,7 +31,7 @@ public sealed partial class ClaimDialog
             DisplayRedeemCodeDialog();
     }
 
-    /// <summary>The chest stays open behind it.</summary>
+    /// <summary>Shows the dialog for promo codes; the chest stays open behind it.</summary>
     public void DisplayRedeemCodeDialog() =>
         MessageQueueManager.Instance.GameMessages.QueueMessage(
             new PrefabDialogMessage(RedeemCodeDialog.Template, made => made.Require<RedeemCodeDialog>().Initialize(Owner))

@@ -17,7 +17,7 @@ public sealed class ClaimDialogPromoCodeRow : GenericClaimDialogRow
     public string ClaimTitle => ClaimButton.Label;
     public Picture InventoryIcon => Icon;
 
-    /// <summary>In place of an icon: the signs of the currencies, or what the money tree gives today.</summary>
+    /// <summary>The text in place of an icon: the signs of the currencies, or what the money tree gives today.</summary>
     public Text TrustFundAmount { get; } =
         new()
         {
@@ -43,7 +43,7 @@ public sealed class ClaimDialogPromoCodeRow : GenericClaimDialogRow
         return this;
     }
 
-    /// <summary>The first that there is: an item, money, a timed item, a place, a money tree.</summary>
+    /// <summary>Shows the picture of the first thing in the award: an item, money, a timed item, a place, or a money tree.</summary>
     void ShowPicture(AwardData award)
     {
         (InventoryIcon.Shown, TrustFundAmount.Shown) = (false, false);
@@ -87,10 +87,10 @@ public sealed class ClaimDialogPromoCodeRow : GenericClaimDialogRow
     void ShowMoneyTree(float size) =>
         (InventoryIcon.Sprite, InventoryIcon.Size, InventoryIcon.Shown) = (AwardPictures.MoneyTree, new(size), true);
 
-    /// <summary>A currency at its limit is explained, and the row stays.</summary>
+    /// <summary>Claims the award. When a currency is at its limit, that is explained, and the row stays.</summary>
     public void Claim() => ClaimAward();
 
-    /// <summary>A money tree waits for room too, although claiming it pays nothing at once.</summary>
+    /// <summary>Claims the award. A money tree needs room in the purse too, although claiming it pays nothing at once.</summary>
     public override void ClaimAward()
     {
         if (Claimable != null && Array.FindAll(Enum.GetValues<CurrencyType>(), HasNoRoom) is [var full, ..])
@@ -101,7 +101,7 @@ public sealed class ClaimDialogPromoCodeRow : GenericClaimDialogRow
         bool HasNoRoom(CurrencyType type) => AmountOf(type) > 0 && reward.SaveGame.Currency.GetCurrency(type).MaxedOut;
     }
 
-    /// <summary>A money tree that has just been planted has its first portion ready.</summary>
+    /// <summary>Shows the first portion of a money tree that was just claimed.</summary>
     protected override void AfterClaim()
     {
         if (!reward.ForWithdrawal && reward.Transaction.GetWithdrawableCurrency(GameTime.Now) > 0)

@@ -22,7 +22,7 @@ public sealed class RedeemCodeDialog : Dialog
         };
     public bool ShowingErrorMessage { get; private set; }
 
-    /// <summary>Its save game redeems the code.</summary>
+    /// <summary>The controller whose save game redeems the code.</summary>
     public SceneController? Owner { get; set; }
 
     public void Initialize(SceneController? owner) => Owner = owner;
@@ -80,7 +80,7 @@ public sealed class RedeemCodeDialog : Dialog
         isWaiting = false;
     }
 
-    /// <summary>The input, or why the code was refused.</summary>
+    /// <summary>Shows the input, or why the code was refused.</summary>
     void ShowPage(PromoCodeResult? refusal)
     {
         ShowingErrorMessage = refusal != null;

@@ -6,7 +6,7 @@ using Vantor.Ui;
 using Vantor.Util;
 
 /// <summary>
-/// The game went on here and elsewhere, and the player says which one to keep. What was bought for money in either stays.
+/// Lets the player choose between two versions of their game, when it went on here and on another device. What was bought for money in either stays.
 /// </summary>
 public sealed class ConflictSceneController : SceneController
 {
@@ -41,7 +41,7 @@ public sealed class ConflictSceneController : SceneController
     }
 
     /// <summary>
-    /// Nothing is saved before the answer: another scene that was already on its way to the screen gives way to the question.
+    /// Asks the player. Nothing is saved before the answer, so another scene that was loading is replaced by the question.
     /// </summary>
     static IEnumerator Ask(SaveConflict conflict)
     {
@@ -93,7 +93,7 @@ public sealed class ConflictSceneController : SceneController
     protected override void OnCreate()
     {
         base.OnCreate();
-        // Opened on its own, there is one game to choose from.
+        // When the scene is opened on its own, there is only one game to choose from.
         if (ResolutionKey == "" && new MainData(SaveGame, SaveRecords.NewMetadata()) is var only)
             LoadScene(SaveGame, Settings(only, only, ""));
     }
@@ -124,7 +124,7 @@ public sealed class ConflictSceneController : SceneController
         );
     }
 
-    /// <summary>The save games are as they were; the next start tries again.</summary>
+    /// <summary>Leaves both games as they were; the next start asks again.</summary>
     static void GiveUp(AbstractSaveManager.SyncResult result)
     {
         var reason = result switch
@@ -139,7 +139,7 @@ public sealed class ConflictSceneController : SceneController
     }
 }
 
-/// <summary>One of the two games, as players tell them apart.</summary>
+/// <summary>The card of one of the two games, with the facts by which players tell them apart.</summary>
 public sealed class ConflictDataSetDisplayer : Card
 {
     readonly Text deviceName = new("", 40),

@@ -16,7 +16,7 @@ public sealed class FreeGift : Column
         Visible = "Visible",
         Line = "Line";
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds before the tag appears for the first time.</summary>
     const float FirstDelay = 3;
     const float LineLength = 132,
         Away = 420;
@@ -83,13 +83,13 @@ public sealed class FreeGift : Column
 
     public HUDController Owner { get; }
 
-    /// <summary>Taken or closed: it stays away until the next start.</summary>
+    /// <summary>Whether the player has taken the gift or closed the tag, which then stays away until the next start.</summary>
     public bool Dismissed { get; set; }
     public SecureValue Amount { get; private set; }
     public CurrencyType Currency { get; private set; }
     public bool Initialized { get; private set; }
 
-    /// <summary>The wait before its first appearance has begun.</summary>
+    /// <summary>Whether the wait before the tag's first appearance has begun.</summary>
     public bool DisplayedOnce { get; private set; }
     public bool IsVisible => animator.GetBool(Visible);
 
@@ -97,7 +97,7 @@ public sealed class FreeGift : Column
 
     protected override void OnStart() => CalculateAward();
 
-    /// <summary>On the water the HUD comes and goes between casts, without a new scene.</summary>
+    /// <summary>Shows the tag again, as on the water the HUD is hidden and shown between casts.</summary>
     protected override void OnEnable()
     {
         if (Initialized)
@@ -117,7 +117,7 @@ public sealed class FreeGift : Column
         ShowAward();
     }
 
-    /// <summary>A tag that is leaving keeps what was written on it.</summary>
+    /// <summary>Writes the award on the tag. One that is sliding away keeps its text.</summary>
     void ShowAward()
     {
         if (!IsVisible)
@@ -136,7 +136,7 @@ public sealed class FreeGift : Column
     public void FindPlace()
     {
         if (Screen is not OverlaySceneController)
-            At = Screen is LakeController { TournamentProgress: not { Shown: true } }
+            At = Screen is { UsesTopLeftCorner: true }
                 ? Place.TopRight(InMargin, 0)
                 : Place.TopLeft(Screen is GlobeMapController ? BesideButtons : InMargin, 0);
     }
@@ -203,7 +203,7 @@ public sealed class FreeGift : Column
         Dismissed = true;
     }
 
-    /// <summary>A full jar keeps it away whatever it holds.</summary>
+    /// <summary>Whether the player can take the gift. With a full purse they cannot, whatever it is.</summary>
     bool CanClaim() => Screen?.SaveGame is { } save && save.Schedule.FreeGiftAvailable() && !save.Currency.Basic.MaxedOut;
 
     bool OverlayVisible() =>

@@ -117,7 +117,7 @@ public sealed partial class HalvikInbox
         return root;
     }
 
-    /// <summary>Copies of a template would share a group that was made with it.</summary>
+    /// <summary>Makes the group of the tabs here, because copies of a template would share one that was made with it.</summary>
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -145,7 +145,7 @@ public sealed partial class HalvikInbox
             },
         };
 
-    /// <summary>Sits on the card's lower edge.</summary>
+    /// <summary>A button on the card's lower edge.</summary>
     Button PushButton(string label, bool turnsOn) =>
         new(label, turnsOn ? Face.Grey : Face.Blue, Icons.Bell, () => TurnPushes(turnsOn)) { At = Place.On(.5f, 0, 0, -48), Height = 62 };
 
@@ -155,7 +155,7 @@ public sealed partial class HalvikInbox
         HalvikLocalNotifications.ScheduleGenericComeBackNotification();
     }
 
-    /// <summary>A letter whose condition has just come true keeps its old date, and may lie far down.</summary>
+    /// <summary>Updates the list. A letter whose condition has just become true keeps its old date, and may lie far down.</summary>
     void LettersChanged()
     {
         noLetters.Shown = !displayer.Rows.Any();
@@ -172,7 +172,7 @@ public sealed partial class HalvikInbox
         FacebookFreeGiftAmount.Value = "+ " + gift.GetList(" ", includeNothing: false);
     }
 
-    /// <summary>Large and in groups, to be read out.</summary>
+    /// <summary>Shows an id, large and in groups, so that it is easy to read out.</summary>
     void AddID(Identifier id)
     {
         var groups = id.Value.Contains('-')

@@ -8,7 +8,7 @@ using Vantor.Util;
 /// <summary>The letters, the game's social page, the way to support, and the numbers that support asks for.</summary>
 public sealed partial class HalvikInbox : StaticDialog
 {
-    /// <summary>A secret logs its owner in, and is shown only when they ask.</summary>
+    /// <summary>A number that support asks for. A secret one proves who the player is, and is shown only when they ask.</summary>
     public sealed record Identifier(string Key, string Value, bool IsSecret = false);
 
     public const string Template = "Inbox",
@@ -46,7 +46,7 @@ public sealed partial class HalvikInbox : StaticDialog
                 Template,
                 made =>
                 {
-                    // It may have been asked for twice while it loaded.
+                    // The inbox may have been asked for twice while it loaded.
                     if (ActiveInbox != null)
                         made.Object.Destroy();
                     else
@@ -84,7 +84,7 @@ public sealed partial class HalvikInbox : StaticDialog
             AddID(id);
     }
 
-    /// <summary>A letter's button may have raised a message, which must not keep the inbox open.</summary>
+    /// <summary>Closes the inbox, even when a letter's button has opened a message over it.</summary>
     void Close()
     {
         DialogFinished = true;
@@ -97,7 +97,7 @@ public sealed partial class HalvikInbox : StaticDialog
         ApplicationUtils.OpenURL(SocialPage.Address);
     }
 
-    /// <summary>The gift is paid when the player comes back. A browser seldom minimises the window: the focus counts too.</summary>
+    /// <summary>Pays the gift for following the game when the player comes back. The focus counts too, as a browser seldom minimises the window.</summary>
     public void MarkAsFollowed(bool forFacebook)
     {
         if (forFacebook)

@@ -12,7 +12,7 @@ public sealed class LetterPaper : Column
 
     static readonly Stamp Usual = new(Icons.Fish, Face.Blue);
 
-    /// <summary>By a letter's "style".</summary>
+    /// <summary>The stamps by the "style" of a letter.</summary>
     static readonly Dictionary<string, Stamp> Stamps = new()
     {
         ["zaz"] = new(Icons.Hook, Face.Orange),
@@ -51,14 +51,14 @@ public sealed class LetterPaper : Column
         row.ButtonParent = row.Button?.Object;
         var isNew = new Sticker("New", Face.Red, 26) { At = Place.On(0, 1, 62, -4) };
         row.UnreadMark = isNew;
-        // Its height leaves room for the bin below it.
+        // The height of the stamp leaves room for the bin below it.
         var postage = new Column(8)
         {
             Size = new(170, 240),
             Pack = Align.Start,
             Children = { new StampPicture(stamp), row.DateBox },
         };
-        // Of a set width, so that the sheet is measured with the lines as they will break.
+        // The width is set, so that the sheet is measured with the lines as they will break.
         var words = new Column(10)
         {
             Width = 946,
@@ -110,7 +110,7 @@ public sealed class LetterPaper : Column
         }
     }
 
-    /// <summary>Perforated, stuck on a little askew, and cancelled.</summary>
+    /// <summary>A stamp: perforated, stuck on a little askew, and cancelled.</summary>
     sealed class StampPicture : Graphic
     {
         const float Tooth = 16;

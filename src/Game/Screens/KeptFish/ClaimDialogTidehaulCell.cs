@@ -26,7 +26,7 @@ public abstract class ClaimDialogTidehaulCell : Widget
     public FishCaughtData.FishCaughtEntry? DisplayedFish { get; private set; }
     public Colour BorderColor { get; private set; }
 
-    /// <summary>Called whenever it has been set up anew.</summary>
+    /// <summary>Called whenever the cell has been set up anew.</summary>
     public Action? Changed { get; set; }
 
     public Picture FishIcon { get; } = new();
@@ -97,7 +97,7 @@ public abstract class ClaimDialogTidehaulCell : Widget
         UnlockLevel?.Value = string.Format(CultureInfo.CurrentCulture, UnlocksAtLevelFormat, level);
     }
 
-    /// <summary>For a fish that has just been put there.</summary>
+    /// <summary>Animates a fish that has just been put into the slot.</summary>
     public void AnimateFishIntoPlace(float delay = .5f)
     {
         FishIcon.Scale = 0;

@@ -44,10 +44,10 @@ public sealed class ClaimDialogTidehaulPage : Grid
     public void InitializeCells()
     {
         var (saveGame, placed) = (owner.SaveGame, -1);
-        if (ToPlace != null && owner.Owner is LakeController { IsDestroyed: false } lake)
+        if (ToPlace != null && owner.Owner is { IsDestroyed: false, Outing: { } outing })
         {
             placed = saveGame.Tidehaul.FirstSlotAvailable;
-            if (saveGame.Tidehaul.SaveFishForLaterRedemption(ToPlace, lake.Game, placed))
+            if (saveGame.Tidehaul.SaveFishForLaterRedemption(ToPlace, outing, placed))
                 ToPlace = null;
         }
         foreach (var cell in cells)
@@ -55,7 +55,7 @@ public sealed class ClaimDialogTidehaulPage : Grid
         cells.Find(cell => cell.CellIndex == placed)?.AnimateFishIntoPlace();
     }
 
-    /// <summary>The chest makes way for it.</summary>
+    /// <summary>Opens the fish's own screen, for which the chest closes.</summary>
     public void GotoFishRedeemScreen(ClaimDialogTidehaulCell cell)
     {
         if (cell.DisplayedFish is { } fish && Redeemer.ActiveRedemptionControllers.Count == 0)

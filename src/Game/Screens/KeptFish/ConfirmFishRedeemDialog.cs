@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// <summary>Names price and award before a fish is redeemed early. Yes pays, No releases the fish for nothing.</summary>
+/// <summary>Tells price and award before a fish is redeemed early. Yes pays, No releases the fish for nothing.</summary>
 public sealed class ConfirmFishRedeemDialog : Dialog
 {
     public const string Template = "ConfirmFishRedeemDialog";

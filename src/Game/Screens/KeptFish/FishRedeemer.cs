@@ -15,7 +15,7 @@ public sealed class FishRedeemer : Component
     public const string EndRedeemNotification = "FishRedeemerEndRedeem";
     const string PurchaseLocation = "RedeemFish";
 
-    /// <summary>Before the game is saved.</summary>
+    /// <summary>The priority of a pause, so that a redemption is finished before the game is saved.</summary>
     const int LeavingPriority = -1;
 
     static readonly List<FishRedeemer> ActiveRedeemers = [];
@@ -28,7 +28,7 @@ public sealed class FishRedeemer : Component
 
     public SaveGame SaveGame { get; set; } = null!;
 
-    /// <summary>What shakes when a legend is redeemed.</summary>
+    /// <summary>The object that shakes when a legendary fish is redeemed.</summary>
     public SceneObject? Table { get; set; }
 
     public IReadOnlyList<FishRedemption> ActiveRedemptionControllers => running;
@@ -64,7 +64,7 @@ public sealed class FishRedeemer : Component
             FinalizeFishRedemption(running[0], null);
     }
 
-    /// <summary>A fish that is not ready yet is asked about first.</summary>
+    /// <summary>Redeems the fish of a slot. For one that is not ready yet the player is asked first.</summary>
     public void RedeemFish(int slotIndex)
     {
         if (
@@ -180,7 +180,7 @@ public sealed class FishRedeemer : Component
             EffectLibrary.MakeSequence(EffectLibrary.LockBursts).Setup(cell.LockIcon, this, _ => ActuallyUnlockCell(cell.CellIndex), null);
     }
 
-    /// <summary>Those after it may be for sale now.</summary>
+    /// <summary>Opens a slot; those after it may be for sale now.</summary>
     void ActuallyUnlockCell(int cellIndex)
     {
         foreach (var cell in Cells.Where(cell => cell.CellIndex >= cellIndex).ToArray())

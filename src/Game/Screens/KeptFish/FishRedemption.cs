@@ -25,10 +25,7 @@ public sealed class FishRedemption(SaveGame saveGame, int slot, int price = 0, b
         return false;
     }
 
-    /// <summary>
-    /// A fish that is still growing in value costs pearls, and may be released for nothing. Who has too few pearls is shown the ways to
-    /// more, and asked again. The decision is `Yes` with the price, or why there is none.
-    /// </summary>
+    /// <summary> Asks before a fish that is still growing in value is redeemed. That costs pearls; the fish may also be released for nothing. A player with too few pearls is shown how to get more, and asked again. The decision is `Yes` with the price, or why there is none. </summary>
     public static PrefabDialogMessage AskForPrice(
         SaveGame saveGame,
         FishCaughtData.FishCaughtEntry fish,
@@ -45,7 +42,7 @@ public sealed class FishRedemption(SaveGame saveGame, int slot, int price = 0, b
             question,
             answer =>
             {
-                // It may have grown up while the question stood.
+                // The fish may have become ready while the question was open.
                 if (TidehaulManager.GetCurrentRedemptionPercent(fish) >= 1)
                     price = 0;
                 var shortage = price - saveGame.Currency.Premium.DisplayBalance;
@@ -64,7 +61,7 @@ public sealed class FishRedemption(SaveGame saveGame, int slot, int price = 0, b
     }
 
     /// <summary>
-    /// The coins start at the widget; `then` runs when they have landed and a new level is celebrated.
+    /// Redeems the fish. The coins start at the widget; `then` runs when they have landed and a new level is celebrated.
     /// False when nothing has changed: the fish is gone, a purse is full, or the pearls are spent.
     /// </summary>
     public bool Finish(Widget? from, Action? then = null)

@@ -15,7 +15,7 @@ public sealed class Radiance : Graphic
     protected override void Paint(Painter painter, Area area)
     {
         turn = (turn + painter.Seconds * .025f) % 1;
-        // Ever shorter rays on top of each other fade towards their tips.
+        // Ever shorter rays on top of each other make them fade towards their tips.
         for (var layer = 1; layer <= Layers; layer++)
         for (var ray = 0; ray < Rays; ray++)
             painter.Pie(area.Center, area.Width / 2 * layer / Layers, turn + (float)ray / Rays, .5f / Rays, Colour.Faded(.05f));

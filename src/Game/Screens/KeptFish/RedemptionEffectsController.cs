@@ -6,12 +6,12 @@ using Vantor.Ui;
 /// <summary>Lifts a copy of a fish's picture above everything and lets it burst. The larger the fish, the longer the suspense.</summary>
 public sealed class RedemptionEffectsController : Component
 {
-    /// <summary>Seconds after the burst.</summary>
+    /// <summary>Seconds after the burst until the cell is shown again.</summary>
     const float LagTimeBeforeCellRestore = .25f,
         FadeTime = .65f,
         LagTimeBeforeDeath = 3;
 
-    /// <summary>By size: the seconds of the lift, the effect of the burst, and that on the table.</summary>
+    /// <summary>The celebration by the fish's size: the seconds of the lift, the effect of the burst, and that on the table.</summary>
     static readonly (float Duration, string Burst, string? Table)[] Sizes =
     [
         (.5f, "FishPops", null),
@@ -20,7 +20,7 @@ public sealed class RedemptionEffectsController : Component
         (1, "LegendBursts", "TableShakes"),
     ];
 
-    /// <summary>Hides the picture, whose copy takes its place. `pay` is called while the burst plays.</summary>
+    /// <summary>Plays the celebration with a copy of the picture, which is hidden. `pay` is called while the burst plays.</summary>
     public static void Play(FishSize.Level size, Picture icon, SceneObject? table, Action pay)
     {
         var copy = new Picture(icon.Sprite) { At = Place.Center(), Size = icon.Size };
@@ -30,7 +30,7 @@ public sealed class RedemptionEffectsController : Component
         icon.Shown = false;
     }
 
-    /// <summary>For a fish that is lifted where it is.</summary>
+    /// <summary>Plays the celebration with the picture itself, where it is.</summary>
     public static void PlayInPlace(FishSize.Level size, Graphic fish, SceneObject? table, Action burst)
     {
         var controller = MakeOver(fish);
@@ -44,7 +44,7 @@ public sealed class RedemptionEffectsController : Component
         return controller;
     }
 
-    /// <summary>On real time: the chest cannot be closed meanwhile, and a link can open it over a paused lake.</summary>
+    /// <summary>Plays the celebration on real time, since the chest cannot be closed meanwhile and may be open over a paused lake.</summary>
     IEnumerator Run(FishSize.Level level, Graphic lifted, SceneObject? table, Action pay)
     {
         var size = Sizes[Enum.IsDefined(level) ? (int)level : 0];

@@ -22,7 +22,7 @@ public sealed class TidehaulController : OverlaySceneController
 
     TidehaulController() => canvas.Add(view = new TidehaulView(this));
 
-    /// <summary>From a claim until the screen leaves.</summary>
+    /// <summary>Whether the screen must stay, as from a claim until it closes by itself.</summary>
     public bool DontDismiss { get; private set; }
 
     public override string NotificationName => LoadedNotification;
@@ -50,7 +50,7 @@ public sealed class TidehaulController : OverlaySceneController
     protected override void OnCreate()
     {
         base.OnCreate();
-        // Opened on its own it shows a fish that is in nobody's slot.
+        // When the scene is opened on its own, it shows a sample fish.
         entry ??= SampleRewards.MakeSave().Tidehaul.GetFishInSlot(1)!;
         finishTimeThreshold = TimeSpan.FromMinutes(VeveduZoz.Instance.GetValue("Tidehaul.FinishTimeThreshold", null, 10));
         view.Show(entry);
@@ -77,7 +77,7 @@ public sealed class TidehaulController : OverlaySceneController
         view.BonusLabel.Value = $"Collect\n+{Units.Percent(factor - 1)} Bonus";
     }
 
-    /// <summary>Before the fish is ready this costs what it costs in the chest.</summary>
+    /// <summary>Redeems the fish. Before it is ready this costs as much as in the chest.</summary>
     public void RedeemFishNow()
     {
         if (DontDismiss || !CheckAward())
@@ -143,7 +143,7 @@ public sealed class TidehaulController : OverlaySceneController
         }
     }
 
-    /// <summary>The fish is away for as long as the explanation stands.</summary>
+    /// <summary>Checks whether the award can be taken. While the reason against it is shown, the fish is hidden.</summary>
     bool CheckAward()
     {
         if (FishRedemption.CheckAward(SaveGame, entry))

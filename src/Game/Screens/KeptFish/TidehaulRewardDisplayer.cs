@@ -9,7 +9,7 @@ public sealed class TidehaulRewardDisplayer : Component
     string? shownAward;
     float shareASecond;
 
-    /// <summary>`time` gets the countdown, which runs only while `rewardInProgress` is shown.</summary>
+    /// <summary>Makes the component. `time` shows the countdown, which runs only while `rewardInProgress` is shown.</summary>
     public TidehaulRewardDisplayer(Widget rewardInProgress, Widget rewardReady, Meter progressBar, Text time, Widget radiance)
     {
         (RewardInProgress, RewardReady, ProgressBar, Radiance) = (rewardInProgress, rewardReady, progressBar, radiance);
@@ -27,7 +27,7 @@ public sealed class TidehaulRewardDisplayer : Component
 
     public bool IsWaiting => RewardInProgress.Shown;
 
-    /// <summary>Called when the wait ends while it is shown.</summary>
+    /// <summary>Called when the fish becomes ready while it is shown.</summary>
     public Action? BecameReady { get; set; }
 
     public void Initialize(SaveGame save, FishCaughtData.FishCaughtEntry fish)
@@ -52,7 +52,7 @@ public sealed class TidehaulRewardDisplayer : Component
         Timer.OnCountdownFinished += HandleOnCountdownFinished;
     }
 
-    /// <summary>The meter moves on between the timer's ticks.</summary>
+    /// <summary>Moves the meter between the timer's ticks.</summary>
     protected override void OnUpdate()
     {
         if (IsWaiting)

@@ -9,7 +9,7 @@ using Vantor.Util;
 
 /// <summary>
 /// Celebrates a new level: what it is called, what it opens, what the next one will open, and what it paid. A tap goes to the
-/// next step. The reputation's keeper has paid the award already; here its coins fly to the purse.
+/// next step. `PrestorManager` has paid the award already; here its coins fly to the purse.
 /// </summary>
 public sealed class LevelUpController : OverlaySceneController
 {
@@ -19,14 +19,14 @@ public sealed class LevelUpController : OverlaySceneController
     public const string NewLevelKey = "new";
     const int LevelToReport = 10;
 
-    /// <summary>More levels at once than this, and only the last one is shown.</summary>
+    /// <summary>The most levels that are celebrated one after another; of more only the last one is.</summary>
     const int MostLevelsShown = 2;
 
     readonly LevelUpView view = new();
     ActionRunner runner = null!;
     IReadOnlyList<ParticleCurrencyDispenser> coins = [];
 
-    /// <summary>It stays until everything was shown.</summary>
+    /// <summary>Whether the screen must stay, as it does until everything was shown.</summary>
     public bool DontDismiss { get; private set; } = true;
 
     public static bool IsOpen => Scenes.IsLoaded(SceneName);
@@ -44,7 +44,7 @@ public sealed class LevelUpController : OverlaySceneController
     public static bool ShouldDisplay(SaveGame saveGame) =>
         saveGame.GameData.Player is var player && player.Level > player.LastLevelUpDisplayed && !IsOpen;
 
-    /// <summary>`runAfter` runs when the screen has closed, or at once when there is nothing to show. Returns whether it opens.</summary>
+    /// <summary>Opens the screen if there is a new level. `runAfter` runs when the screen has closed, or at once when there is nothing to show. Returns whether it opens.</summary>
     public static bool DisplayIfNecessary(SaveGame saveGame, Action<SceneController?>? runAfter = null)
     {
         if (!ShouldDisplay(saveGame) || !Overlay.ActiveOverlay.Exists())
@@ -60,7 +60,7 @@ public sealed class LevelUpController : OverlaySceneController
             Request(lastLevel, newLevel),
             onDismiss: below =>
             {
-                // The level may have risen again meanwhile.
+                // The player's level may have risen again meanwhile.
                 if (ShouldDisplay(saveGame))
                     DisplayIfNecessary(saveGame, runAfter);
                 else
@@ -93,7 +93,7 @@ public sealed class LevelUpController : OverlaySceneController
         coins = flights.Hold(SaveGame, award);
     }
 
-    /// <summary>Places first. They are open already when the level that opens them is reached.</summary>
+    /// <summary>What a level opens, places first. Those are open already when the level is reached.</summary>
     List<LevelUpView.Unlock> GetUnlocked(int oldLevel, int level)
     {
         var catalogue = VeveduZoz.Instance;
@@ -113,7 +113,7 @@ public sealed class LevelUpController : OverlaySceneController
     protected override void OnCreate()
     {
         base.OnCreate();
-        // Opened on its own it celebrates the next level.
+        // When the scene is opened on its own, it celebrates the next level.
         if (view.Unlocked.Count == 0 && !Overlay.ActiveOverlay.Exists())
             Initialize(SaveGame.GameData.Player.Level, SaveGame.GameData.Player.Level + 1);
         Object.Scene!.Add(new Canvas(SceneName) { Children = { view } });
@@ -150,7 +150,7 @@ public sealed class LevelUpController : OverlaySceneController
         }
         runner.AddAction(() => runner.Finishable = false);
         runner.AddWait(1);
-        // The guide would stand before coins that still fly.
+        // Waits until the coins have landed, or the guide would stand before them.
         runner.AddAction(() => CurrencyFlights.WhenLanded(AnimationFinished));
     }
 
@@ -206,7 +206,7 @@ public sealed class LevelUpController : OverlaySceneController
             runner.FinishToNextBreakPoint();
     }
 
-    /// <summary>The shop lies over it. Whoever comes back has seen enough.</summary>
+    /// <summary>Closes the screen when the player comes back from the shop.</summary>
     public override void SetSceneContentVisible(bool visible)
     {
         view.Object.Active = visible;
@@ -218,7 +218,7 @@ public sealed class LevelUpController : OverlaySceneController
         AnimationFinished();
     }
 
-    /// <summary>The money is the player's, seen or not.</summary>
+    /// <summary>Releases the held coins, since the money is the player's even when the flight was not shown.</summary>
     protected override void OnDestroy()
     {
         if (coins.Count > 0)

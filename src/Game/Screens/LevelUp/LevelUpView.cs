@@ -177,7 +177,7 @@ public sealed class LevelUpView : Column
 
     public void Celebrate() => confetti.Emit(140);
 
-    /// <summary>From nothing to the reward.</summary>
+    /// <summary>Counts the reward up from 0.</summary>
     public DurationAction CountReward() =>
         levelUpReward.Count(CountTime, 0, silver, CurrencyType.Basic.GetConfiguration().FormatString, "N0");
 

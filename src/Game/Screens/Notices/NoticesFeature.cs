@@ -2,10 +2,13 @@ public static class NoticesFeature
 {
     static int samples;
 
-    public static void Register() =>
+    public static void Register()
+    {
+        ScreenTemplates.Add(RemoteConfigEntryDialog.Template, RemoteConfigEntryDialog.Build);
         ScreenTemplates.Add<RewardNotificationDialog>(RewardNotificationDialog.Template, RewardNotificationDialog.Build, Sample);
+    }
 
-    /// <summary>Each time the next of the three kinds.</summary>
+    /// <summary>Fills in a sample: each time the next of the three kinds.</summary>
     static void Sample(RewardNotificationDialog dialog)
     {
         var save = HalvikSaveManager.Instance!.CurrentSaveGame;

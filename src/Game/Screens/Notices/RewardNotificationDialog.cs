@@ -16,7 +16,7 @@ public sealed partial class RewardNotificationDialog : Dialog
         FreeGift,
     }
 
-    /// <summary>What heads the notice in one state.</summary>
+    /// <summary>The title of the notice in one state, with the objects of its header.</summary>
     public readonly record struct HeaderType(State State, string Title, SceneObject[] HeaderContent);
 
     /// <summary>The award counts as announced once its notice is built, and that is saved as soon as it is on the screen.</summary>
@@ -33,7 +33,7 @@ public sealed partial class RewardNotificationDialog : Dialog
             }
         )
     {
-        /// <summary>A queue tells its messages apart by it.</summary>
+        /// <summary>The id by which a queue tells the notices apart.</summary>
         public override string ID { get; } = $"{Template} {id}";
     }
 
@@ -55,7 +55,7 @@ public sealed partial class RewardNotificationDialog : Dialog
         return any;
     }
 
-    /// <summary>A sync that replaces the save game leads through the start again, which would announce them a second time.</summary>
+    /// <summary>Removes the notices that still wait. When a sync replaces the save game, the game starts again and would announce them a second time.</summary>
     static void WithdrawWaitingGiftNotices()
     {
         var queue = Queues.LowPriorityGameMessages;
@@ -64,7 +64,7 @@ public sealed partial class RewardNotificationDialog : Dialog
                 queue.Remove(notice, DialogResult.Dismissed);
     }
 
-    /// <summary>From the level at which the first lake that is still locked was due. Returns whether there is one.</summary>
+    /// <summary>Tells what earlier levels should have opened, from the first lake on that is still locked. Returns whether there is one.</summary>
     public static bool DisplayMissingUnlocks(SaveGame saveGame)
     {
         var level = saveGame.GameData.Player.Level;
@@ -89,7 +89,7 @@ public sealed partial class RewardNotificationDialog : Dialog
     static PrefabDialogMessage LevelNotice(int oldLevel, int level, SaveGame saveGame, State state) =>
         new(Template, made => made.Require<RewardNotificationDialog>().Initialize(oldLevel, level, saveGame, state));
 
-    /// <summary>What the levels above the old one and up to the new one open and pay.</summary>
+    /// <summary>Fills in what the levels above the old one and up to the new one open and pay.</summary>
     public void Initialize(int oldLevel, int level, SaveGame saveGame, State state)
     {
         if (state == State.NextLevel)

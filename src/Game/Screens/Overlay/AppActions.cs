@@ -12,7 +12,7 @@ public static class AppActions
     /// <summary>`Source` names what raised it. `Owner` leads the screen, if anybody does.</summary>
     public readonly record struct Call(Overlay Overlay, SceneController? Owner, string Info, string Source);
 
-    /// <summary>By exact type. Each answers whether the action counts as handled, which closes what raised it.</summary>
+    /// <summary>The function for each type of action. It returns whether the action counts as handled, which closes what raised it.</summary>
     static readonly Dictionary<string, Func<Call, bool>> Handlers = new()
     {
         ["OpenAchievements"] = static call => OpenChest(call, ClaimDialog.ShowAchievements),
@@ -32,7 +32,7 @@ public static class AppActions
     public static bool Run(string? type, Call call) =>
         Handlers.TryGetValue(type ?? "", out var handler) ? handler(call) : Refuse("type", type ?? "");
 
-    /// <summary>The text comes from outside: only its beginning is logged, on one line.</summary>
+    /// <summary>Logs why an action is refused. The text comes from outside, so only its beginning is logged, on one line.</summary>
     static bool Refuse(string what, string text)
     {
         EngineLog.Write(
@@ -45,7 +45,7 @@ public static class AppActions
     static bool GoToGlobe(Call call, SceneRequest request)
     {
         if (call.Owner != null)
-            SceneLoadHelper.LeaveFor(request, call.Owner.SaveGame);
+            Overlay.LeaveFor(request, call.Owner.SaveGame);
         return call.Owner != null;
     }
 
@@ -125,7 +125,7 @@ public static class AppActions
         }
     }
 
-    /// <summary>Unhandled on purpose: the letter that led there stays open.</summary>
+    /// <summary>Opens the offerwall. Returns false on purpose, so that the letter that led there stays open.</summary>
     static bool OpenOfferwall(Call call)
     {
         IronSourceManager.ShowOfferWall();

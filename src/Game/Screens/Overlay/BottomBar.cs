@@ -31,7 +31,7 @@ public sealed class BottomBar : Column
         );
     }
 
-    /// <summary>What a scene is called, between the two.</summary>
+    /// <summary>The title of a scene, between the two buttons.</summary>
     public static TopBar MakeTitle(string title) =>
         new(title)
         {

@@ -19,7 +19,7 @@ public sealed class CurrencyFlights : Component
     int dings;
     Action? landed;
 
-    /// <summary>Its level rose, and nobody has asked for the level-up screen yet.</summary>
+    /// <summary>The save game whose level rose and whose level-up screen was not shown yet.</summary>
     SaveGame? toCelebrate;
 
     public CurrencyFlights(HUDController hud) => this.hud = hud;
@@ -33,7 +33,7 @@ public sealed class CurrencyFlights : Component
     /// </summary>
     public static bool Pay(SaveGame saveGame, AwardData award, Widget? from, Func<bool> pay, Action? then = null)
     {
-        // Asked before the coins leave the balance: they would make room for themselves.
+        // Checked before the coins are taken out of the balance, since they would make room for themselves.
         if (!award.IsValid(saveGame))
             return false;
         var flights = Overlay.ActiveOverlay.OrNull()?.HUD.Flights;
@@ -56,7 +56,7 @@ public sealed class CurrencyFlights : Component
             return false;
         }
         Send(coins, from);
-        // What a new level pays is for the level-up screen to show.
+        // The coins that a new level pays are left to the level-up screen.
         if (saveGame.GameData.Player.Level > level && saveGame.Prestor.LastLevelUpReward is { } reward)
         {
             levelReward.AddRange(Hold(saveGame, reward));
@@ -87,7 +87,7 @@ public sealed class CurrencyFlights : Component
         levelReward.Clear();
     }
 
-    /// <summary>Without the HUD nothing is held, and the next screen has its own moment for a new level.</summary>
+    /// <summary>Drops the request for the level-up screen. Without the HUD no coins are held, and the next screen shows a new level by itself.</summary>
     protected override void OnDisable() => toCelebrate = null;
 
     /// <summary>Takes the money of an award out of the visible balance until its coins are sent.</summary>
@@ -126,7 +126,7 @@ public sealed class CurrencyFlights : Component
             (flight.At, flight.IsHeld) = (Place.On(start.X, start.Y), false);
     }
 
-    /// <summary>Not counting coins that are held back.</summary>
+    /// <summary>Whether coins are flying; those that are held back do not count.</summary>
     public bool IsFlying => flying.Exists(static flight => !flight.IsHeld);
 
     /// <summary>Calls back when nothing flies any more, maybe at once.</summary>
@@ -138,7 +138,7 @@ public sealed class CurrencyFlights : Component
             callback();
     }
 
-    /// <summary>Ends all flights: the money is there.</summary>
+    /// <summary>Ends all flights at once, so that the balances are right.</summary>
     public void Land()
     {
         toCelebrate = null;
@@ -178,7 +178,7 @@ public sealed class CurrencyFlights : Component
         currency.Offset = -onTheWay;
     }
 
-    /// <summary>They take turns, so that many coins still sound like single ones.</summary>
+    /// <summary>Plays the sound of a coin. Several sources take turns, so that many coins still sound like single ones.</summary>
     void PlayDing()
     {
         ref var source = ref coinDingSources[dings++ % DingSources];

@@ -6,10 +6,10 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>Who plays, how far they have come and what they own, along the upper edge of the screen.</summary>
+/// <summary>The HUD along the upper edge of the screen: the player, their level, and what they own.</summary>
 public sealed class HUDController : Column
 {
-    /// <summary>Seconds between two looks at the balances while nothing flies to them.</summary>
+    /// <summary>Seconds between two updates of the balances while no coins fly.</summary>
     const float LookEvery = .1f;
     const string Source = "HUD";
 
@@ -79,11 +79,11 @@ public sealed class HUDController : Column
         (Shown, banner.Shown) = (shown, false);
         if (saveGame != overlay.Owner?.SaveGame)
             InitializeWithSave(overlay.Owner?.SaveGame);
-        // What the level-up screen celebrates is still on its way.
+        // While the level-up screen is open, the reputation that it celebrates is still on its way.
         else if (!LevelUpController.IsOpen)
             Flights.Land();
         FreeGiftBanner.NewScene();
-        // Beginners learn to fish before they spend.
+        // Beginners cannot buy currency before they have learned to fish.
         addCurrency.Shown = saveGame?.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame) == true;
     }
 
@@ -133,7 +133,7 @@ public sealed class HUDController : Column
             JumpToLevel();
     }
 
-    /// <summary>Nobody saw how it went on.</summary>
+    /// <summary>Sets the level at once, as the HUD was hidden while it changed.</summary>
     protected override void OnDisable() => JumpToLevel();
 
     void JumpToLevel()
@@ -143,7 +143,7 @@ public sealed class HUDController : Column
         UpdateDisplayedLevel();
     }
 
-    /// <summary>The banner brings the new level with it. On the level-up screen there is no need for one.</summary>
+    /// <summary>Shows a new level with a banner, which the level-up screen does not need.</summary>
     void ReachLevel()
     {
         if (meter.DisplayedLevel > plate.Ring.Level && !LevelUpController.IsOpen)
@@ -151,7 +151,7 @@ public sealed class HUDController : Column
         UpdateDisplayedLevel();
     }
 
-    /// <summary>With what the jar holds at that level.</summary>
+    /// <summary>Shows the level, and the limit of the purse at that level.</summary>
     public void UpdateDisplayedLevel()
     {
         if (saveGame == null)

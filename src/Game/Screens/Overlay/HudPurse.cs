@@ -40,12 +40,12 @@ public sealed class HudPurse : Button
         gain = EffectLibrary.AddTo(picture, isBasic ? EffectLibrary.CoinLands : EffectLibrary.PearlLands);
     }
 
-    /// <summary>Where coins fly to.</summary>
+    /// <summary>The widget to which coins fly.</summary>
     public Widget Opening => picture;
 
     public void Clear() => (displayed, speed, shown, amount.Value) = (-1, 0, -1, "");
 
-    /// <summary>Moves on towards the balance. The jar shows how much of it is full.</summary>
+    /// <summary>Moves the shown amount towards the balance. The jar's picture shows how full it is.</summary>
     public void Follow(int balance, int maxBalance, float seconds)
     {
         if (displayed == balance)

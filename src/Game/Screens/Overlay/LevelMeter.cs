@@ -6,7 +6,7 @@ using Vantor.Engine;
 /// </summary>
 public sealed class LevelMeter
 {
-    /// <summary>Rings a second.</summary>
+    /// <summary>How fast the ring fills when the level changes, in rings a second.</summary>
     const float QuickFillSpeed = .75f;
     const float SmoothTime = .5f;
     const float CloseEnough = .0005f;
@@ -28,7 +28,7 @@ public sealed class LevelMeter
 
     public void Jump() => (DisplayedLevel, DisplayedFill, speed) = (TargetLevel, TargetFill, 0);
 
-    /// <summary>True at the moment when another level is reached; levels between are passed over.</summary>
+    /// <summary>Moves the ring. True when it reaches another level; levels between are skipped.</summary>
     public bool Step(float seconds)
     {
         if (DisplayedLevel == TargetLevel)

@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
-/// <summary>A word of praise for a new level, for a moment.</summary>
+/// <summary>A banner that praises a new level for a moment.</summary>
 public sealed class LevelUpBanner : Ribbon
 {
     public LevelUpBanner()

@@ -13,10 +13,10 @@ using Vantor.Util;
 /// </summary>
 public sealed class Overlay : Component
 {
-    /// <summary>In front of all scenes, behind the dialogs.</summary>
+    /// <summary>The order of the overlay's canvas: in front of all scenes, behind the dialogs.</summary>
     const int Order = 500;
 
-    /// <summary>What an overlay scene covers, until it is gone.</summary>
+    /// <summary>The state of the overlay before an overlay scene was opened, which is restored when that closes.</summary>
     public sealed class OverlayState(SceneController? owner, bool hadHud, bool hadBack, bool hadShop)
     {
         public SceneController? Owner => owner;
@@ -35,10 +35,10 @@ public sealed class Overlay : Component
 
     static Overlay() => FreshStart.Add(static () => ActiveOverlay = null);
 
-    /// <summary>Null before the first scene that wants it.</summary>
+    /// <summary>The overlay; null before the first scene that uses it.</summary>
     public static Overlay? ActiveOverlay { get; private set; }
 
-    /// <summary>Leads the frontmost scene.</summary>
+    /// <summary>The controller of the frontmost scene.</summary>
     public required SceneController? Owner { get; set; }
     public bool HasHud { get; init; } = true;
     public bool HasTicker { get; init; }
@@ -48,17 +48,17 @@ public sealed class Overlay : Component
     public HUDController HUD { get; private set; } = null!;
     public BottomBar BottomBar { get; private set; } = null!;
 
-    /// <summary>Leads the full screen, however many overlay scenes cover it.</summary>
+    /// <summary>The controller of the full screen, however many overlay scenes cover it.</summary>
     public SceneController? Leader =>
         pushedStates.Select(static state => state.Owner).Prepend(Owner).LastOrDefault(static owner => owner.Exists());
 
     /// <summary>The outing of the fishing scene; null on land.</summary>
-    public Game? CurrentGame => (Leader as LakeController)?.Game;
+    public Game? CurrentGame => Leader?.Outing;
 
     /// <summary>The shop, while it is open.</summary>
     public ShopController? ActiveShop { get; private set; }
 
-    /// <summary>Also while it loads.</summary>
+    /// <summary>Whether the shop is open; also true while it loads.</summary>
     public bool HasShopOpen => ActiveShop.Exists() || pushedStates.Any(static state => state.IsUnderShop);
 
     protected override void OnStart()
@@ -92,14 +92,14 @@ public sealed class Overlay : Component
         HandleAppAction(e.ActionType, e.ActionInfo, e);
     }
 
-    /// <summary>`e` is null when the game itself asks. The actions are listed in `AppActions`.</summary>
+    /// <summary>Runs an app action. `e` is null when the game itself does. The actions are listed in `AppActions`.</summary>
     public void HandleAppAction(string? actionType, string? actionInfo, AdvertisingEvents.AdvertisingAppEventArgs? e)
     {
         if (AppActions.Run(actionType, new(this, Owner.OrNull(), actionInfo ?? "", e?.SourceObject?.ToString() ?? "AppAction")))
             e?.Handled = true;
     }
 
-    /// <summary>Bought as in the shop, so that the goods come with the sale.</summary>
+    /// <summary>Buys an item for an app action, in the same way as the shop does.</summary>
     void HandlePurchaseAction(object? sender, AdvertisingEvents.AdvertisingPurchaseEventArgs e)
     {
         if (Owner.OrNull()?.SaveGame is not { } saveGame || VeveduZoz.Instance.Store.FirstOrDefault(Sells) is not { } item)
@@ -131,12 +131,26 @@ public sealed class Overlay : Component
         BottomBar.Setup(from.HasTicker, from.HasBack, from.HasShop);
         BottomBar.Ticker.NewScene(Owner);
         HUD.NewScene(from.HasHud);
-        // On a fine screen a click must not turn into a drag more easily.
+        // The threshold grows with the screen's resolution, or a click would more easily become a drag on a fine one.
         PointerRouter.DragThreshold = Math.Max(PointerRouter.DragThreshold, (int)(Window.Dpi / 96 * 10));
     }
 
-    /// <summary>Scenes without an overlay of their own are left alone.</summary>
+    /// <summary>Hides the overlay in scenes that do not use it.</summary>
     protected override void OnLateUpdate() => canvas?.Shown = Owner.Exists();
+
+    /// <summary>
+    /// The way out of whatever the player is doing, for all who stand beside it. The scene's own controller goes by itself.
+    /// </summary>
+    public static void Leave(Action leave)
+    {
+        if (ActiveOverlay.OrNull()?.Leader is { } leader)
+            leader.AskToLeave(leave);
+        else
+            leave();
+    }
+
+    public static void LeaveFor(SceneRequest request, SaveGame? saveGame) =>
+        Leave(() => SceneLoadHelper.LoadWithBusyIndicator(request, saveGame));
 
     public void PressedBack() => Owner?.EscapePressed();
 
@@ -146,10 +160,10 @@ public sealed class Overlay : Component
             DisplayShop("ShopButton", null);
     }
 
-    /// <summary>The item is what the player wants to buy; null for the page that they always begin with.</summary>
+    /// <summary>Opens the shop. The item is what the player wants to buy; null for the page that they always begin with.</summary>
     public void DisplayShop(string source, IStoreItem? item) => OpenShop(source, item, null);
 
-    /// <summary>Where silver and pearls are sold.</summary>
+    /// <summary>Opens the shop where silver and pearls are sold.</summary>
     public void DisplayFundsShop(string source)
     {
         if (!Owner.Exists() || Owner.SaveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame))
@@ -173,7 +187,7 @@ public sealed class Overlay : Component
             return null;
         });
 
-    /// <summary>Opens a scene on top of the current one. `onDismiss` hears who leads the screen again when it has closed.</summary>
+    /// <summary>Opens a scene on top of the current one. `onDismiss` gets the controller that leads the screen again when it has closed.</summary>
     public void LoadOverlay(SceneRequest request, Action<SceneController?>? onDismiss = null) => Change(() => Open(request, onDismiss));
 
     /// <summary>Closes the frontmost overlay scene; a full screen stays.</summary>
@@ -185,14 +199,14 @@ public sealed class Overlay : Component
         Change(() => Close(top));
     }
 
-    /// <summary>For those who wait until the frontmost overlay scene closes.</summary>
+    /// <summary>Adds a callback for when the frontmost overlay scene closes.</summary>
     public void AddOnDismissOverlayCallback(Action<SceneController?> onDismiss)
     {
         if (pushedStates.TryPeek(out var top))
             top.OnRestore += onDismiss;
     }
 
-    /// <summary>One after another: what is asked for meanwhile waits for its turn.</summary>
+    /// <summary>Opens or closes overlay scenes one after another; further requests wait for their turn.</summary>
     void Change(Func<IEnumerator?> change)
     {
         changes.Enqueue(change);

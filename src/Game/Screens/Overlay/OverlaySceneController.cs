@@ -3,7 +3,7 @@ public abstract class OverlaySceneController : SceneController
 {
     internal bool IsLeaving { get; set; }
 
-    /// <summary>The music of the scene below plays on.</summary>
+    /// <summary>The music of an overlay scene, which is that of the scene below it.</summary>
     public override MusicSituation MusicSituation => MusicSituation.Previous;
 
     public override void EscapePressed() => Overlay.ActiveOverlay?.DismissOverlay();

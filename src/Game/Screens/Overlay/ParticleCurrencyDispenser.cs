@@ -5,7 +5,7 @@ using Vantor.Saving;
 /// <summary>Sends coins to a purse, one for each that was paid: many at first, the last ones singly.</summary>
 public sealed class ParticleCurrencyDispenser : Particles
 {
-    // Coins a second, by how many are still to go.
+    // The coins that are sent in a second, which depend on how many are left.
     const float FewestASecond = 22,
         MostASecond = 900,
         ShareASecond = 2.5f;
@@ -22,13 +22,13 @@ public sealed class ParticleCurrencyDispenser : Particles
 
     public Currency Currency { get; }
 
-    /// <summary>Still to be sent.</summary>
+    /// <summary>How many coins are still to be sent.</summary>
     public int CurrencyLeft { get; private set; }
 
-    /// <summary>What has not arrived yet.</summary>
+    /// <summary>How many coins have not arrived yet.</summary>
     public int TotalUnclaimedValue => CurrencyLeft + Alive;
 
-    /// <summary>Nothing leaves yet.</summary>
+    /// <summary>Whether the coins are held back.</summary>
     public bool IsHeld { get; set; } = true;
 
     protected override void OnUpdate()
@@ -43,7 +43,7 @@ public sealed class ParticleCurrencyDispenser : Particles
         emitTimer -= (int)emitTimer;
     }
 
-    /// <summary>Told when it is cut short: its screen has gone, or the next one has come.</summary>
+    /// <summary>Called when the flight is cut short, because its screen has closed or the next one has opened.</summary>
     public Action? Stopped { get; set; }
 
     protected override void OnDisable() => Stopped?.Invoke();

@@ -14,7 +14,7 @@ public sealed partial class PickOneDialog
     readonly Row footer = new(0) { Height = ButtonHeight + 10 };
     Button closeButton = null!;
 
-    /// <summary>The cards are placed by code; the grid only lends its measures.</summary>
+    /// <summary>The grid of the cards. They are placed by code, which takes the positions from it.</summary>
     public Grid FishContainer { get; } = new(Columns, Gap) { CellSize = PickOneDialogOption.CardSize, Size = TableSize };
     public Text[] RetryCountLabels { get; } = [new("", 40), new("", 40)];
     public Row RetryWithVideoOptions { get; } = new(36);
@@ -61,7 +61,7 @@ public sealed partial class PickOneDialog
             LabelSize = 44,
         };
 
-    /// <summary>One of the hints and button groups at a time, or none.</summary>
+    /// <summary>Shows one of the hints or groups of buttons below the cards, or none.</summary>
     void ShowBelowCards(Widget? part)
     {
         foreach (var other in footer.Object.Children)

@@ -19,7 +19,7 @@ public sealed partial class PickOneDialog : StaticDialog
     const int Columns = 3,
         ShuffleHops = 6;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds for which the other cards are shown, and other times.</summary>
     const float RevealTime = 2,
         PauseAfterReveal = 1,
         GatherTime = .25f,
@@ -29,16 +29,16 @@ public sealed partial class PickOneDialog : StaticDialog
         DealTime = .3f,
         DealInterval = .06f;
 
-    /// <summary>Those that are still on the table.</summary>
+    /// <summary>The cards that were not picked yet.</summary>
     readonly List<PickOneDialogOption> cards = [];
 
-    /// <summary>The pick brought a new level, whose screen takes over.</summary>
+    /// <summary>Whether the pick brought a new level, whose screen is shown next.</summary>
     bool hasLevelUp;
 
     /// <summary>The key of the day on which the dialog was opened.</summary>
     public static int RandomKey { get; private set; }
 
-    /// <summary>Null where the dialog is only shown.</summary>
+    /// <summary>The save game; null where the dialog is only shown.</summary>
     public SaveGame? SaveGame { get; private set; }
     public DailySpinData DailySpin { get; private set; } = null!;
 
@@ -49,7 +49,7 @@ public sealed partial class PickOneDialog : StaticDialog
 
     static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
 
-    /// <summary>When all picks of the day are used it only tells when the next day begins.</summary>
+    /// <summary>Opens the dialog. When all picks of the day are used it only tells when the next day begins.</summary>
     public static void Show(SaveGame saveGame, string? fishID)
     {
         if (!saveGame.Schedule.UpdateDailySpinAvailable())
@@ -63,7 +63,7 @@ public sealed partial class PickOneDialog : StaticDialog
             {
                 if (template == null || MessageQueueManager.Instance.DialogRoot is not { } root)
                     return;
-                // An app action can ask for it while it is open.
+                // An app action can ask for the dialog while it is open.
                 if (root.GetAllBelow<PickOneDialog>().Any(static open => !open.Dismissed))
                     return;
                 var made = template.Clone();
@@ -73,7 +73,7 @@ public sealed partial class PickOneDialog : StaticDialog
         );
     }
 
-    /// <summary>Says nothing before the day's first pick.</summary>
+    /// <summary>Tells when the next day begins; nothing before the day's first pick.</summary>
     public static void DisplayNextAvailable(SaveGame saveGame)
     {
         var next = saveGame.Schedule.NextDailySpinAvailable;
@@ -108,7 +108,7 @@ public sealed partial class PickOneDialog : StaticDialog
         Object.Add(new GoesWithTheSave());
         (SaveGame, DailySpin, FishID) = (saveGame, saveGame.GameData.DailySpin ??= new(), fishID);
         RandomKey = DailySpin.GetRandomKey();
-        // Once the cards are seen, ending the program must not deal others.
+        // Saved at once, so that nobody gets other cards by ending the program.
         Save();
     }
 
@@ -132,7 +132,7 @@ public sealed partial class PickOneDialog : StaticDialog
             DisplayNextAvailable(SaveGame);
     }
 
-    /// <summary>A card that is turning still belongs to the old day.</summary>
+    /// <summary>Begins a new day when one is due, but not while a card is turning, which still belongs to the old one.</summary>
     void CheckDay()
     {
         if (!CanCloseWithEscape || Dismissed)
@@ -144,7 +144,7 @@ public sealed partial class PickOneDialog : StaticDialog
 
     public IReadOnlyList<PickOneDialogOption> AllOptions() => cards;
 
-    /// <summary>Cell 0 is at the bottom left.</summary>
+    /// <summary>The position of a cell; cell 0 is at the bottom left.</summary>
     public static Vector2 PosInGrid(int cell, Vector2 pos0, Vector2 offset) => pos0 + new Vector2(cell % Columns, cell / Columns) * offset;
 
     Vector2 PosInGrid(int cell) => PosInGrid(cell, FishContainer.CellSize / 2, FishContainer.CellSize + FishContainer.Gap);
@@ -190,7 +190,7 @@ public sealed partial class PickOneDialog : StaticDialog
         option.Chosen(() => Award(option));
     }
 
-    /// <summary>The pick counts even when the jar has no room for its prize.</summary>
+    /// <summary>Pays the prize of a card. The pick counts even when the purse has no room for it.</summary>
     void Award(PickOneDialogOption card)
     {
         DailySpin.ChoseEntry(card.Index);
@@ -225,7 +225,7 @@ public sealed partial class PickOneDialog : StaticDialog
         );
     }
 
-    /// <summary>The new level was celebrated first. Nothing lies below when there was none.</summary>
+    /// <summary>Opens the dialog again after the level-up screen.</summary>
     static void LeveledUp(SaveGame save, SceneController? below)
     {
         if (below != null)
@@ -322,7 +322,7 @@ public sealed partial class PickOneDialog : StaticDialog
         Reshuffle();
     }
 
-    /// <summary>The prizes change cards unseen, so following one with the eyes is of no use.</summary>
+    /// <summary>Mixes the cards. The prizes are drawn anew, so that following a card with the eyes is of no use.</summary>
     void Reshuffle()
     {
         ShowBelowCards(null);

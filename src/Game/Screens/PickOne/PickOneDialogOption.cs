@@ -10,7 +10,7 @@ public sealed class PickOneDialogOption : Column
 {
     public static readonly Vector2 CardSize = new(310, 220);
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds that lifting the card takes.</summary>
     public const float LiftTime = .4f;
     const float HalfTurn = .16f,
         ShowTime = 1.1f;
@@ -121,7 +121,7 @@ public sealed class PickOneDialogOption : Column
         Animator.Go("Hiding", "FaceDown");
     }
 
-    /// <summary>The fish on its back.</summary>
+    /// <summary>The picture of the fish on the card's back.</summary>
     public Picture Icon { get; } = new() { At = Place.Fill(new Edges(38, 40, 38, 40)) };
     public Text LargeResult { get; } = new("", 52) { Wrap = false, ShrinkToFit = true };
     public Text SmallResult { get; } = new("", 32) { Size = new(CardSize.X - 30, 84), ShrinkToFit = true };
@@ -142,7 +142,7 @@ public sealed class PickOneDialogOption : Column
     public int Index { get; set; }
     public bool AlreadyChosen { get; private set; }
 
-    /// <summary>Its prize is the big one of the day.</summary>
+    /// <summary>Whether the card's prize is the big one of the day.</summary>
     public bool IsBig
     {
         get => face.Selected;
@@ -198,7 +198,7 @@ public sealed class PickOneDialogOption : Column
 
     public void SetEnabled(bool enabled) => Button.Interactable = enabled;
 
-    /// <summary>The callback runs when the player has had a good look at the prize.</summary>
+    /// <summary>Turns the chosen card. The callback runs when the prize was shown for long enough.</summary>
     public void Chosen(Action finished)
     {
         (callback, AlreadyChosen) = (finished, true);
@@ -215,7 +215,7 @@ public sealed class PickOneDialogOption : Column
 
     public void HideMissedPrize() => Animator.SetTrigger("Hide");
 
-    /// <summary>The clips call it when the card stands on its edge.</summary>
+    /// <summary>Swaps the card's sides. The clips call it when the card stands on its edge.</summary>
     public void ToggleResult() => (face.Shown, Button.Shown) = (Button.Shown, face.Shown);
 
     public void Celebrate()
@@ -231,7 +231,7 @@ public sealed class PickOneDialogOption : Column
         finished?.Invoke();
     }
 
-    /// <summary>Looks the same whether it can be picked or not.</summary>
+    /// <summary>The card's back, which looks the same whether it can be picked or not.</summary>
     sealed class Back : Button
     {
         protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow)

@@ -29,7 +29,7 @@ public sealed class PickOneInvokerButton : Button
 
     public GlobeMapController Owner { get; }
 
-    /// <summary>Longitude and latitude.</summary>
+    /// <summary>The button's longitude and latitude on the globe.</summary>
     public Vector2 Location { get; }
 
     /// <summary>The species on the backs of its cards.</summary>
@@ -80,7 +80,7 @@ public sealed class PickOneInvokerButton : Button
         UpdateState();
     }
 
-    /// <summary>It keeps to its place on the ball and rocks on the waves.</summary>
+    /// <summary>Keeps the button at its place on the globe, where it rocks on the waves.</summary>
     protected override void OnLateUpdate()
     {
         var at = Owner.Globe.Project(Location);

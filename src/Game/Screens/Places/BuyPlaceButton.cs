@@ -1,7 +1,7 @@
 using Vantor.Config;
 using Vantor.Engine.Interface;
 
-/// <summary>Sells a licence or opens a place: what it does, and the price beside it.</summary>
+/// <summary>A button that sells a licence or opens a place, with the price on it.</summary>
 public sealed class BuyPlaceButton : Button
 {
     readonly PriceView price = new(44);
@@ -14,7 +14,7 @@ public sealed class BuyPlaceButton : Button
         Children.Add([price, banner]);
     }
 
-    /// <summary>The price needs the room that a button leaves at its sides.</summary>
+    /// <summary>Makes room for the price, which needs the space that a button leaves at its sides.</summary>
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -24,7 +24,7 @@ public sealed class BuyPlaceButton : Button
     public static bool IsForSale(IStoreItem? item, SaveGame saveGame) =>
         item != null && item.GetUnlocked(saveGame) && !item.GetHidden(saveGame);
 
-    /// <summary>Hides itself without an item.</summary>
+    /// <summary>Shows an item; without one the button is hidden.</summary>
     public void Show(IStoreItem? item)
     {
         Shown = item != null;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Vantor.Engine.Interface;
 
-/// <summary>The fish of a place with their pictures, the larger the fewer they are.</summary>
+/// <summary>The fish of a place with their pictures. The fewer there are, the larger they are shown.</summary>
 public sealed class FishGrid : Grid
 {
     public FishGrid()
@@ -10,7 +10,7 @@ public sealed class FishGrid : Grid
     /// <summary>The names that are shown, in order.</summary>
     public IEnumerable<string> Names => Object.GetAllBelow<Text>(includeInactive: false).Select(static label => label.Value);
 
-    /// <summary>Ids that the catalogue lacks are left out.</summary>
+    /// <summary>Finds fish by their ids; those that the catalogue lacks are left out.</summary>
     public static IEnumerable<Fish> Find(IEnumerable<string> ids) =>
         ids.Distinct().Select(static id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>();
 

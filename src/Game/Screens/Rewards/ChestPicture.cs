@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
-/// <summary>The chest itself. Its lid flies open when it appears, and it glitters for as long as something waits in it.</summary>
+/// <summary>The picture of the chest. Its lid flies open when it appears, and it glitters while something waits in it.</summary>
 public sealed class ChestPicture : Widget
 {
     readonly Picture closedLid = Part("chest/lid"),

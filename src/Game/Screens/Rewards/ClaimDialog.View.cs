@@ -5,7 +5,7 @@ using Vantor.Util;
 
 public sealed partial class ClaimDialog
 {
-    /// <summary>In front of the scenes but behind the HUD: the jar stays sharp, and the coins fly over the card.</summary>
+    /// <summary>The canvas order, in front of the scenes but behind the HUD, so that the purses stay sharp and coins fly over the card.</summary>
     const int Order = 450;
 
     static readonly string[] Titles = ["Rewards", "Tidehaul", "Achievements"];
@@ -79,7 +79,7 @@ public sealed partial class ClaimDialog
     public Badge AchievementCountLabel { get; } = new();
     public LazyScrollViewContentGenerator RewardView { get; } = new();
 
-    /// <summary>Stays hidden: quest events pay nothing that could be claimed.</summary>
+    /// <summary>The row for quest events, which stays hidden because they pay nothing.</summary>
     public ClaimDialogRow QuestRow { get; } = new() { Shown = false };
     public ClaimDialogTidehaulPage Tidehaul { get; }
     public Button CloseButton { get; private set; } = null!;
@@ -105,7 +105,7 @@ public sealed partial class ClaimDialog
         return root;
     }
 
-    /// <summary>Copies of a template would share a group that was made with it.</summary>
+    /// <summary>Makes the group of the tabs here, because copies of a template would share one that was made with it.</summary>
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -153,7 +153,7 @@ public sealed partial class ClaimDialog
         return new Column(0) { list, more };
     }
 
-    /// <summary>Sits on the card's lower edge.</summary>
+    /// <summary>A button on the card's lower edge.</summary>
     static Button Footer(string label, Sprite icon, Action pressed) =>
         new(label, Face.Blue, icon, pressed) { At = Place.On(.5f, 0, 0, -36), Height = 66 };
 }

@@ -6,10 +6,7 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>
-/// The chest: rewards, kept fish and achievements, each on a tab with a badge. It makes way for the scenes that open over its
-/// owner, and comes back when they close.
-/// </summary>
+/// <summary> The chest: rewards, kept fish and achievements, each on a tab with a badge. It closes for the scenes that open over its owner, and opens again afterwards. </summary>
 public sealed partial class ClaimDialog : SaveGameDialog
 {
     public const string Template = "ClaimDialog";
@@ -35,17 +32,17 @@ public sealed partial class ClaimDialog : SaveGameDialog
 
     static ClaimDialog() => FreshStart.Add(static () => (prototype, latest) = (null, null));
 
-    /// <summary>Null while the chest is closed.</summary>
+    /// <summary>The open chest; null while it is closed.</summary>
     public static ClaimDialog? Current => latest is { IsDestroyed: false, Dismissed: false } ? latest : null;
 
-    /// <summary>Null when it is shown alone.</summary>
+    /// <summary>The controller that opened the chest; null when it is shown alone.</summary>
     public SceneController? Owner { get; private set; }
     public Section ShownSection { get; private set; }
 
-    /// <summary>Opens the chest again the way it was opened.</summary>
+    /// <summary>Opens the chest again in the way in which it was opened.</summary>
     public Action<SceneController> RedisplayAction { get; private set; } = Show;
 
-    public bool ShowTournaments => Owner is not LakeController;
+    public bool ShowTournaments => Owner?.Outing == null;
     public bool OnlyShowChallenges => !SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog);
 
     static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
@@ -57,12 +54,12 @@ public sealed partial class ClaimDialog : SaveGameDialog
     public static void ShowAchievements(SceneController owner) =>
         DoShow(owner, ShowAchievements, Section.Achievements)?.AchievementsDisplayed();
 
-    /// <summary>The rewards alone, without the tabs.</summary>
+    /// <summary>Shows the rewards alone, without the tabs.</summary>
     public static void ShowRewards(SceneController owner) => DoShow(owner, ShowRewards, Section.Rewards)?.tabs.Shown = false;
 
     public static void ShowTidehaul(SceneController owner) => ShowTidehaul(owner, null);
 
-    /// <summary>At a lake the fish goes into the first free slot.</summary>
+    /// <summary>Shows the slots for kept fish. `toPlace` goes into the first free one.</summary>
     public static void ShowTidehaul(SceneController owner, FishEntry? toPlace) =>
         DoShow(owner, ShowTidehaul, Section.Tidehaul)?.Tidehaul.SetFishToPlace(toPlace);
 
@@ -81,7 +78,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
         return dialog;
     }
 
-    /// <summary>For the main menu's button.</summary>
+    /// <summary>The number on the main menu's button.</summary>
     public static string TotalAwardableCount(SaveGame saveGame) => AlertNumber(RewardChest.CountWaiting(saveGame));
 
     public static int AwardCount(SaveGame saveGame, bool includeTournaments) =>
@@ -96,7 +93,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
         : value > MostOnBadge ? $"{MostOnBadge}+"
         : value.ToString(CultureInfo.CurrentCulture);
 
-    /// <summary>What a fish of that size pays before its species is counted in.</summary>
+    /// <summary>What a fish of that size pays, whatever its species.</summary>
     public static AwardData AwardForFish(SavableFishEntry fish, SaveGame saveGame) =>
         (AwardID.TidehaulMedium + (Enum.IsDefined(fish.Level) ? (int)fish.Level : 0)).GetAwardData(saveGame);
 
@@ -104,7 +101,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
     {
         (Owner, SaveGame) = (owner, saveGame);
         Tidehaul.Redeemer.SaveGame = saveGame;
-        (owner as LakeController)?.EnableHUD();
+        owner?.EnableHUD();
         CanCloseWithEscape = !OnlyShowChallenges;
         InitializeRewards();
         InitializeAchievements();
@@ -113,7 +110,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
     protected override void OnStart()
     {
         base.OnStart();
-        // Its ways lead out of the scene, and the ticker would run across the card.
+        // The bottom bar is hidden, as its buttons lead out of the scene, and the ticker would run across the card.
         Overlay.ActiveOverlay.OrNull()?.BottomBar.Shown = false;
         Notifications.AddObserver(AwardClaimed, GenericClaimDialogRow.ClaimedNotification);
         Notifications.AddObserver(UnclaimedTransactionAdded, UnclaimedTransactionAddedNotification);
@@ -126,7 +123,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
         AchievementsManager.AchievementsReloaded += AchievementsReloaded;
     }
 
-    /// <summary>The dialogs' layer outlives the scenes.</summary>
+    /// <summary>Closes the chest when its scene has gone, which the layer of the dialogs outlives.</summary>
     protected override void OnUpdate()
     {
         if (Owner is { IsDestroyed: true })
@@ -135,7 +132,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
 
     protected override void OnDestroy()
     {
-        // Or it would keep the scene that it was shown in, which may be a whole lake.
+        // Cleared, or it would keep the scene in which it was shown in memory, which may be a whole lake.
         if (latest == this)
             latest = null;
         GameServices.Authenticated -= HandleSignedIn;
@@ -144,8 +141,8 @@ public sealed partial class ClaimDialog : SaveGameDialog
         if (Current == null && Overlay.ActiveOverlay.OrNull() is { } overlay)
         {
             overlay.BottomBar.Shown = true;
-            if (Owner is LakeController { IsDestroyed: false, NeedsHUD: false } lake && overlay.Owner == lake)
-                lake.DisableHUD();
+            if (Owner is { IsDestroyed: false, NeedsHUD: false } && overlay.Owner == Owner)
+                overlay.HUD.Shown = false;
         }
         base.OnDestroy();
     }
@@ -176,7 +173,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
             _ => new ClaimDialogRow(reward),
         };
 
-    /// <summary>A moment later, when the save game has dropped its old ladders.</summary>
+    /// <summary>Shows the achievements anew, a moment later, when the save game has dropped its old records of them.</summary>
     void AchievementsReloaded()
     {
         if (loadingAchievementsSpinner.Shown)
@@ -195,7 +192,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
         nativeAchievementsButton.Shown = isSignedIn;
     }
 
-    /// <summary>Rows are made as they come into sight.</summary>
+    /// <summary>Fills a list, whose rows are made as they come into view.</summary>
     static void Fill<T>(LazyScrollViewContentGenerator list, List<T> entries, Func<T, GenericClaimDialogRow> makeRow)
     {
         list.Clear();
@@ -222,14 +219,14 @@ public sealed partial class ClaimDialog : SaveGameDialog
         CurrencyFlights.WhenLanded(ShowNewLevel);
     }
 
-    /// <summary>A level that cannot be shown now comes with the next claim, or when the chest has closed.</summary>
+    /// <summary>Shows the level-up screen. When that cannot open now, it does with the next claim, or when the chest has closed.</summary>
     void ShowNewLevel()
     {
         if (Current == this && !OnlyShowChallenges && CanClose && Tidehaul.Redeemer.ActiveRedemptionControllers.Count == 0)
             LevelUpController.DisplayIfNecessary(SaveGame);
     }
 
-    /// <summary>For a row that is leaving.</summary>
+    /// <summary>Closes the gap of a row that was removed.</summary>
     public void FillGap()
     {
         if (!RewardView.AddContent())
@@ -245,7 +242,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
             CurrencyFlights.WhenLanded(CloseWhenEmpty);
     }
 
-    /// <summary>Whoever has taken the last reward need not shut the lid as well.</summary>
+    /// <summary>Closes the chest when the last reward was taken.</summary>
     void CloseWhenEmpty()
     {
         if (Current != this)
@@ -263,7 +260,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
     }
 
     /// <summary>
-    /// A new level leads back to the chest as it was opened; the shop and a fish's own screen lead back to the slots they came from.
+    /// Closes the chest for a scene that opens over it, and opens it again afterwards: after a new level as it was opened, after the shop and a fish's own screen at the slots.
     /// </summary>
     void MakeWay(Notification note)
     {
@@ -310,7 +307,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
     {
         Yes();
         if (Owner.Exists())
-            SceneLoadHelper.LeaveFor(GlobeMapController.Request(tournamentToShow: row.Tournament, showTournamentAsPoster: true), SaveGame);
+            Overlay.LeaveFor(GlobeMapController.Request(tournamentToShow: row.Tournament, showTournamentAsPoster: true), SaveGame);
     }
 
     public void ViewTournamentResults(ClaimDialogTournamentRow row)

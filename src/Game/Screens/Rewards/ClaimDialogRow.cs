@@ -1,9 +1,9 @@
 using Vantor.Engine.Interface;
 
-/// <summary>A reward that needs nothing but its data: one that is being worked for, or one that waits.</summary>
+/// <summary>The row of an ordinary reward: one that is being worked for, or one that waits.</summary>
 public sealed class ClaimDialogRow : GenericClaimDialogRow
 {
-    /// <summary>A blank row.</summary>
+    /// <summary>Makes an empty row.</summary>
     public ClaimDialogRow() { }
 
     public ClaimDialogRow(PendingReward reward)
@@ -21,7 +21,7 @@ public sealed class ClaimDialogRow : GenericClaimDialogRow
     }
 }
 
-/// <summary>The offer of a bonus day.</summary>
+/// <summary>The row that offers to double the payouts of a bonus day.</summary>
 public sealed class DoublePayoutRow : GenericClaimDialogRow
 {
     public DoublePayoutRow(DoublePayoutOffer offer, Action watch)

@@ -4,10 +4,10 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>A tournament that is running, won or lost. The row stays hidden until team play has told of it.</summary>
+/// <summary>The row of a tournament that is running, won or lost. It stays hidden until the server has sent that.</summary>
 public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
 {
-    /// <summary>What was fetched this recently is good enough.</summary>
+    /// <summary>The age up to which data about the tournament are used without asking the server.</summary>
     static readonly TimeSpan Fresh = TimeSpan.FromMinutes(5);
 
     readonly ClaimDialog dialog;
@@ -37,7 +37,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
     {
         reward = shown;
         var teamPlay = shown.SaveGame.TeamPlay;
-        // A guest who has just signed in becomes the account's player with the login, and only then are the results theirs.
+        // A guest who has just signed in becomes the account's player with this login, and only then gets the results.
         teamPlay.Login(_ =>
             teamPlay.Session.TournamentFactory.Get(
                 shown.TournamentID,
@@ -82,7 +82,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
         ConfigurableUIComponent.ApplyAll(Object, part => tournament.CurrentPlayerPrize()?.GetViewConfiguration(part));
     }
 
-    /// <summary>A tournament that has ended without a prize is lost.</summary>
+    /// <summary>Fills in the row. A tournament that has ended without a prize is shown as lost.</summary>
     public ClaimDialogTournamentRow Show(string title, string place, bool hasEnded, AwardData? prize, int sponsorships = 0)
     {
         (Location.Value, Description.Value) = (Text.AsWritten(title), Text.AsWritten(place));
@@ -108,7 +108,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
         base.ClaimAward();
     }
 
-    /// <summary>Takes a lost tournament away. Nobody is told.</summary>
+    /// <summary>Removes a lost tournament.</summary>
     public void Dismiss()
     {
         if (reward?.Claim() == true)

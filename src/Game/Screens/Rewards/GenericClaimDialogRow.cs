@@ -23,7 +23,7 @@ public abstract class GenericClaimDialogRow : Widget
     readonly Text progressAmount = new("", 32) { Wrap = false };
     readonly Column progressBox;
 
-    /// <summary>Beside the strip, so that they don't fade with it.</summary>
+    /// <summary>The particles are not part of the strip, so that they don't fade with it.</summary>
     readonly Particles bubbles = new("shapes/spark", Icons.Star)
     {
         At = Place.TopRight(80, 30),
@@ -99,7 +99,7 @@ public abstract class GenericClaimDialogRow : Widget
         };
     public Button ClaimButton { get; }
 
-    /// <summary>What a press claims. Null once it is claimed, and while it is still being worked for.</summary>
+    /// <summary>The reward that a press claims; null once it is claimed, and while it is still being worked for.</summary>
     public PendingReward? Claimable { get; protected set; }
     public bool Hiding { get; private set; }
 
@@ -107,7 +107,7 @@ public abstract class GenericClaimDialogRow : Widget
     protected Inset PictureCell { get; }
     protected Picture Icon { get; } = new() { Size = new(66) };
 
-    /// <summary>Before the meter or the button, for what only one kind of row has.</summary>
+    /// <summary>The place before the meter or the button for what only one kind of row has.</summary>
     protected Row Extras { get; } = new(16);
 
     protected void SetPicture(Sprite icon, Colour ground) => (Icon.Sprite, Icon.Colour, PictureCell.Colour) = (icon, Palette.Cream, ground);
@@ -135,7 +135,7 @@ public abstract class GenericClaimDialogRow : Widget
 
     protected void ShowNothingToClaim() => ClaimButton.Shown = progressBox.Shown = strip.IsLit = false;
 
-    /// <summary>Pays what the reward is worth at this moment. A refused claim is explained and changes nothing.</summary>
+    /// <summary>Claims the reward, which pays what it is worth at this moment. A refused claim is explained and changes nothing.</summary>
     public virtual void ClaimAward()
     {
         if (Claimable is not { SaveGame: var saveGame } reward)
@@ -172,7 +172,7 @@ public abstract class GenericClaimDialogRow : Widget
         NotificationCenter.DefaultCenter.PostNotification(ClaimedNotification, this);
     }
 
-    /// <summary>It slides away, and the rows below move up.</summary>
+    /// <summary>Slides the row away, and moves the rows below up.</summary>
     protected void MakeDisappear()
     {
         if (Hiding)
@@ -194,7 +194,7 @@ public abstract class GenericClaimDialogRow : Widget
 
     sealed class Strip() : Row(22)
     {
-        /// <summary>Something waits in it.</summary>
+        /// <summary>Whether the row is lit up, because a reward waits in it.</summary>
         public bool IsLit { get; set; }
 
         protected override void Paint(Painter painter, Area area)

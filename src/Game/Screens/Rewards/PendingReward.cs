@@ -2,7 +2,7 @@ using System.Globalization;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// <summary>In the order in which the chest lists them.</summary>
+/// <summary>The kinds of rewards, in the order in which the chest lists them.</summary>
 public enum RewardKind
 {
     Offer,
@@ -20,19 +20,19 @@ public abstract record PendingReward(SaveGame SaveGame, RewardKind Kind, DateTim
     public virtual string Location => "";
     public virtual string Description => "";
 
-    /// <summary>What it would pay now; null when that is nothing, or not known yet.</summary>
+    /// <summary>What the reward would pay now; null when that is nothing, or not known yet.</summary>
     public abstract AwardData? Award { get; }
 
-    /// <summary>The player has done their part: it counts on a badge.</summary>
+    /// <summary>Whether the reward can be claimed, and so counts on a badge.</summary>
     public virtual bool IsWaiting => true;
 
     public bool CanClaim => IsWaiting && Award?.IsValid(SaveGame) == true;
 
-    /// <summary>Pays it into the save game. False when nothing has happened.</summary>
+    /// <summary>Pays the reward into the save game. False when nothing was paid.</summary>
     public virtual bool Claim() => false;
 }
 
-/// <summary>On a bonus day a video doubles what is claimed.</summary>
+/// <summary>The offer of a bonus day to double what is claimed by watching a video.</summary>
 public sealed record DoublePayoutOffer(SaveGame SaveGame) : PendingReward(SaveGame, RewardKind.Offer, GameTime.Now.Date)
 {
     public override string Title => "Bonus day!";
@@ -54,7 +54,7 @@ public sealed record TransactionReward(SaveGame SaveGame, TransactionData Transa
                 .AddPremiumCurrency(Transaction.GetWithdrawableCurrency(GameTime.Now, CurrencyType.Premium))
             : new AwardData().AddRange(Transaction.Contents.Where(Counts));
 
-    /// <summary>Only a full purse holds a code up; what the player owns already is passed over.</summary>
+    /// <summary>Whether an entry counts when a code is checked. Only a full purse can hold a code up; things that the player owns already are skipped.</summary>
     bool Counts(AwardEntry entry) => entry is AwardEntryCurrency || entry.GetValidity(SaveGame) == AwardEntry.Validity.Valid;
 
     public override bool Claim()
@@ -70,7 +70,7 @@ public sealed record TransactionReward(SaveGame SaveGame, TransactionData Transa
 public sealed record ChallengeInProgress(SaveGame SaveGame, LakeLocation Place, ChallengeData Attempt)
     : PendingReward(SaveGame, RewardKind.Challenge, Attempt.StartDate)
 {
-    /// <summary>Larger numbers are told as a share.</summary>
+    /// <summary>The greatest goal that is written as a number; progress to larger ones is told in percent.</summary>
     const int MostCounted = 999;
 
     Challenge Challenge => Attempt.Challenge!;
@@ -112,7 +112,7 @@ public sealed record TournamentReward(SaveGame SaveGame, long TournamentID, Uncl
         Unclaimed?.CompletedDate ?? new DateTime(Math.Clamp(TournamentID, 0, DateTime.MaxValue.Ticks))
     )
 {
-    /// <summary>Null until the server has told of it.</summary>
+    /// <summary>The tournament; null until the server has sent it.</summary>
     public HalvikTournament? Tournament
     {
         get => field ?? SaveGame.TeamPlay.Session.TournamentFactory.GetCached(TournamentID) as HalvikTournament;
@@ -124,7 +124,7 @@ public sealed record TournamentReward(SaveGame SaveGame, long TournamentID, Uncl
     public override bool IsWaiting => Unclaimed != null;
     public override AwardData? Award => Unclaimed == null ? null : SaveGame.UnclaimedAwards.GetAward(Unclaimed, Tournament?.Prize);
 
-    /// <summary>The player's place; empty without a score.</summary>
+    /// <summary>The player's place as a text; empty without a score.</summary>
     public override string Description =>
         Tournament?.CurrentPlayerPrize()?.Display
         ?? Tournament?.PlayerScore switch
@@ -134,7 +134,7 @@ public sealed record TournamentReward(SaveGame SaveGame, long TournamentID, Uncl
             var score => $"Place {score.OverallRank}",
         };
 
-    /// <summary>Also takes a lost one off the list. Then the catalogue's rules hear how it went.</summary>
+    /// <summary>Pays the prize, or removes a lost tournament, and runs the catalogue's rules for its result.</summary>
     public override bool Claim()
     {
         var pending = SaveGame.GameData.UnclaimedAwards;
@@ -152,7 +152,7 @@ public sealed record TournamentReward(SaveGame SaveGame, long TournamentID, Uncl
     }
 }
 
-/// <summary>A fish in its slot. It is paid by a `FishRedemption`.</summary>
+/// <summary>A fish in its slot, which a `FishRedemption` pays.</summary>
 public sealed record KeptFishReward(SaveGame SaveGame, int Slot, FishCaughtData.FishCaughtEntry Fish)
     : PendingReward(SaveGame, RewardKind.Fish, Fish.DateCaught)
 {

@@ -4,15 +4,15 @@ using Vantor.Util;
 using AwardType = UnclaimedAwardData.UnclaimedAwardType;
 
 /// <summary>
-/// What the chest holds, by save game, catalogue and clock. The dialog, its badges and `./tool save rewards` all read this.
+/// Works out what the chest holds from save game, catalogue and clock. The dialog, its badges and `./tool save rewards` all read this.
 /// </summary>
 public static class RewardChest
 {
-    /// <summary>Kind by kind, the oldest first. What the catalogue does not know stays in the save and is left out here.</summary>
+    /// <summary>Lists the rewards by their kind, the oldest first. Those that the catalogue does not know stay in the save, but are not listed.</summary>
     public static List<PendingReward> List(SaveGame saveGame) =>
         [.. Collect(saveGame).OrderBy(static reward => reward.Kind).ThenBy(static reward => reward.Date)];
 
-    /// <summary>Those of the first tab, with what can be taken before what is still being worked for.</summary>
+    /// <summary>The rewards of the first tab; those that can be claimed come before those that are still being worked for.</summary>
     public static IEnumerable<PendingReward> Rewards(SaveGame saveGame, bool includeTournaments) =>
         List(saveGame)
             .Where(reward => reward.Kind < RewardKind.Tournament || (includeTournaments && reward.Kind == RewardKind.Tournament))

@@ -1,9 +1,9 @@
 using Vantor.Util;
 
-/// <summary>Something of each kind for the chest, for screens that are opened alone and for played scripts.</summary>
+/// <summary>Fills the chest with samples of each kind, for screens that are opened alone and for scripts.</summary>
 public static class SampleRewards
 {
-    /// <summary>A game that is never stored.</summary>
+    /// <summary>Makes a save game with samples, which is never stored.</summary>
     public static SaveGame MakeSave() => Fill(SaveGame.CreateNew());
 
     public static SaveGame Fill(SaveGame save)

@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 
 /// <summary>
-/// A ladder of achievements, at the step that waits to be claimed or is being worked for. A star for each step behind the player.
+/// The row of achievements that follow each other, at the step that can be claimed or is being worked for. It has a star for each completed step.
 /// </summary>
 public sealed class TieredAchievementRow : GenericClaimDialogRow
 {

@@ -6,7 +6,7 @@ using Vantor.Orvane;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>The tackle shop: a stack of pages in one place. Back goes one page down, and from the last one out of the shop.</summary>
+/// <summary>The tackle shop: a stack of pages. Back goes one page down, and from the last one out of the shop.</summary>
 public sealed class ShopController : OverlaySceneController
 {
     public const string SceneName = "ShopHome";
@@ -21,7 +21,7 @@ public sealed class ShopController : OverlaySceneController
         ArbitraryVideoAdPointName = "arbitrary";
     const string NewUserBundleID = "newUserBundle";
 
-    /// <summary>A page that sells the store items of a tag, with its tab and what the tutorials hear of it.</summary>
+    /// <summary>A page that sells the store items of a tag, with its tab and the step that it reports to the tutorials.</summary>
     sealed record Department(string Tag, ShopPage Page, Tab Tab, TutorialStep Step);
 
     readonly Group counter = new() { At = Place.Fill() };
@@ -40,7 +40,7 @@ public sealed class ShopController : OverlaySceneController
 
     public string Source { get; private set; } = "Shop";
 
-    /// <summary>Null on land, where nothing can be put into use.</summary>
+    /// <summary>The outing; null on land, where nothing can be put into use.</summary>
     public Game? CurrentGame { get; private set; }
 
     public Widget Home { get; private set; } = null!;
@@ -51,7 +51,7 @@ public sealed class ShopController : OverlaySceneController
     public ShopPage BasicFunds { get; } = ShopPageFunds.For(CurrencyPacks.BasicTag);
     public ShopPage PremiumFunds { get; } = ShopPageFunds.For(CurrencyPacks.PremiumTag);
 
-    /// <summary>For wares of no department. It stays hidden: licences, unlocks and the like are sold where they are needed.</summary>
+    /// <summary>The page for items of no department. It stays hidden, because licences, unlocks and the like are sold where they are needed.</summary>
     public ShopPage Other { get; } = new ShopPageTwoRows();
     public Widget ActivePage { get; private set; } = null!;
 
@@ -59,7 +59,7 @@ public sealed class ShopController : OverlaySceneController
 
     public static void Build(Scene scene) => scene.Add(new SceneObject("Controller", new ShopController()));
 
-    /// <summary>The default page is `DefaultShowFunds`, `DefaultShowOffers` or none.</summary>
+    /// <summary>The request for the shop. The default page is `DefaultShowFunds`, `DefaultShowOffers` or none.</summary>
     public static SceneRequest Request(Game? game, string source, IStoreItem? item = null, string? defaultPage = null) =>
         new(
             SceneName,
@@ -96,7 +96,7 @@ public sealed class ShopController : OverlaySceneController
         notifications.AddObserver(CatalogueChanged, ConfigurationFileLoader<VeveduZoz>.LoadedNotification);
     }
 
-    /// <summary>A frame later than the pages are built, which would take too long in one.</summary>
+    /// <summary>Fills the pages, a frame after they were built, as both together would take too long.</summary>
     protected override void OnStart()
     {
         SaveGame.Tutorials.Step(TutorialStep.ShopDisplayed, itemToDisplayOnStart);
@@ -142,7 +142,7 @@ public sealed class ShopController : OverlaySceneController
         }
     }
 
-    /// <summary>What the shop is asked for, when it opens or while it is open.</summary>
+    /// <summary>Shows an item or a page, when the shop opens or while it is open.</summary>
     public void Show(IStoreItem? item, string? defaultPage)
     {
         if (defaultPage == DefaultShowFunds)
@@ -153,7 +153,7 @@ public sealed class ShopController : OverlaySceneController
             ShowItem(item);
     }
 
-    /// <summary>An item that is only tagged "currency" waits until the player opens a currency page.</summary>
+    /// <summary>Shows the page of an item. One that is only tagged "currency" is shown when the player opens a currency page.</summary>
     public void ShowItem(IStoreItem? toDisplay)
     {
         itemToDisplayOnStart = toDisplay;
@@ -174,7 +174,7 @@ public sealed class ShopController : OverlaySceneController
         (Array.Find(ways, way => toDisplay.HasTag(way.Tag)).Show ?? ShowOther).Invoke();
     }
 
-    /// <summary>The shop stays on the page that it shows; see `Other`.</summary>
+    /// <summary>Does nothing, since the page `Other` stays hidden.</summary>
     public void ShowOther() { }
 
     public void ShowLures() => ShowDepartment(Lures);
@@ -216,11 +216,11 @@ public sealed class ShopController : OverlaySceneController
     static HalvikStoreItemBundle[] WaresOf(string tag, SaveGame saveGame) =>
         [.. VeveduZoz.Instance.Store.GetItems(tag).OfType<HalvikStoreItemBundle>().Where(item => !item.GetHidden(saveGame))];
 
-    /// <summary>While the place is loading, so that the first look at the lures stops no picture.</summary>
+    /// <summary>Builds the lures page once while a place is loading, so that opening it later makes no frame late.</summary>
     public static void Rehearse(SaveGame saveGame, Game game) =>
         InventorySelectionController.Rehearse(new ShopVisit(saveGame, game, "", new Group()), WaresOf("lure", saveGame));
 
-    /// <summary>False when it is shown already. A page that is on the stack is gone back to.</summary>
+    /// <summary>Shows a page; one that is on the stack already is gone back to. False when it is shown already.</summary>
     bool SwitchToPage(Widget page)
     {
         tabs.Shown = page is ShopPage;
@@ -251,7 +251,7 @@ public sealed class ShopController : OverlaySceneController
         }
     }
 
-    /// <summary>Once: only a purchase that failed leaves it for the next visit.</summary>
+    /// <summary>Offers the bundle for new players once, or again when its purchase failed.</summary>
     void OfferNewUserBundle()
     {
         var tutorials = SaveGame.Tutorials;
@@ -290,14 +290,14 @@ public sealed class ShopController : OverlaySceneController
 
     void StockChanged(Notification notification) => RefreshPage();
 
-    /// <summary>Prices and wares may be others now, also on the pages that Back leads to.</summary>
+    /// <summary>Fills all pages anew when the catalogue was replaced, also those that Back leads to.</summary>
     void CatalogueChanged(Notification notification)
     {
         foreach (var department in departments.Where(department => displayedPages.Contains(department.Page)))
             department.Page.Restock(WaresOf(department));
     }
 
-    /// <summary>A new level may have opened more.</summary>
+    /// <summary>Refreshes the page when an overlay scene has closed, as a new level may have opened more items.</summary>
     public override void SetSceneContentVisible(bool visible)
     {
         if (visible)

@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 
 /// <summary>
-/// What all entries of the pages have: name, picture, banner and a button with the price. Each kind lays them out in its own way.
+/// The parts that all entries of the pages have: name, picture, banner and a button with the price. Each kind lays them out in its own way.
 /// </summary>
 public abstract class ShopDisplayItem : Inset
 {
@@ -54,10 +54,10 @@ public abstract class ShopDisplayItem : Inset
         );
     }
 
-    /// <summary>The page shows everything anew afterwards.</summary>
+    /// <summary>Called after a purchase, before the page is refreshed.</summary>
     protected virtual void PurchaseFinished(HalvikStoreItemBundle bought) { }
 
-    /// <summary>The picture of what was bought jumps for joy.</summary>
+    /// <summary>Lets the picture of what was bought jump.</summary>
     public static void Praise(Widget picture)
     {
         if (!picture.Exists())
@@ -68,7 +68,7 @@ public abstract class ShopDisplayItem : Inset
     }
 }
 
-/// <summary>Puts gear into use, and says so of what is in use already. It shows only in the boat.</summary>
+/// <summary>The button that puts gear into use, and marks what is in use already. It is only shown during an outing.</summary>
 public sealed class UseButton : Button
 {
     public UseButton(Action pressed, float height)

@@ -45,7 +45,7 @@ static class ShopMenus
             },
         };
 
-    /// <summary>Shows the newest things that the player may buy, one for each tag, and names what comes next.</summary>
+    /// <summary>A tile that shows the newest items that the player may buy, one for each tag, and names what comes next.</summary>
     static Tile GearTile(string title, ShopController shop, Action pressed, params string[] tags)
     {
         var (level, shown) = (shop.SaveGame.GameData.Player.Level, new List<Item>());

@@ -10,7 +10,7 @@ public abstract class ShopPage : Widget
 
     protected ShopVisit Visit { get; set; } = null!;
 
-    /// <summary>In the catalogue's order, without the hidden ones.</summary>
+    /// <summary>The items in the order of the catalogue, without the hidden ones.</summary>
     protected HalvikStoreItemBundle[] Items { get; private set; } = [];
 
     public void Initialize(ShopVisit visit, HalvikStoreItemBundle[] items, IStoreItem? selectedItem)
@@ -32,7 +32,7 @@ public abstract class ShopPage : Widget
     /// <summary>Shows the items and brings the selected one into view.</summary>
     protected abstract void Open(IStoreItem? selectedItem);
 
-    /// <summary>Back to the beginning without a cell.</summary>
+    /// <summary>Scrolls to a cell, or without one back to the beginning.</summary>
     protected static void ScrollTo(ScrollView scroll, Widget? cell, float margin = 14)
     {
         scroll.Offset = default;

@@ -7,7 +7,7 @@ using Vantor.Saving;
 /// <summary>Packs of silver or of pearls, side by side.</summary>
 public class ShopPageFunds : ShopPage
 {
-    /// <summary>So many stand in view at once.</summary>
+    /// <summary>The most packs that fit into a row.</summary>
     const int MostInOneRow = 4;
 
     readonly Row content = new(24) { Padding = (10, 30) };
@@ -18,7 +18,7 @@ public class ShopPageFunds : ShopPage
     public ShopPageFunds() =>
         Children.Add([scroll = new ScrollView(content, sideways: true) { At = Place.Top(0), Size = new(PageWidth, 860) }, storeError]);
 
-    /// <summary>The page that suits the number of the catalogue's items with that tag.</summary>
+    /// <summary>The page for a tag, with small cards when there are many items.</summary>
     public static ShopPageFunds For(string tag) =>
         VeveduZoz.Instance.Store.GetItems(tag).Length > MostInOneRow ? new ShopPageTwoRows() : new ShopPageFunds();
 

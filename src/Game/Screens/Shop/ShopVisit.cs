@@ -3,20 +3,20 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// <summary>Who is in the shop and where they came from; buys for them and puts gear into use.</summary>
+/// <summary>A player's visit to the shop: it knows where they came from, buys for them and puts gear into use.</summary>
 public sealed class ShopVisit(SaveGame saveGame, Game? currentGame, string source, Group input)
 {
     public SaveGame SaveGame => saveGame;
 
-    /// <summary>Null on land.</summary>
+    /// <summary>The outing; null on land.</summary>
     public Game? CurrentGame => currentGame;
     public TackleBox? TackleBox { get; } = currentGame == null ? null : new(currentGame, saveGame);
 
-    /// <summary>On land every family is for sale; in the boat only what this water allows.</summary>
+    /// <summary>Whether a family of gear is sold. On land every one is; during an outing only what the lake allows.</summary>
     public bool Offers(string? family) => currentGame?.GearAllowed(family) ?? true;
 
     /// <summary>
-    /// The pages take no input meanwhile. `bought` runs before everybody hears of the purchase, perhaps after the shop has closed.
+    /// Buys an item. The pages take no input meanwhile. `bought` runs before the notification of the purchase, perhaps after the shop has closed.
     /// </summary>
     public void Buy(StoreItemBundle item, object sender, Action? bought = null)
     {
@@ -48,6 +48,6 @@ public sealed class ShopVisit(SaveGame saveGame, Game? currentGame, string sourc
         }
     }
 
-    /// <summary>One step back: the shop closes if it opened on this page.</summary>
+    /// <summary>Goes back a page; the shop closes if it opened on this one.</summary>
     public static void GoBack() => Overlay.ActiveOverlay.OrNull()?.PressedBack();
 }

@@ -86,7 +86,7 @@ public sealed class HalvikSupportManager : SupportManager
         var game = HalvikSaveManager.Instance!.CurrentSaveGame;
         var record = Encoding.UTF8.GetBytes(SaveRecords.Write(game));
         Attach("saveData", record);
-        // Beside the spare copies: this game may be the broken one.
+        // The current game is sent beside the spare copies, as it may be the broken one.
         if (game.HasNontrivialData())
             GameDataTransfer.Instance.TransferToServer(
                 record,

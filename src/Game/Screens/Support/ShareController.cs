@@ -20,7 +20,7 @@ public sealed class ShareController : Component
         ShareLink(Title, $"I just caught a {size.FishLevel} {species.Name}: {weight}, {length}!");
     }
 
-    /// <summary>With the game's page and its picture, if it has them.</summary>
+    /// <summary>Shares a text, with the game's web page and its picture, if it has them.</summary>
     public static void ShareLink(string title, string description)
     {
         var (page, image) = (StaticConfigurationFile.SharePage, StaticConfigurationFile.ShareImage);

@@ -22,7 +22,7 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
     bool submitting;
     SceneObject? dialogBehind;
 
-    /// <summary>Somebody at the other end has promised to read what players write.</summary>
+    /// <summary>Whether there is somebody who reads what players write.</summary>
     public static bool HasReaders => !ServerSettings.IsInsideTheGame && StaticConfigurationFile.SupportAddress != "";
 
     public string? EmailValue { get; set; }
@@ -35,7 +35,7 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
     protected abstract string AppVariationID { get; }
     protected abstract AppSupportSubmitRequest CreateAndAttachFilesToRequest(AppSupportSubmitRequest request);
 
-    /// <summary>The service has taken the message.</summary>
+    /// <summary>Called when the service has accepted the message.</summary>
     protected virtual void SupportRequestSent() { }
 
     protected override void OnEnable() => (dialogBehind, ActiveStaticDialog) = (ActiveStaticDialog, Object);
@@ -64,7 +64,7 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
 
     public void HandleDismissal() => submitting = false;
 
-    /// <summary>Without a page on the web the game shows its own words.</summary>
+    /// <summary>Opens the page about privacy, or shows the game's own text when there is none on the web.</summary>
     public void PrivacyPolicyClicked()
     {
         if (submitting)
@@ -153,7 +153,7 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
             DeviceID = DeviceUID.GetStandardDeviceID(),
             AdID = GetAdvertisingID(),
         };
-        // Not a routine of the form: it has to end in order even when the form is closed right after a cancel.
+        // This is no routine of the form, because it must end properly even when the form is closed right after a cancel.
         ThreadingUtil.Instance.RunLater(
             AppSupportClient.Instance.SubmitRequest(CreateAndAttachFilesToRequest(request), AppID, AppVariationID, Submitted)
         );
@@ -216,7 +216,7 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
 
     void ShowResponseMessageWithoutCallback(string title, string body) => Status.SetContents(title, body, "OK", null).Show();
 
-    /// <summary>The beginning of the message, cut between two words; all of it when there is no such place.</summary>
+    /// <summary>The subject: the beginning of the message, cut between two words, or all of it when there is no such place.</summary>
     public static string GetSubject(string message)
     {
         if (message.Length > SubjectLength)

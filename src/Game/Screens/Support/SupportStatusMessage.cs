@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// <summary>The box over the support form that says how things stand.</summary>
+/// <summary>The box over the support form that tells how sending goes.</summary>
 public sealed class SupportStatusMessage : Column
 {
     readonly Text title;
@@ -32,7 +32,7 @@ public sealed class SupportStatusMessage : Column
     }
 
     /// <summary>
-    /// A box that waits for something turns a spinner, and its button is not the main one. With a folder it has a button that opens it.
+    /// Fills in the box. While it waits for something it has a spinner, and its button is not the main one. With a folder it has a button that opens it.
     /// </summary>
     public SupportStatusMessage SetContents(
         string msgTitle,

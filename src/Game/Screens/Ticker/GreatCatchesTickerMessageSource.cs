@@ -20,7 +20,7 @@ public class GreatCatchesTickerMessageSource : ITickerMessageSource
         skipNextRequests;
     bool loading;
 
-    /// <summary>`social` asks for the player's friends only.</summary>
+    /// <summary>Makes the source. `social` asks for the player's friends only.</summary>
     public GreatCatchesTickerMessageSource(IEnumerable<EvaluatedLeaderboard> boards, bool social)
     {
         (leaderboards, this.social) = (boards.ToShuffledList(), social);
@@ -52,7 +52,7 @@ public class GreatCatchesTickerMessageSource : ITickerMessageSource
         boardScores.Load(leaderboards[^1], LeaderboardScope.Weekly, social, ScoresLoaded);
     }
 
-    /// <summary>False when no board has any score: the source is silent for good.</summary>
+    /// <summary>Goes to the next place of the boards. False when no board has any score, after which the source stays silent.</summary>
     bool GoToNextPlace()
     {
         (leaderboards, usedLeaderboards) = (usedLeaderboards, leaderboards);

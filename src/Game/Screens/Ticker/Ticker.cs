@@ -11,23 +11,23 @@ public sealed class Ticker : Widget
     readonly List<TickerMessageDisplayer> activeLabels = [];
     readonly Stack<TickerMessageDisplayer> inactiveLabels = [];
 
-    /// <summary>Null until the first screen has given it something to say.</summary>
+    /// <summary>The source of the messages; null until the first screen has set it.</summary>
     public MainTickerMessageSource? Messages { get; set; }
 
-    /// <summary>No message is added while this many labels run, separators included.</summary>
+    /// <summary>The most labels that run at once, separators included.</summary>
     public int MaxLabels { get; init; } = 10;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>How fast the labels run, in units a second.</summary>
     public float Speed { get; init; } = 300;
 
     /// <summary>The gap after every label.</summary>
     public float Padding { get; init; } = 50;
     public char Separator { get; init; } = '•';
 
-    /// <summary>From left to right.</summary>
+    /// <summary>The labels that run, from left to right.</summary>
     public IReadOnlyList<TickerMessageDisplayer> ActiveLabels => activeLabels;
 
-    /// <summary>Labels that are running keep their texts.</summary>
+    /// <summary>Takes the messages of a new scene; labels that are running keep their texts.</summary>
     public void NewScene(SceneController? owner) => Messages = new(owner);
 
     protected override void OnUpdate()
@@ -36,7 +36,7 @@ public sealed class Ticker : Widget
             UpdateMessages(fill: activeLabels.Count + inactiveLabels.Count == 0);
     }
 
-    /// <summary>`fill` lays labels over the whole strip; otherwise one message at most enters at its right edge.</summary>
+    /// <summary>Adds messages. `fill` puts labels over the whole strip; otherwise one message at most enters at its right edge.</summary>
     void UpdateMessages(bool fill)
     {
         for (var i = 0; i < activeLabels.Count; i++)
@@ -55,7 +55,7 @@ public sealed class Ticker : Widget
         }
     }
 
-    /// <summary>Answers where the next label may begin.</summary>
+    /// <summary>Adds a label and returns where the next one may begin.</summary>
     float AddLabel(ITickerMessage? message, float left)
     {
         if (!inactiveLabels.TryPop(out var label))

@@ -2,19 +2,13 @@ using Vantor;
 using Vantor.Engine;
 using Vantor.Util;
 
-public interface ITickerMessageSource
-{
-    /// <summary>Null when it has nothing to say just now.</summary>
-    ITickerMessage? NextMessage(SaveGame saveGame);
-}
-
-/// <summary>All that the ticker says on one screen. It never runs dry.</summary>
+/// <summary>All messages of the ticker on one screen. It always has a next one.</summary>
 public sealed class MainTickerMessageSource(SceneController? owner) : ITickerMessageSource
 {
     public const string NoMessagesMessage = "Check here for regular updates";
 
     readonly SystemTickerMessageSource systemMessages = new();
-    readonly ITickerMessageSource? customMessages = owner?.GetTickerMessages();
+    readonly ITickerMessageSource? customMessages = owner == null ? null : owner.GetTickerMessages() ?? new HintTickerMessageSource();
 
     public ITickerMessage NextMessage() => NextMessage(owner?.SaveGame ?? HalvikSaveManager.Instance!.CurrentSaveGame);
 

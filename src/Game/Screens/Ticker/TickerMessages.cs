@@ -1,19 +1,6 @@
 using Vantor;
 using Vantor.Orvane;
 
-/// <summary>One line of the ticker.</summary>
-public interface ITickerMessage
-{
-    string Text { get; }
-
-    /// <summary>Whether this player may see it now.</summary>
-    bool IsValid(SaveGame saveGame);
-
-    /// <summary>A click does something.</summary>
-    bool IsLink => false;
-    void OnClicked();
-}
-
 public sealed record SimpleTickerMessage(string Text) : ITickerMessage
 {
     public bool IsValid(SaveGame saveGame) => true;
@@ -21,7 +8,7 @@ public sealed record SimpleTickerMessage(string Text) : ITickerMessage
     public void OnClicked() { }
 }
 
-/// <summary>A click runs an app action.</summary>
+/// <summary>A message that runs an app action when it is clicked.</summary>
 public sealed record LinkedTickerMessage(string Text, string AppAction) : ITickerMessage
 {
     public bool IsLink => true;
@@ -31,7 +18,7 @@ public sealed record LinkedTickerMessage(string Text, string AppAction) : ITicke
     public void OnClicked() => AdvertisingEvents.Instance.ActivateAdvertisingAction("Ticker", AppAction);
 }
 
-/// <summary>A click signs in to the profile.</summary>
+/// <summary>A message that signs in to the profile when it is clicked.</summary>
 public sealed record ProfileTickerMessage(string Text) : ITickerMessage
 {
     public bool IsLink => true;
@@ -45,7 +32,7 @@ public sealed record ProfileTickerMessage(string Text) : ITickerMessage
     }
 }
 
-/// <summary>For the players of some levels only, both bounds included.</summary>
+/// <summary>A message for players of some levels only, both bounds included.</summary>
 public sealed record LevelCappedTickerMessage(ITickerMessage Message, int MinLevel, int MaxLevel) : ITickerMessage
 {
     public string Text => Message.Text;

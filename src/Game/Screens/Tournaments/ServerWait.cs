@@ -4,12 +4,12 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
 /// <summary>
-/// One wait dialog over a chain of the server's answers. It goes away whatever happens: when the chain ends it, the player
+/// One wait dialog for a chain of calls to the server. It goes away whatever happens: when the chain ends it, the player
 /// cancels, a step throws or the time is up. From then on late answers are dropped.
 /// </summary>
 public sealed class ServerWait
 {
-    /// <summary>Seconds for the whole chain.</summary>
+    /// <summary>The time limit for the whole chain, in seconds.</summary>
     const float TimeLimit = 30;
 
     readonly IDisposable dialog;
@@ -18,7 +18,7 @@ public sealed class ServerWait
     bool isOver,
         hasFailed;
 
-    /// <summary>`failed` hears of a step that threw and of the time limit.</summary>
+    /// <summary>Opens the dialog. `failed` is called when a step throws and when the time is up.</summary>
     public ServerWait(string message, string title, Action<Response> failed, bool mayCancel = false, float delay = 0, bool inFront = false)
     {
         this.failed = failed;
@@ -26,14 +26,14 @@ public sealed class ServerWait
         timer = ThreadingUtil.Instance.RunLater(GiveUpInTime());
     }
 
-    /// <summary>Wraps the beginning of the chain, and what is done with each answer.</summary>
+    /// <summary>Runs a step of the chain: its beginning, or what is done with an answer.</summary>
     public void Step(Action step)
     {
         if (!isOver)
             Guard(step);
     }
 
-    /// <summary>Also what throws after the dialog has gone is told.</summary>
+    /// <summary>Runs a step and reports what it throws, also after the dialog has closed.</summary>
     void Guard(Action step)
     {
         try
@@ -47,7 +47,7 @@ public sealed class ServerWait
         }
     }
 
-    /// <summary>Takes the dialog away and goes on, unless it is gone already.</summary>
+    /// <summary>Closes the dialog and goes on, unless it is closed already.</summary>
     public void Finish(Action next) => Step((Action)End + next);
 
     void End()
@@ -68,7 +68,7 @@ public sealed class ServerWait
         Guard(() => failed(new() { Error = error }));
     }
 
-    /// <summary>On real time: the game may stand still behind the dialog.</summary>
+    /// <summary>Ends the wait when the time is up. It counts real time, as the game may stand still behind the dialog.</summary>
     IEnumerator GiveUpInTime()
     {
         yield return Wait.RealSeconds(TimeLimit);

@@ -17,7 +17,7 @@ public sealed class StandingsList : ScrollView
     public StandingsList(Action<PlayerScore> chosen)
         : base(new Column(0)) => (this.chosen, Height) = (chosen, ViewHeight);
 
-    /// <summary>The player's own line begins in the middle.</summary>
+    /// <summary>Shows the standings, scrolled so that the player's own line is in the middle.</summary>
     public void Show(List<StandingsLine> shown, Func<long, string> scoreFormatter)
     {
         (lines, format, Content.Height) = (shown, scoreFormatter, shown.Count * Pitch);

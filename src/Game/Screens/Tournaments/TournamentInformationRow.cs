@@ -83,7 +83,7 @@ public sealed class TournamentInformationRow : Button
             Refresh();
     }
 
-    /// <summary>Without an answer the row goes on with what is known.</summary>
+    /// <summary>Gets the tournament anew from the server. Without an answer the row keeps what is known.</summary>
     public void Refresh()
     {
         (isCounting, Interactable) = (false, false);

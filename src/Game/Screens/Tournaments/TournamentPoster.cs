@@ -75,7 +75,7 @@ public sealed class TournamentPoster : Component
         timer.OnCountdownFinished += Expire;
     }
 
-    /// <summary>Null where the poster is shown alone.</summary>
+    /// <summary>The controller of the globe; null where the poster is shown alone.</summary>
     public GlobeMapController? Owner { get; private set; }
     public Lake Lake { get; private set; } = null!;
     public HalvikTournament Tournament { get; private set; } = null!;

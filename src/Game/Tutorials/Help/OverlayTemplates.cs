@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using static TutorialOverlay;
 using Name = TutorialManager.Name;
 
-/// <summary>What each overlay says, and the buttons that it points at.</summary>
+/// <summary>The lines of each overlay, and the buttons that it points at.</summary>
 public static class OverlayTemplates
 {
     public const string UpgradingUserDialog = "UpgradingUser1_4Dialog";

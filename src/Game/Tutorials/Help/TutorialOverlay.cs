@@ -4,25 +4,22 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Ui;
 
-/// <summary>
-/// Dims the screen but for one real button, which alone takes presses. It follows the button wherever that is, steps back for
-/// other dialogs, and gives up when the button stays away.
-/// </summary>
+/// <summary> Dims the screen but for one real button, which alone takes presses. It follows the button, hides for other dialogs, and ends when the button does not appear. </summary>
 public sealed class TutorialOverlay : Component
 {
     public const string Step1Complete = "Step1Complete",
         Step2Complete = "Step2Complete",
         Step3Complete = "Step3Complete";
 
-    /// <summary>In front of the dialogs, since it points into the chest.</summary>
+    /// <summary>The canvas order, which is in front of the dialogs because the overlay points into the chest.</summary>
     const int Order = 1010;
 
-    /// <summary>Seconds that a screen gets to bring the button.</summary>
+    /// <summary>Seconds that the overlay waits for the button.</summary>
     const float Patience = 5;
     const float FadeSpeed = 5,
         Dimness = .55f;
 
-    /// <summary>What the guide says, the button, and the trigger that ends the stage.</summary>
+    /// <summary>A stage of the overlay: what the guide says, the button, and the trigger that ends it.</summary>
     public sealed record Stage(string Line, Func<Button?> FindButton, string? Trigger = null);
 
     readonly Group sheet = new() { At = Place.Fill() };
@@ -36,10 +33,10 @@ public sealed class TutorialOverlay : Component
     float missingFor;
     bool hasPointed;
 
-    /// <summary>Hears the template's step when the last stage has ended.</summary>
+    /// <summary>Called with the template's step when the last stage has ended.</summary>
     public Action<TutorialStep>? Report { get; set; }
 
-    /// <summary>It cannot go on. Hears whether the player has been shown anything.</summary>
+    /// <summary>Called when the overlay cannot go on, with whether the player has been shown anything.</summary>
     public Action<bool>? Lost { get; set; }
 
     public static SceneObject Build(TutorialStep? finishStep, params Stage[] stages)
@@ -77,7 +74,7 @@ public sealed class TutorialOverlay : Component
             },
         };
 
-    /// <summary>Only forwards; a player who is ahead skips the stages between.</summary>
+    /// <summary>Ends the stages up to the one with a trigger. A player who is ahead skips those between; it never goes back.</summary>
     public void SetTrigger(string trigger)
     {
         var ended = Array.FindIndex(stages, stage => stage.Trigger == trigger);
@@ -91,7 +88,7 @@ public sealed class TutorialOverlay : Component
     protected override void OnLateUpdate()
     {
         var button = stages.ElementAtOrDefault(current)?.FindButton() is { IsRunning: true, Interactable: true } found ? found : null;
-        // The first coins and what they bring are the player's moment.
+        // The overlay waits while coins fly to the purse and a new level is celebrated.
         var isCovered = Overlay.ActiveOverlay.OrNull()?.HUD.Flights.IsFlying == true || IsAnotherDialogOpen(button);
         var points = button != null && !isCovered;
         (sheet.Shown, marker.Shown, marker.Target) = (!isCovered, points, button);
@@ -127,7 +124,7 @@ public sealed class TutorialOverlay : Component
         blinds[3].Cover(new(hole.Left, hole.Top, hole.Width, all.Top - hole.Top));
     }
 
-    /// <summary>The guide keeps to her corner unless the button is there.</summary>
+    /// <summary>Moves the guide to another corner when she would cover the button.</summary>
     void StandClearOf(Button button)
     {
         var (speaker, at) = (messages[current].Object.Children[0].Box, button.Box.CenterInWindow);
@@ -136,7 +133,7 @@ public sealed class TutorialOverlay : Component
         speaker.Object.Children[0].Require<Picture>().Mirrored = isAtRight;
     }
 
-    /// <summary>In one piece: where parts of a shade meet, a light line shows.</summary>
+    /// <summary>The shade around the button, painted in one piece, since a light line would show where parts meet.</summary>
     sealed class Veil : Graphic
     {
         const float Reach = 4000,
@@ -153,7 +150,7 @@ public sealed class TutorialOverlay : Component
         }
     }
 
-    /// <summary>Stops presses beside the hole.</summary>
+    /// <summary>Stops presses beside the button.</summary>
     sealed class Blind : Graphic
     {
         public Blind() => (TakesPointer, At) = (true, Place.Center());

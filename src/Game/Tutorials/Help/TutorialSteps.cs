@@ -2,13 +2,13 @@ using Vantor.Engine;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>`advance` is the number of steps to skip.</summary>
+/// <summary>Called when a step has ended. `advance` is the number of steps to skip.</summary>
 public delegate void TutorialStepCompletion(object? result, int advance);
 
 /// <summary>One step of a sequence.</summary>
 public interface IDialogTutorialStep
 {
-    /// <summary>Answers what it shows. One that shows nothing and has not completed ends its sequence.</summary>
+    /// <summary>Shows the step and returns its object. One that shows nothing and has not completed ends its sequence.</summary>
     SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete);
 }
 
@@ -18,7 +18,7 @@ public interface IDismissableDialogTutorialStep : IDialogTutorialStep
     void Dismiss();
 }
 
-/// <summary>A line of the guide.</summary>
+/// <summary>A step that shows a line of the guide.</summary>
 public sealed record ZAZDialogTutorialStep(ZAZMessage? Message, ZAZFlags Flags = ZAZFlags.None, Action<ZAZDialog>? OnShow = null)
     : IDismissableDialogTutorialStep
 {
@@ -33,7 +33,7 @@ public sealed record ZAZDialogTutorialStep(ZAZMessage? Message, ZAZFlags Flags =
     public void Dismiss() => ZAZDialog.MakeZAZSay(null);
 }
 
-/// <summary>An alert with "OK".</summary>
+/// <summary>A step that shows an alert with "OK".</summary>
 public sealed class SimpleDialogTutorialStep(string message, string title) : IDismissableDialogTutorialStep
 {
     AbstractDialog? activeDialog;
@@ -52,7 +52,7 @@ public sealed class SimpleDialogTutorialStep(string message, string title) : IDi
     }
 }
 
-/// <summary>Takes another step away after some seconds, unless the player has done so.</summary>
+/// <summary>Closes another step after some seconds, unless the player has done so.</summary>
 public sealed record AutoDismissTutorialStep(IDismissableDialogTutorialStep WrappedStep, float DismissDelay) : IDialogTutorialStep
 {
     public SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete)
@@ -68,7 +68,7 @@ public sealed record AutoDismissTutorialStep(IDismissableDialogTutorialStep Wrap
     }
 }
 
-/// <summary>A question. Each answer moves on by its number of steps; whatever is not the first answer is the second.</summary>
+/// <summary>A step that asks a question. Each answer moves on by its number of steps; anything but the first answer counts as the second.</summary>
 public sealed class ConditionalDialogTutorialStep(
     string message,
     string title,
@@ -118,7 +118,7 @@ public sealed record HideForeverDialogTutorialStep(IDialogTutorialStep WrappedSt
     }
 }
 
-/// <summary>A message that is shown at once, outside the queues.</summary>
+/// <summary>A step that shows a message at once, outside of the queues.</summary>
 public sealed class MessageTutorialStep(IQueueableMessage message) : IDismissableDialogTutorialStep, IQueueableMessageDisplayer
 {
     TutorialStepCompletion? completion;
@@ -145,7 +145,7 @@ public sealed class MessageTutorialStep(IQueueableMessage message) : IDismissabl
         completion?.Invoke(userInfo, 0);
 }
 
-/// <summary>Does something, at once or after a pause in which an empty object holds the tutorial's place.</summary>
+/// <summary>A step that runs an action, at once or after a pause in which an empty object stands in for the tutorial.</summary>
 public sealed record InvisibleActionTutorialStep(Action? Action, int Advance = 0, float DismissDelay = 0) : IDialogTutorialStep
 {
     public SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete)

@@ -30,7 +30,7 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
 
     public static void ShowOnNextGame() => showOnNextGame = true;
 
-    /// <summary>Asking uses up a replay.</summary>
+    /// <summary>Whether the lesson is shown. Asking uses up a replay that the player has chosen.</summary>
     public static bool ShouldShow(SaveGame save)
     {
         var isReplay = showOnNextGame;
@@ -74,7 +74,7 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
                 canPause = true;
                 if (++successfulCasts >= CastFan.PracticeHotspots.Length)
                 {
-                    // Who cast without pressing "Next" has read enough.
+                    // A player who cast without pressing "Next" has read enough.
                     DismissGuide();
                     break;
                 }
@@ -146,7 +146,7 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
         finger.Hide();
         hotspotPointer.Celebrate();
         Report(IsLastPractice ? "Second Target Positioned" : "First Target Positioned");
-        // Both leave the water to a player who casts at once.
+        // Guide and finger disappear for a player who casts at once.
         if (IsLastPractice)
             Say(CASTING_SPEED, flags: ZAZFlags.ExplicitNonModal, then: Finish);
         else

@@ -26,7 +26,7 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
         host.Add(hints, hints.swipeUpToCast, hints.swipeToJig, hints.swipeUpToSetHook, hints.holdToReel, hints.pullDownToReelFaster);
     }
 
-    /// <summary>Not before the level of its lesson.</summary>
+    /// <summary>Whether the player can aim, which is taught at a certain level.</summary>
     public override bool CanAim => Lake.SaveGame.GameData.Player.Level >= AimingTutorial.Level;
 
     public override void SwitchedToPhase(GenericPhase phase)
@@ -35,7 +35,7 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
         switch (phase)
         {
             case CastLinePhase when !Controller.AnyShowing:
-                // After whatever else there is to say.
+                // The hint comes after all messages that wait.
                 MessageQueueManager.Instance.GameMessages.QueueMessage(new InvisibleActionMessage(), _ => TellHowToCast());
                 break;
             case JiggingPhase:

@@ -14,7 +14,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
         JigsToUnderstand = 4;
     const float AttractionRadius = 10;
 
-    /// <summary>Square metres from the boat within which the fish runs out again.</summary>
+    /// <summary>The squared distance from the boat, in metres, within which the fish swims out again.</summary>
     const float SqrNearestBeforeBoost = 232;
 
     // Seconds.
@@ -36,7 +36,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
         Haul,
     }
 
-    /// <summary>A stage is left for the one that `Next` names, once it has named it for `Seconds` in all.</summary>
+    /// <summary>A stage of the fight. It changes to the one that `Next` returns, once it has returned that for `Seconds` in all.</summary>
     sealed record Stage(Action Enter, Func<FightStage?> Next, float Seconds = 0);
 
     readonly TutorialFinger finger = new();
@@ -151,7 +151,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
         );
     }
 
-    /// <summary>The finger is enough for most; who hesitates, or makes a stroke that casts nothing, gets the words too.</summary>
+    /// <summary>Shows how to cast. The finger is enough for most; players who hesitate, or make a stroke that casts nothing, get an explanation too.</summary>
     void ShowCasting()
     {
         finger.SwipeUpSlowRepeat();
@@ -231,7 +231,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
             {
                 Report("Fish Interest Confirmed");
                 Say(SWIPE_TO_HOOK, .25f, ZAZFlags.ExplicitNonModal, LetFishCome);
-                // Who does as she says and waits gets a bite.
+                // A player who does as the guide says and waits gets a bite.
                 Invoke(DismissGuide, TimeToReadHooking);
             }
         );
@@ -287,7 +287,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
     {
         if (CurrentPhase is CastLinePhase cast && cast.IsInputEnded())
         {
-            // By then a stroke that casts has ended the phase.
+            // A stroke that casts will have ended the phase by then.
             Invoke(ExplainCasting, TimeUntilStrokeIsJudged);
         }
         else if (CurrentPhase is JiggingPhase { Lure: { } lure })
@@ -302,7 +302,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
             fish.SqrJumpStartDistance = 0;
             if (!qteSucceeded)
                 LeadToBoost(fish);
-            // A small pull is none, which the finger alone does not tell.
+            // The finger alone does not tell that a small pull is not enough.
             if (stage == stages[(int)FightStage.PullDown] && IsReeling && !pullingDown)
                 Lake.Ring.Tell("Pull down!");
             if (stage!.Next() is { } next && (stageTime += Clock.UnscaledDeltaTime) >= stage.Seconds)
@@ -310,7 +310,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
         }
     }
 
-    /// <summary>Time stands still while the dart's target waits.</summary>
+    /// <summary>Stops the time while the target of a dart waits for the player.</summary>
     void LeadToBoost(FishFightBehavior fish)
     {
         if (!fish.ForceFishWinning && Vector3.DistanceSquared(fish.Nose, Lake.Boat.Transform.Position) < SqrNearestBeforeBoost)

@@ -77,7 +77,7 @@ public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorials
         Controller.Display(hotspotPointer);
     }
 
-    /// <summary>Or to cast, when the aim is there.</summary>
+    /// <summary>Shows how to drag the aim to the hotspot, or to cast when it is there.</summary>
     void DisplayDragToHotspot()
     {
         if (CurrentPhase is not CastLinePhase)

@@ -12,7 +12,7 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
     const float TimeBetweenCountedFails = .75f,
         TimeUntilPatternIsShown = 1;
 
-    /// <summary>The pattern's tiles are at the bottom left.</summary>
+    /// <summary>The guide stands at the right, because the pattern's tiles are at the bottom left.</summary>
     const ZAZFlags Aside = ZAZFlags.BottomRight;
 
     readonly TutorialFinger finger = new();
@@ -45,7 +45,7 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
         Notifications.RemoveObserver(this);
         if (phase is not JiggingPhase jigging)
         {
-            // Her line is about a lure that is no longer in the water.
+            // The guide's line is about a lure that is no longer in the water.
             if (Lake.Input.PreviousPhase is JiggingPhase)
                 DismissGuide();
             return;

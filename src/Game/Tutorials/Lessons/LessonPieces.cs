@@ -3,10 +3,10 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// <summary>What several lessons show.</summary>
+/// <summary>Things that several lessons show.</summary>
 static class LessonPieces
 {
-    /// <summary>Heights above the lower edge: clear of the boat, and below the fight's ring.</summary>
+    /// <summary>Heights above the lower edge of the screen at which signs cover neither the boat nor the ring of the fight.</summary>
     public const float OverBoat = 196,
         UnderRing = 40;
 
@@ -41,7 +41,7 @@ public sealed class JiggingArrows : Graphic
 
     public JiggingArrows(TutorialFinger finger) => (this.finger, Name, At, Shown) = (finger, "JiggingArrows", Place.Fill(), false);
 
-    /// <summary>The others are not seen at all.</summary>
+    /// <summary>Whether only the arrow that the finger follows is shown.</summary>
     public bool OnlyLit { get; init; }
 
     protected override void OnStart() => lake = Object.GetAbove<TutorialsController>()!.Lake;
@@ -89,7 +89,7 @@ public sealed class HotspotPointer : Graphic
 
     LakeCastArea Water => lake!.LakeCastArea;
 
-    /// <summary>Where it points, in 0..1 of the window.</summary>
+    /// <summary>The point that the arrow points at, in 0..1 of the window.</summary>
     public Vector2 Viewport => See(Water.GetAreaCenter(Water.ActiveHotspot));
 
     Vector2 See(Vector3 point) => lake!.Camera3D.WorldToViewport(point).AsVector2();
@@ -116,7 +116,7 @@ public sealed class HotspotPointer : Graphic
     }
 }
 
-/// <summary>Keeps the lure and its fish where the cast has landed, however long a pupil practises.</summary>
+/// <summary>Keeps the lure and its fish where the cast has landed, however long the player practises.</summary>
 sealed class LureAnchor
 {
     LureBehavior? lure;
@@ -124,7 +124,7 @@ sealed class LureAnchor
     Vector3 lureInitialPosition,
         fishAreaInitialPosition;
 
-    /// <summary>False when it holds this cast's lure already.</summary>
+    /// <summary>Fixes the lure at its place. False when this cast's lure is fixed already.</summary>
     public bool Drop(JiggingPhase phase)
     {
         if (lure == phase.Lure)
@@ -134,7 +134,7 @@ sealed class LureAnchor
         return true;
     }
 
-    /// <summary>Metres a second at which the lure drifts back.</summary>
+    /// <summary>Moves the lure back to its place, at a speed in metres a second.</summary>
     public void Hold(float speed)
     {
         if (!lure.Exists())

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// <summary>Which lessons and hints an outing has.</summary>
+/// <summary>Chooses the lessons and hints of an outing.</summary>
 public static class LessonTemplates
 {
     public const string Initial = "InitialTutorials",
@@ -14,7 +14,7 @@ public static class LessonTemplates
 
     const int LastLevelWithHints = 2;
 
-    /// <summary>Each puts its displayers and their pieces on a host. Those that destroy their object when done sit on a child.</summary>
+    /// <summary>The functions that add lessons to an object. Lessons that destroy their object at their end are added to a child.</summary>
     static readonly Dictionary<string, Action<SceneObject>[]> Templates = new()
     {
         [Initial] = [FirstTimeTutorialsNewer.AddTo],
@@ -62,7 +62,7 @@ public static class LessonTemplates
         if (lessons.Object.GetBelow<ForceHotspotTutorial>() != null)
             return;
         AddTo(lessons.Object, RescueHotspot);
-        // It allows no cast before it has begun.
+        // No cast is possible before the lesson has begun.
         if (lessons.CurrentPhase is CastLinePhase aiming)
             lessons.SwitchedToPhase(aiming);
     }

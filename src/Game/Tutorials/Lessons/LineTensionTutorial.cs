@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 
 /// <summary>
-/// Tells the player to let go of a line that is about to break. For who has never heard it, time stands still until they do.
+/// Tells the player to let go when the line is about to break. The first time, the game stands still until they do.
 /// </summary>
 public sealed class LineTensionTutorial : TutorialsController.AbstractTutorialsDisplayer
 {

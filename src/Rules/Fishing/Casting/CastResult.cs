@@ -13,7 +13,7 @@ public sealed record CastResult(
     float Distance
 );
 
-/// <summary>Measured against the target.</summary>
+/// <summary>How far a cast went, measured against the target.</summary>
 public enum CastDistance
 {
     Short,

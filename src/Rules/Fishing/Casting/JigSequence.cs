@@ -9,7 +9,7 @@ public enum JigStep
     Finished,
 }
 
-/// <summary>`Direction` is null for a swipe that points nowhere in particular. `Power` is 0 to 1.</summary>
+/// <summary>A swipe. `Direction` is null for a swipe that points nowhere in particular. `Power` is 0 to 1.</summary>
 public readonly record struct JigSwipe(JigStep Step, LureSwipeDirection? Direction, float Power);
 
 /// <summary>
@@ -35,10 +35,10 @@ public sealed class JigSequence(IReadOnlyList<LureSwipeDirection> pattern)
     int matched;
     float lastSwipeTime = float.NegativeInfinity;
 
-    /// <summary>Stays at the pattern's length after it was finished, until the next swipe or pause.</summary>
+    /// <summary>How many swipes of the pattern were right so far. After the last one the number stays until the next swipe or pause.</summary>
     public int CorrectSwipeCount { get; private set; }
 
-    /// <summary>The angle is in degrees from straight up, positive to the right; the time in game seconds.</summary>
+    /// <summary>Takes a swipe. The angle is in degrees from straight up, positive to the right; the time in game seconds.</summary>
     public JigSwipe Swipe(float angle, float time)
     {
         if (time - lastSwipeTime > LongestPause)
@@ -60,7 +60,7 @@ public sealed class JigSequence(IReadOnlyList<LureSwipeDirection> pattern)
         return new(JigStep.Finished, direction, 1);
     }
 
-    /// <summary>True once, when the pause has grown too long for an attempt that had begun.</summary>
+    /// <summary>Ends an attempt that was interrupted for too long. True once, when that happens.</summary>
     public bool TimesOut(float time)
     {
         if (CorrectSwipeCount == 0 || time - lastSwipeTime <= LongestPause)

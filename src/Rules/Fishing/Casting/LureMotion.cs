@@ -4,11 +4,11 @@ using Vantor.Engine;
 /// <summary>How a lure moves in the water: jerked by a jig, reeled in, or drifting to the depth it likes. Metres and seconds.</summary>
 public sealed class LureMotion
 {
-    /// <summary>Short, or quick swipes bring the lure home before a fish has made up its mind.</summary>
+    /// <summary>How far a jig moves the lure. It is short, or quick swipes would bring the lure to the boat before a fish can bite.</summary>
     const float JigLength = .07f;
     const float JigDuration = .25f;
 
-    /// <summary>What is left of a jig when the jerk is over.</summary>
+    /// <summary>The speed that the lure has left when the jerk of a jig is over.</summary>
     const float JigVelocity = .07f;
     const float ReelVelocity = .25f;
     const float VelocityBuild = 1.5f;
@@ -21,7 +21,7 @@ public sealed class LureMotion
 
     public Vector3 Velocity { get; private set; }
 
-    /// <summary>A jerk is under way.</summary>
+    /// <summary>Whether the jerk of a jig is under way.</summary>
     public bool MidJig => jigTime < JigDuration;
 
     public void Jig(Vector3 from, Vector3 direction) => (jigStart, jigDirection, jigTime) = (from, Vector3.Normalize(direction), 0);
@@ -52,7 +52,7 @@ public sealed class LureMotion
     }
 
     /// <summary>
-    /// The way from the lure that a swipe means: 0 away from the boat, 180 towards it, clockwise seen from above.
+    /// The direction in which a swipe moves the lure: 0 is away from the boat, 180 towards it, clockwise seen from above.
     /// A deep lure is pulled up a little as it comes.
     /// </summary>
     public static Vector3 Direction(Vector3 lure, Vector3 boat, float buoyantDepth, float angle)

@@ -7,13 +7,13 @@ using Vantor.Engine;
 /// </summary>
 public sealed class FightRing
 {
-    /// <summary>How far it goes.</summary>
+    /// <summary>How far the ring can be pulled.</summary>
     public const float Reach = 3.25f;
 
     const float FollowTime = .05f;
     const float ReturnTime = .2f;
 
-    /// <summary>The target glides to its place before it counts.</summary>
+    /// <summary>The seconds in which the target glides to its place, before it counts.</summary>
     const float TargetTime = .25f;
     static readonly Vector2 TargetHalfSize = new(.95f, 2);
     public const float TargetDistance = 2.35f;
@@ -28,11 +28,11 @@ public sealed class FightRing
     /// <summary>-1 while the fish darts to the left, 1 to the right, 0 while it doesn't.</summary>
     public int DartSide { get; private set; }
 
-    /// <summary>0 to 1 on its way to its place.</summary>
+    /// <summary>How far the target has come on the way to its place, 0 to 1.</summary>
     public float TargetShare => Maths.Clamp01(dartTime / TargetTime);
     public Vector2 Target => Vector2.Lerp(new(0, dartHeight), new(DartSide * TargetDistance, dartHeight), TargetShare);
 
-    /// <summary>`drag` is how far the finger went to the left and down. Goes by the player's clock: slow motion slows no hands.</summary>
+    /// <summary>Moves the ring. `drag` is how far the finger went to the left and down. The time is the player's, as slow motion does not slow their hands.</summary>
     public void Step(bool held, Vector2 drag, float unscaledTime)
     {
         var to = held ? new Vector2(-Math.Clamp(drag.X, -Reach, Reach), -Math.Clamp(drag.Y, 0, Reach)) : Vector2.Zero;
@@ -47,14 +47,14 @@ public sealed class FightRing
 
     public void StartDart(bool left) => (DartSide, dartTime, dartHeight) = (left ? -1 : 1, 0, Position.Y);
 
-    /// <summary>For a hand that has let go and taken hold again at another height.</summary>
+    /// <summary>Moves the target to a height that can be reached, after the player has let go and taken hold again at another one.</summary>
     public void KeepTargetInReach() => dartHeight = Math.Clamp(dartHeight, Position.Y - 1, Position.Y + 1);
 
     public void EndDart() => DartSide = 0;
 
     public bool IsTargetInPlace => dartTime >= TargetTime;
 
-    /// <summary>Null while it is open; the wrong side loses at once.</summary>
+    /// <summary>Whether the player has answered the dart; null while that is open. The wrong side loses at once.</summary>
     public bool? Outcome =>
         DartSide == 0 ? null
         : IsTargetInPlace && Contains(DartSide) ? true

@@ -15,13 +15,13 @@ public sealed class Fish : Item
 {
     static readonly string[] PanfishIDs = ["bluegillsunfish", "yellowperch", "whitecrappie"];
 
-    /// <summary>The name of its model.</summary>
+    /// <summary>The name of the species' model.</summary>
     public string ResourceName { get; }
 
-    /// <summary>What lures list in their attraction.</summary>
+    /// <summary>The type of fish, by which lures name what they attract.</summary>
     public string FishType { get; }
 
-    /// <summary>What all of that type are called.</summary>
+    /// <summary>The name of the type, such as "Trout".</summary>
     public string KindName { get; }
     public FishDepth Depth { get; }
 
@@ -40,10 +40,10 @@ public sealed class Fish : Item
     public FishExpression PanickyExhaustionTime { get; }
     public FishExpression RestTime { get; }
 
-    /// <summary>Pounds.</summary>
+    /// <summary>The weight in pounds.</summary>
     public FishExpression Weight { get; }
 
-    /// <summary>Inches.</summary>
+    /// <summary>The length in inches.</summary>
     public FishExpression Length { get; }
     public FishExpression BiteDuration { get; }
     public FishExpression WaitAtLureTime { get; }
@@ -95,7 +95,7 @@ public sealed class Fish : Item
     /// <summary>The template of the model when it has been loaded.</summary>
     public SceneObject? Prefab => Resources.GetResource<SceneObject>(ResourceName);
 
-    /// <summary>The callback receives the template of the model, null when there is none.</summary>
+    /// <summary>Loads the template of the model; null when there is none.</summary>
     public void LoadPrefab(Action<SceneObject?>? callback, bool asynchronous = true) =>
         Resources.LoadResource(ResourceName, callback, asynchronous);
 
@@ -110,7 +110,7 @@ public sealed class Fish : Item
 
     public Lure? GetLure() => VeveduZoz.Instance.Inventory.Get<Lure>(LureID);
 
-    /// <summary>Stands in where the catalogue has no fish.</summary>
+    /// <summary>The fish that stands in where the catalogue has none.</summary>
     public static Fish DefaultFish =>
         defaultFish ??= new(
             new ObjectDictionary
@@ -142,7 +142,7 @@ public sealed class Fish : Item
 
 public sealed class FishDatabase : ItemDatabase<Fish, Fish>
 {
-    /// <summary>Its size is drawn by rules of its own.</summary>
+    /// <summary>The id of the shark, whose size is drawn by rules of its own.</summary>
     public const string SharkID = "bullshark";
 
     public FishDatabase(List<object?>? itemDefinitions) => Build(itemDefinitions);

@@ -4,13 +4,13 @@ using Vantor.Util;
 /// <summary>A number that follows a fish's size.</summary>
 public sealed class FishExpression
 {
-    // Main thread only: every evaluation writes the fish's size here first.
+    // Every evaluation writes the fish's size here first, so it is for the main thread only.
     static readonly EvaluatorVariables Variables = [];
 
     IEvaluatorExpression<double> expression;
     string source;
 
-    /// <summary>A text that does not parse is logged and the default takes its place.</summary>
+    /// <summary>Parses an expression. One that does not parse is logged and replaced by the default.</summary>
     public FishExpression(string? infix, string defaultInfix)
     {
         source = defaultInfix;
@@ -22,7 +22,7 @@ public sealed class FishExpression
             EngineLog.Write(LogLevel.Error, $"The fish expression \"{infix}\" does not parse; \"{defaultInfix}\" takes its place.");
     }
 
-    /// <summary>Setting a text that does not parse changes nothing.</summary>
+    /// <summary>The expression's text. Setting one that does not parse changes nothing.</summary>
     public string Source
     {
         get => source;
@@ -33,7 +33,7 @@ public sealed class FishExpression
         }
     }
 
-    /// <summary>Null when it depends on the fish or on chance.</summary>
+    /// <summary>The value when it is always the same; null when it depends on the fish or on chance.</summary>
     public double? ConstantValue => expression.IsConstant ? expression.GetValue() : null;
 
     public float this[FishEntry fish] => this[fish.Size];

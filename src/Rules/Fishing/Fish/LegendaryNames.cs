@@ -1,6 +1,6 @@
 using Vantor.Util;
 
-/// <summary>Names for fish that people will talk about for years.</summary>
+/// <summary>Names for legendary fish.</summary>
 public static class LegendaryNames
 {
     static readonly string[] First =
@@ -190,7 +190,7 @@ public static class LegendaryNames
         "Zeus",
     ];
 
-    /// <summary>Avoids the words of the names that are taken, as long as there are others.</summary>
+    /// <summary>A random name. It avoids the words of the names that are taken, as long as there are others.</summary>
     public static string Random(IReadOnlyCollection<string> existingNames)
     {
         var first = First.Where(word => !existingNames.Any(name => name.StartsWith(word, StringComparison.Ordinal))).ToList();

@@ -9,16 +9,16 @@ public sealed partial class FishingLine : InventoryItem
     const float DefaultMaxTension = 10;
     const float DefaultHP = 50;
 
-    /// <summary>Above it the line loses hit points.</summary>
+    /// <summary>The tension above which the line loses hit points.</summary>
     public float MaxTension { get; }
 
-    /// <summary>Hit points in one fight.</summary>
+    /// <summary>The line's hit points in one fight.</summary>
     public float HP { get; }
 
-    /// <summary>0..1; weakens the lure's attraction.</summary>
+    /// <summary>How visible the line is, 0..1, which weakens the lure's attraction.</summary>
     public float Visibility { get; }
 
-    /// <summary>By fish weight, lightest first.</summary>
+    /// <summary>How the line fares against fish of different weights, the lightest first.</summary>
     public LineWeightMultiplierInfo[] WeightMultipliers { get; }
 
     /// <summary>Lines are named after their strength, which metric players read in kilograms.</summary>
@@ -41,7 +41,7 @@ public sealed partial class FishingLine : InventoryItem
     public FishingLine(ItemSource source, int sortOrder)
         : base(source, sortOrder)
     {
-        // Without tension or hit points every fight would be over at once.
+        // A line without tension or hit points would end every fight at once, so the default is used.
         MaxTension = source.Get("maxTension", DefaultMaxTension) is > 0 and var tension ? tension : DefaultMaxTension;
         HP = source.Get("hp", DefaultHP) is > 0 and var hitPoints ? hitPoints : DefaultHP;
         Visibility = source.Get("visibility", .15f);
@@ -49,7 +49,7 @@ public sealed partial class FishingLine : InventoryItem
         WeightMultipliers = [.. (bands.Length > 0 ? bands : BandsFor(PoundsInName())).OrderBy(band => band.MaxWeight)];
     }
 
-    /// <summary>The second-to-last word: "Strandix 4 Pound".</summary>
+    /// <summary>The pounds in the line's name, which are its second-to-last word: "Strandix 4 Pound".</summary>
     int PoundsInName() =>
         (base.Name ?? "").Split(' ') is [.., var word, _]
         && int.TryParse(word, NumberStyles.Integer, CultureInfo.InvariantCulture, out var pounds)
@@ -71,7 +71,7 @@ public sealed partial class FishingLine : InventoryItem
 
     static FishingLine? defaultLine;
 
-    /// <summary>Stands in where the catalogue has no line.</summary>
+    /// <summary>The line that stands in where the catalogue has none.</summary>
     public static FishingLine DefaultLine =>
         defaultLine ??= new(
             new ObjectDictionary

@@ -14,24 +14,24 @@ public enum LureSwipeDirection
 
 public sealed class Lure : InventoryItem
 {
-    /// <summary>For lures that name no pattern, by their position.</summary>
+    /// <summary>The jig patterns of lures that name none, chosen by their position in the catalogue.</summary>
     static readonly string[] StandardPatterns = ["lrlr", "lllrrr", "udud", "dduu", "uuddlrlr"];
 
     readonly Lazy<bool> isPremium;
 
-    /// <summary>The name of its model.</summary>
+    /// <summary>The name of the lure's model.</summary>
     public string ResourceName { get; }
 
-    /// <summary>By the type of fish.</summary>
+    /// <summary>How strongly the lure attracts each type of fish.</summary>
     public IReadOnlyDictionary<string, float> FishAttraction { get; }
 
-    /// <summary>Metres below the surface at which it rests after the cast.</summary>
+    /// <summary>The depth in metres at which the lure rests after the cast.</summary>
     public float BuoyantDepth { get; }
 
-    /// <summary>The swipes that make it irresistible.</summary>
+    /// <summary>The jig pattern: the swipes that make the lure irresistible.</summary>
     public LureSwipeDirection[] Pattern { get; }
 
-    /// <summary>Bought with the premium currency.</summary>
+    /// <summary>Whether the lure is bought with the premium currency.</summary>
     public bool IsPremium => isPremium.Value;
 
     public Lure(ItemSource source, int sortOrder)
@@ -60,7 +60,7 @@ public sealed class Lure : InventoryItem
 
     public float AttractionForFish(Fish fish) => FishAttraction.GetValueOrDefault(fish.FishType);
 
-    /// <summary>The types that it attracts most, two at the most.</summary>
+    /// <summary>The types of fish that the lure attracts most, two at the most.</summary>
     public IEnumerable<string> BestFor =>
         FishAttraction
             .Where(type => type.Value > 0 && type.Value > FishAttraction.Values.Max() - .15f)
@@ -68,7 +68,7 @@ public sealed class Lure : InventoryItem
             .Take(2)
             .Select(static type => type.Key);
 
-    /// <summary>With the bonus of the week: its lure gains, lures for the basic currency lose, premium ones stay.</summary>
+    /// <summary>How strongly the lure attracts a fish at a lake, with the bonus of the week: its lure gains, lures for the basic currency lose, premium ones stay the same.</summary>
     public float AttractionForFishAtLake(Fish fish, Lake lake, DateTime time)
     {
         var attraction = AttractionForFish(fish);
@@ -79,14 +79,14 @@ public sealed class Lure : InventoryItem
         return IsPremium ? attraction : Math.Min(attraction, bonus.DecreaseOthersTo);
     }
 
-    /// <summary>The callback receives the template of the model, null when there is none.</summary>
+    /// <summary>Loads the template of the model; null when there is none.</summary>
     public void LoadPrefab(Action<SceneObject?>? callback) => Resources.LoadResource(ResourceName, callback);
 
     public void UnloadPrefab() => Resources.UnloadResource(ResourceName);
 
     static Lure? defaultLure;
 
-    /// <summary>Stands in where the catalogue has no lure.</summary>
+    /// <summary>The lure that stands in where the catalogue has none.</summary>
     public static Lure DefaultLure =>
         defaultLure ??= new(
             new ObjectDictionary

@@ -5,11 +5,11 @@ public sealed class Reel : InventoryItem
 {
     const string LevelMark = " - ";
 
-    /// <summary>Metres a second for each unit of force.</summary>
+    /// <summary>How fast the reel pulls, in metres a second for each unit of force.</summary>
     public float Speed { get; }
     public float Force { get; }
 
-    /// <summary>How fast tension rises and falls.</summary>
+    /// <summary>How fast the line's tension rises.</summary>
     public float LineTensionIncrease { get; }
     public float LineTensionDecrease { get; }
     public string Level { get; set; }
@@ -31,7 +31,7 @@ public sealed class Reel : InventoryItem
 
     static Reel? defaultReel;
 
-    /// <summary>Stands in where the catalogue has no reel.</summary>
+    /// <summary>The reel that stands in where the catalogue has none.</summary>
     public static Reel DefaultReel =>
         defaultReel ??= new(
             new ObjectDictionary

@@ -6,7 +6,7 @@ public sealed class Rod : InventoryItem
 {
     const float MaxDefaultHotspotRadiusMultiplier = 10;
 
-    /// <summary>The name of its model.</summary>
+    /// <summary>The name of the rod's model.</summary>
     public string ResourceName { get; }
 
     /// <summary>How far the lure is drawn towards the target, 0..1.</summary>
@@ -16,10 +16,10 @@ public sealed class Rod : InventoryItem
     public float AngleRange { get; }
     public float MaxDistance { get; }
 
-    /// <summary>A cast that lands this near the target is on target.</summary>
+    /// <summary>How near the target a cast must land to count as on target, in metres.</summary>
     public float TargetRadius { get; }
 
-    /// <summary>On the squared radius of hotspots.</summary>
+    /// <summary>What the squared radius of hotspots is multiplied by.</summary>
     public float HotspotRadiusMultiplier { get; }
     public string Level { get; set; }
 
@@ -37,14 +37,14 @@ public sealed class Rod : InventoryItem
         Level = source.GetText("Level", "") ?? "";
     }
 
-    /// <summary>The callback receives the template of the model, null when there is none.</summary>
+    /// <summary>Loads the template of the model; null when there is none.</summary>
     public void LoadPrefab(Action<SceneObject?>? callback) => Resources.LoadResource(ResourceName, callback);
 
     public void UnloadPrefab() => Resources.UnloadResource(ResourceName);
 
     static Rod? defaultRod;
 
-    /// <summary>Stands in where the catalogue has no rod.</summary>
+    /// <summary>The rod that stands in where the catalogue has none.</summary>
     public static Rod DefaultRod =>
         defaultRod ??= new(
             new ObjectDictionary

@@ -9,12 +9,12 @@ public sealed class Lake : Item
 {
     const string IdStart = "lake";
 
-    /// <summary>Cumulative, by `WeatherType`.</summary>
+    /// <summary>The cumulative chance of each `WeatherType`.</summary>
     readonly float[] weatherPercentages = new float[Enum.GetValues<WeatherType>().Length];
 
     public string MapScene { get; }
 
-    /// <summary>In display order.</summary>
+    /// <summary>The ids of the locations in the order in which they are shown.</summary>
     public string[] LocationIDs { get; }
     public string? LicenseID { get; }
     public string? ShortLicenseID { get; }
@@ -36,14 +36,14 @@ public sealed class Lake : Item
     public int SharkLocation { get; set; }
     public bool Inaccessible { get; }
 
-    /// <summary>Still being tried out: only testers see its pin.</summary>
+    /// <summary>Whether the lake is still being tested, so that only testers see its pin.</summary>
     public bool IsBeta { get; }
     public string? LakeMapIconResource { get; }
 
     /// <summary>Longitude and latitude in degrees, east and north positive.</summary>
     public Vector2 Position { get; }
 
-    /// <summary>That of its first location.</summary>
+    /// <summary>The player level that opens the lake, which is that of its first location.</summary>
     public int UnlockLevel => GetLocations().FirstOrDefault()?.UnlockLevel ?? 0;
 
     public Lake(ItemSource source, int sortOrder)
@@ -82,11 +82,11 @@ public sealed class Lake : Item
     public IExpirableItem? ShortLicense => VeveduZoz.Instance.Expirables.Get(ShortLicenseID);
     public IExpirableItem? TemporaryUnlock => VeveduZoz.Instance.Expirables.Get(TemporaryUnlockID);
 
-    /// <summary>An id that the catalogue lacks gives the default location in its place.</summary>
+    /// <summary>The lake's locations. An id that the catalogue lacks gives the default location.</summary>
     public List<LakeLocation> GetLocations() =>
         [.. LocationIDs.Select(id => VeveduZoz.Instance.LakeLocations.Get(id) ?? LakeLocation.DefaultLocation)];
 
-    /// <summary>Without an icon resource the callback is not called.</summary>
+    /// <summary>Loads the icon of the map. The callback is not called when the lake has none.</summary>
     public void LoadLakeMapIcon(Action<Sprite?> callback)
     {
         if (LakeMapIconResource == null)
@@ -102,7 +102,7 @@ public sealed class Lake : Item
         );
     }
 
-    /// <summary>The same for everyone who asks on that day.</summary>
+    /// <summary>The weather of a day, which is the same for all players.</summary>
     public WeatherType GetWeather(DateTime day)
     {
         var chance = DrawOfTheDay(unchecked((day.Year * 367) ^ (day.DayOfYear * 107) ^ (SortOrder * 29 + 29)));
@@ -112,7 +112,7 @@ public sealed class Lake : Item
     public WaterConditionType GetWaterCondition(DateTime day) =>
         GetWeather(day).WaterCondition(DrawOfTheDay(unchecked((day.DayOfYear * 127) ^ (day.Year * 379) ^ (SortOrder * 31 + 31))));
 
-    /// <summary>Leaves the shared generator as it was.</summary>
+    /// <summary>A random number that is the same all day. The global generator is left as it was.</summary>
     static float DrawOfTheDay(int seed)
     {
         var state = GlobalRandom.State;

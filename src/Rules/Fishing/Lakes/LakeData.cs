@@ -13,14 +13,14 @@ public sealed class LakeData : ReflectionSerializable
 
     public const string FirstLakeID = "lakeMinnetonka";
 
-    /// <summary>Lakes and locations; whatever is not listed is locked.</summary>
+    /// <summary>The status of lakes and locations; those that are not listed are locked.</summary>
     Dictionary<string, LocationStatus> Statuses = new()
     {
         [FirstLakeID] = LocationStatus.New,
         [LakeLocationDatabase.FirstLocationID] = LocationStatus.New,
     };
 
-    /// <summary>Days, by location.</summary>
+    /// <summary>The day on which the secret hotspot of a location was found.</summary>
     Dictionary<string, DateTime> SecretDiscovery = [];
     Dictionary<string, DateTime> SecretExpiration = [];
 
@@ -55,7 +55,7 @@ public sealed class LakeData : ReflectionSerializable
     public override bool HasNontrivialData() =>
         Statuses.Count > 2 || SecretDiscovery.Count > 0 || FirstPlaces.Any(id => GetStatus(id) != LocationStatus.New);
 
-    /// <summary>Everyone has the first lake.</summary>
+    /// <summary>Checks the record. Every player has the first lake.</summary>
     public override bool Validate() => base.Validate() && FirstPlaces.All(id => GetStatus(id) != LocationStatus.Locked);
 
     static string[] FirstPlaces => [FirstLakeID, LakeLocationDatabase.FirstLocationID];

@@ -60,7 +60,7 @@ public sealed class LakeLocation : Item
         population.AddRange([new("largemouthbass"), new("northernpike")]);
     }
 
-    /// <summary>Null for a location that no lake lists, such as the default one.</summary>
+    /// <summary>The location's lake; null for one that no lake lists, such as the default one.</summary>
     public Lake? Lake => lake ??= VeveduZoz.Instance.Lakes.FirstOrDefault(candidate => candidate.LocationIDs.Contains(ID));
 
     public IReadOnlyList<PopulationWeight> GetPopulation() => population;
@@ -94,7 +94,7 @@ public sealed class LakeLocationDatabase : ItemDatabase<LakeLocation, LakeLocati
 
     public IEnumerable<LakeLocation> GetAllUnlocked(int currentLevel) => this.Where(location => location.UnlockLevel <= currentLevel);
 
-    /// <summary>What a rise from one level to the other opens.</summary>
+    /// <summary>The locations that a rise from one player level to another opens.</summary>
     public IEnumerable<LakeLocation> GetUnlockedBetweenLevels(int oldLevel, int level) =>
         this.Where(location => location.UnlockLevel > oldLevel && location.UnlockLevel <= level);
 

@@ -11,7 +11,7 @@ public sealed class LakeStatusManager(SaveGame saveGame)
 
     LakeData Data => SaveGame.GameData.Lakes;
 
-    /// <summary>Of a lake or location, without what is open only for a while.</summary>
+    /// <summary>The status of a lake or location, in which one that is open only for a while counts as locked.</summary>
     public LakeData.LocationStatus GetPermanentGenericStatus(string id)
     {
         if (Data.GetStatus(id) is not LakeData.LocationStatus.Locked and var status)
@@ -29,7 +29,7 @@ public sealed class LakeStatusManager(SaveGame saveGame)
 
     public LakeData.LocationStatus GetLocationStatus(LakeLocation location) => GetGenericStatus(location.ID, location.Lake);
 
-    /// <summary>As shown. Until the jigging was explained, only the first lake is open. What belongs to no lake never is.</summary>
+    /// <summary>The status as it is shown. Until jigging was explained, only the first lake is open. A location without a lake never is.</summary>
     public LakeData.LocationStatus GetGenericStatus(string id, Lake? lake)
     {
         if (
@@ -69,7 +69,7 @@ public sealed class LakeStatusManager(SaveGame saveGame)
     public LakeLocation[] UnlockLocations(int level) =>
         [.. VeveduZoz.Instance.LakeLocations.GetAllUnlocked(level).Where(UnlockLakeLocation)];
 
-    /// <summary>What was new is known once it has been fished.</summary>
+    /// <summary>Marks a new location as known after an outing there.</summary>
     public void FinishedFishing(Game game)
     {
         if (
@@ -81,7 +81,7 @@ public sealed class LakeStatusManager(SaveGame saveGame)
         Data.SetStatus(game.Lake.ID, LakeData.LocationStatus.Available);
     }
 
-    /// <summary>A location's secret hotspot moves every day, unless the player keeps the one that he found.</summary>
+    /// <summary>Notes that the player found the secret hotspot. It moves every day, unless the player keeps it.</summary>
     public void DiscoverSecretHotspot(Game game)
     {
         if (!HasDiscoveredSecretHotspot(game))
@@ -91,7 +91,7 @@ public sealed class LakeStatusManager(SaveGame saveGame)
     public bool HasDiscoveredSecretHotspot(Game game) =>
         SaveGame.Inventory.OwnAny(HalvikInventoryItems.UnlockAllID) || KeptUntil(game) >= game.ReferenceTime.Date;
 
-    /// <summary>It was kept until an earlier day: the player has to say whether he wants to keep it today.</summary>
+    /// <summary>Whether the player must be asked to keep the secret hotspot for today, because they kept it only until an earlier day.</summary>
     public bool SecretHotspotNeedsResolution(Game game) => KeptUntil(game) > DateTime.MinValue && KeptUntil(game) < game.ReferenceTime.Date;
 
     public void ResolveSecretHotspot(Game game, bool refreshed)

@@ -13,7 +13,7 @@ public sealed class PopulationWeight(string fishID, float sizeMultiplier = 1, fl
     public override string ToString() => FishID;
 
     /// <summary>
-    /// A fish of a drawn size. The cut-offs are the cumulative chances of medium, large and monster;
+    /// Draws a fish. The cut-offs are the cumulative chances of medium, large and monster;
     /// beyond them only a hotspot holds legends.
     /// </summary>
     public FishEntry GenerateRandomEntry(float accuracy, HotspotType hotspot, IReadOnlyList<float> sizeCutoffs, float luck)

@@ -13,10 +13,10 @@ public sealed class WeeklyLakeBonus(ItemSource source, int sortOrder) : Item(sou
 
     public string? LureID { get; } = source.GetText("lureID");
 
-    /// <summary>A species id.</summary>
+    /// <summary>The id of the species that the bonus is about.</summary>
     public string? AffectedFish { get; } = source.GetText("fishID");
 
-    /// <summary>The lure attracts at least this much, others at most that.</summary>
+    /// <summary>The attraction that the lure of the week has at least.</summary>
     public float IncreaseLureTo { get; } = source.Get("increaseTo", 0f);
     public float DecreaseOthersTo { get; } = source.Get("decreaseTo", 0f);
 
@@ -51,7 +51,7 @@ public sealed class WeeklyLakeBonusDatabase : ItemDatabase<WeeklyLakeBonus, Week
     /// <summary>How many weeks take turns.</summary>
     public int Weeks { get; }
 
-    /// <summary>The list holds weeks, each a list of bonuses.</summary>
+    /// <summary>Reads the bonuses from a list of weeks, each of which is a list of bonuses.</summary>
     public WeeklyLakeBonusDatabase(List<object?>? weeks)
     {
         Weeks = weeks?.Count ?? 0;
@@ -73,13 +73,13 @@ public sealed class WeeklyLakeBonusDatabase : ItemDatabase<WeeklyLakeBonus, Week
 
     public WeeklyLakeBonus? GetFromLake(string lakeID, DateTime date)
     {
-        // Every fish asks in every frame, always for the same.
+        // The last answer is kept, because every fish asks in every frame.
         if (lakeID != lastAsked.LakeID || date != lastAsked.Date)
             lastAsked = (lakeID, date, Get(IDForLake(lakeID, GetWeekIndex(date))));
         return lastAsked.Bonus;
     }
 
-    /// <summary>A draw that all devices agree on. It changes every Thursday and on 1 January.</summary>
+    /// <summary>The number of the week in the list, drawn alike on all devices. It changes every Thursday and on 1 January.</summary>
     public int GetWeekIndex(DateTime date)
     {
         if (Weeks == 0)

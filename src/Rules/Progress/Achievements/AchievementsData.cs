@@ -14,10 +14,10 @@ public sealed class AchievementsData : ReflectionSerializable
     {
         public int Count { get; set; }
 
-        /// <summary>The last day that counted, or the day before today once today's counting has begun.</summary>
+        /// <summary>The last day whose goal was met, or yesterday once today's counting has begun.</summary>
         public DateTime Date { get; set; }
 
-        /// <summary>Today's counter has been cleared.</summary>
+        /// <summary>Whether today's counter has been cleared.</summary>
         public bool WasReset { get; set; }
 
         public bool Equals(TrackedDate? other) => other != null && Count == other.Count && Date == other.Date;
@@ -64,7 +64,7 @@ public sealed class AchievementsData : ReflectionSerializable
         TrackedData.Remove(id);
     }
 
-    /// <summary>Today's goal is met; returns the length of the streak.</summary>
+    /// <summary>Notes that today's goal is met and returns the length of the streak.</summary>
     public int IncrementTrackedDate(string id, DateTime now)
     {
         var streak = TrackedDates.GetValueOrDefault(id);

@@ -4,17 +4,17 @@ using Vantor.Util;
 /// <summary>The achievements of a save game, and the counters of its rules.</summary>
 public sealed class GameAchievements
 {
-    /// <summary>Counts the lakes with a legend. It is younger than the oldest saves.</summary>
+    /// <summary>The counter of lakes with a legendary catch, which the oldest saves lack.</summary>
     const string LegendaryLakes = "ll";
 
-    /// <summary>In a context that only shows something: nothing is counted.</summary>
+    /// <summary>Marks a context that only shows something, so that nothing is counted.</summary>
     const string ReadOnly = "__readOnly";
 
     readonly SaveGame saveGame;
 
     AchievementsData Data => saveGame.GameData.Achievements;
 
-    /// <summary>The save game has no other managers yet.</summary>
+    /// <summary>Makes the achievements. The save game has no other managers yet.</summary>
     public GameAchievements(SaveGame saveGame)
     {
         this.saveGame = saveGame;
@@ -39,7 +39,7 @@ public sealed class GameAchievements
 
     public bool IsAchievementUnlocked(EvaluatedAchievement achievement) => Data[achievement.UniqueIndex];
 
-    /// <summary>The player fetches the award later.</summary>
+    /// <summary>Unlocks an achievement, whose award the player fetches later.</summary>
     public void UnlockAchievement(EvaluatedAchievement achievement)
     {
         if (IsAchievementUnlocked(achievement))
@@ -48,7 +48,7 @@ public sealed class GameAchievements
         GameServices.RunWhenLoggedIn(() => AchievementsManager.UnlockAchievementOnce(achievement.AchievementID));
     }
 
-    /// <summary>The last step unlocks it.</summary>
+    /// <summary>Sets the progress of an achievement; the last step unlocks it.</summary>
     public void SetAchievementProgress(EvaluatedAchievement achievement, int total)
     {
         if (IsAchievementUnlocked(achievement))

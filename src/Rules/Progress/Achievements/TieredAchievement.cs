@@ -5,13 +5,13 @@ public sealed record TieredAchievement(SaveGame SaveGame, string TierID, IReadOn
 {
     public bool Valid => GetMetadata(0) != null;
 
-    /// <summary>Null for one that the platform does not know.</summary>
+    /// <summary>The platform's record of a step; null when it does not know it.</summary>
     public AchievementMetadata? GetMetadata(int index) => AchievementsManager.GetMetadata(Actions[index].AchievementID);
 
-    /// <summary>The first that is still locked; -1 when all are unlocked.</summary>
+    /// <summary>The first step that is still locked; -1 when all are unlocked.</summary>
     public int InProgressIndex => FindIndex(action => !SaveGame.Achievements.IsAchievementUnlocked(action));
 
-    /// <summary>The first whose award waits for the player; -1 when none does.</summary>
+    /// <summary>The first step whose award waits for the player; -1 when none does.</summary>
     public int ClaimableIndex =>
         FindIndex(action =>
             SaveGame.GameData.UnclaimedAwards.Exists(award =>

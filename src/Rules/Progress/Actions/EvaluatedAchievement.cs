@@ -23,7 +23,7 @@ public sealed class EvaluatedAchievement : EvaluatedAction
     public string TierID { get; }
     public int TierIndex { get; }
 
-    /// <summary>Its bit in the save.</summary>
+    /// <summary>The number of the achievement's bit in the save.</summary>
     public int UniqueIndex { get; }
 
     /// <summary>Steps to add and steps reached; both null for an achievement of one step.</summary>
@@ -57,7 +57,7 @@ public sealed class EvaluatedAchievement : EvaluatedAction
     public override void PrepareEvaluateAction(SaveGame saveGame, EvaluatorVariables context) =>
         oldProgress = Enabled && TotalProgress != null ? TotalProgress.GetValue(context) : double.NaN;
 
-    /// <summary>Also fires when another rule of the same occasion has raised what this one adds up.</summary>
+    /// <summary>Evaluates the rule. It also fires when another rule of the same occasion has raised what this one adds up.</summary>
     public override bool EvaluateAction(SaveGame saveGame, EvaluatorVariables context)
     {
         var before = oldProgress;
@@ -72,14 +72,14 @@ public sealed class EvaluatedAchievement : EvaluatedAction
         return true;
     }
 
-    /// <summary>As if it had been earned.</summary>
+    /// <summary>Unlocks the achievement as if it had been earned.</summary>
     public void ForceUnlockAchievement(SaveGame saveGame) => saveGame.Achievements.UnlockAchievement(this);
 
     protected override void ActivateAction(SaveGame saveGame, EvaluatorVariables context)
     {
         if (saveGame.Achievements.IsAchievementUnlocked(this))
             return;
-        // The steps may count something; how many there are does not matter.
+        // Evaluated for its side effects only, since the expression may raise a counter.
         IncrementStep?.GetValue(context);
         if (TotalProgress == null)
             saveGame.Achievements.UnlockAchievement(this);

@@ -4,10 +4,10 @@ using Vantor.Util;
 /// <summary>A rule that runs after a catch, an outing or a tournament: when its expression holds, something happens.</summary>
 public abstract class EvaluatedAction : Item
 {
-    /// <summary>Null when there is none or it does not parse.</summary>
+    /// <summary>The condition; null when there is none or it does not parse.</summary>
     public IEvaluatorExpression<double>? Expression { get; }
 
-    /// <summary>Disabled rules are not kept.</summary>
+    /// <summary>Whether the rule is in use; others are not kept.</summary>
     public bool Enabled { get; protected set; }
 
     protected EvaluatedAction(ItemSource source, int sortOrder)
@@ -17,10 +17,10 @@ public abstract class EvaluatedAction : Item
         Enabled = Expression != null && (!Expression.IsConstant || NumberUtil.IsNonZero(Expression.GetValue()));
     }
 
-    /// <summary>All rules of an occasion are prepared before the first one is evaluated.</summary>
+    /// <summary>Prepares the rule. That is done for all rules of an occasion before the first one is evaluated.</summary>
     public virtual void PrepareEvaluateAction(SaveGame saveGame, EvaluatorVariables context) { }
 
-    /// <summary>Whether the rule fired.</summary>
+    /// <summary>Evaluates the rule and tells whether it fired.</summary>
     public virtual bool EvaluateAction(SaveGame saveGame, EvaluatorVariables context)
     {
         if (!Enabled || !NumberUtil.IsNonZero(Expression!.GetValue(context)))

@@ -9,7 +9,7 @@ public sealed class EvaluatedActionDatabase : ItemDatabase<EvaluatedAction, Eval
     readonly HashSet<int> usedUniqueIndices;
     readonly Dictionary<Type, Array> byKind = [];
 
-    /// <summary>The occasions share the saved bits, so they share the set of used ones.</summary>
+    /// <summary>Reads the rules. The occasions share the saved bits, and so the set of used ones.</summary>
     public EvaluatedActionDatabase(List<object?>? itemDefinitions, HashSet<int>? usedUniqueIndices = null)
     {
         this.usedUniqueIndices = usedUniqueIndices ?? [];
@@ -52,7 +52,7 @@ public sealed class EvaluatedActionDatabase : ItemDatabase<EvaluatedAction, Eval
         return action is { Enabled: true } ? action : null;
     }
 
-    /// <summary>Runs all rules in two passes over one context. A rule that fails is reported and costs the others nothing.</summary>
+    /// <summary>Runs all rules in two passes over one context. A rule that throws is reported, and the others still run.</summary>
     public void Evaluate(SaveGame saveGame, EvaluatorVariables context)
     {
         ForEach(action => action.PrepareEvaluateAction(saveGame, context));
@@ -72,7 +72,7 @@ public sealed class EvaluatedActionDatabase : ItemDatabase<EvaluatedAction, Eval
             }
     }
 
-    /// <summary>In sort order. Everyone gets the same array: never change it.</summary>
+    /// <summary>The rules of a kind, sorted. Every caller gets the same array: never change it.</summary>
     public T[] GetItems<T>()
         where T : EvaluatedAction
     {
@@ -81,7 +81,7 @@ public sealed class EvaluatedActionDatabase : ItemDatabase<EvaluatedAction, Eval
         return (T[])items;
     }
 
-    /// <summary>In catalogue order.</summary>
+    /// <summary>The rules of a kind, in the order of the catalogue.</summary>
     public IEnumerable<T> GetUnorderedItems<T>()
         where T : EvaluatedAction => this.OfType<T>();
 

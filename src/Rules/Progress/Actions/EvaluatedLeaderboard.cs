@@ -16,12 +16,12 @@ public sealed class EvaluatedLeaderboard : EvaluatedAction
 
     public string LeaderboardID { get; }
 
-    /// <summary>False for boards that are only shown.</summary>
+    /// <summary>Whether scores are submitted; false for boards that are only shown.</summary>
     public bool CanSubmitScores { get; }
     public IEvaluatorExpression<double>? Score { get; }
     public GameLeaderboards.LeaderboardType Type { get; }
 
-    /// <summary>"global" or a lake's id.</summary>
+    /// <summary>Where the board counts: "global" or a lake's id.</summary>
     public string Location { get; }
 
     /// <summary>The species of a board for the largest fish.</summary>
@@ -95,7 +95,7 @@ public sealed class EvaluatedLeaderboard : EvaluatedAction
         );
     }
 
-    /// <summary>Outside of an outing there is nothing to tell.</summary>
+    /// <summary>The tag of a score, which is empty outside of an outing.</summary>
     static GameLeaderboards.ScoreMetadata TagOf(SaveGame saveGame, EvaluatorVariables context) =>
         Game.GameFromContext(context) is { Player: var player }
             ? new(player.FinalLure, player.SelectedLine, ++saveGame.GameData.Player.TotalLeaderboardScoresSubmitted)

@@ -19,7 +19,7 @@ public sealed class EvaluatedQuestEvent : EvaluatedAction
     public override bool EvaluateAction(SaveGame saveGame, EvaluatorVariables context) =>
         GameServices.IsLoggedIn() && base.EvaluateAction(saveGame, context);
 
-    /// <summary>No platform takes the amount, but working it out may count something.</summary>
+    /// <summary>Evaluates the amount for its side effects, as it may raise a counter. No platform takes the event itself.</summary>
     protected override void ActivateAction(SaveGame saveGame, EvaluatorVariables context) => AmountExpression!.GetValue(context);
 
     protected override string? GetDefaultID(ItemSource source) => source.GetText("eventID");

@@ -57,13 +57,13 @@ public sealed class EvaluatedTournament : EvaluatedAction
     /// <summary>Whether the latest fish belongs to the tournament.</summary>
     public bool IsRelevant(EvaluatorVariables context) => Enabled && NumberUtil.IsNonZero(relevancy.GetValue(context));
 
-    /// <summary>Null when the catch leaves the score as it is. Rounded like the weight that stands beside the fish.</summary>
+    /// <summary>The new score; null when the catch leaves it as it is. It is rounded like the weight that is shown beside the fish.</summary>
     public long? GetScore(EvaluatorVariables context) =>
         Enabled && NumberUtil.IsNonZero(Expression!.GetValue(context))
             ? (long)Math.Round(score!.GetValue(context) * Factor, MidpointRounding.AwayFromZero)
             : null;
 
-    /// <summary>After a catch: the outing gets its new score, if there is one. True when the fish belongs to the tournament.</summary>
+    /// <summary>Gives the outing its new score after a catch, if there is one. True when the fish belongs to the tournament.</summary>
     public override bool EvaluateAction(SaveGame saveGame, EvaluatorVariables context)
     {
         if (!IsRelevant(context))

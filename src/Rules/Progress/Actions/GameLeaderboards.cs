@@ -10,7 +10,7 @@ public static class GameLeaderboards
         FishWeight,
     }
 
-    /// <summary>Weight boards count ten-thousandths of a pound.</summary>
+    /// <summary>The score for a pound on boards for weight.</summary>
     const float ScorePerPound = 10_000;
 
     public static float GetScoreAsWeightInPounds(long score) => score / ScorePerPound;
@@ -44,7 +44,7 @@ public static class GameLeaderboards
             ScoreIndex = rest is [var index, ..] ? Number(index) ?? 0 : 0;
         }
 
-        /// <summary>Some platforms hand the tag back as a number.</summary>
+        /// <summary>Reads a tag that a platform has returned as a number.</summary>
         public ScoreMetadata(ulong raw)
         {
             Version = (int)(raw >> 62);

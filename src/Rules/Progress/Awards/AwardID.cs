@@ -25,7 +25,7 @@ public static class AwardIDAdditions
         "Awards.Tidehaul.Legendary",
     ];
 
-    /// <summary>Null for a value that names no event.</summary>
+    /// <summary>The path of an award among the catalogue's values; null for one that names no event.</summary>
     public static string? VeveduZozPath(this AwardID id) => Paths.ElementAtOrDefault((int)id);
 
     public static AwardData GetAwardData(this AwardID id, ISaveGameBase saveGame)
@@ -37,7 +37,7 @@ public static class AwardIDAdditions
         return id.GetAwardData(context, ref data);
     }
 
-    /// <summary>Adds to `data`. The caller has put into the context what the amounts depend on.</summary>
+    /// <summary>Adds the award to `data`. The context must have what the amounts depend on.</summary>
     public static AwardData GetAwardData(this AwardID id, EvaluatorVariables context, ref AwardData? data)
     {
         data ??= [];

@@ -12,7 +12,7 @@ public enum HalvikAwardType
     LakeLocation,
 }
 
-/// <summary>Reputation.</summary>
+/// <summary>An award of reputation points.</summary>
 public sealed class AwardEntryPrestor(int amount) : AwardEntry(amount)
 {
     public HalvikAwardType HalvikType { get; private set; } = HalvikAwardType.Prestor;
@@ -35,7 +35,7 @@ public sealed class AwardEntryTournamentPoints(int amount) : AwardEntry(amount)
 {
     public HalvikAwardType HalvikType { get; private set; } = HalvikAwardType.TournamentPoints;
 
-    /// <summary>Where the points count. It is not saved: whoever applies the award sets it.</summary>
+    /// <summary>The lake at which the points count. It is not saved; the caller sets it before the award is applied.</summary>
     [DoNotSerialize]
     public Lake? Lake { get; private set; }
 
@@ -64,7 +64,7 @@ public sealed class AwardEntryTournamentPoints(int amount) : AwardEntry(amount)
 /// <summary>A share of what the purse for the basic currency can hold. The amount is the percentage.</summary>
 public sealed class AwardEntryBasicCurrencyPercent(int percentFrom100) : AwardEntryCurrency(CurrencyType.Basic, percentFrom100)
 {
-    /// <summary>The share, if all of it fits into the purse, else 0. More than 99 percent fill the purse.</summary>
+    /// <summary>What the share is worth now, if all of it fits into the purse, else 0. More than 99 percent fill the purse.</summary>
     public int GetAmount(ISaveGameBase saveGame)
     {
         var purse = saveGame.Currency.Basic;
@@ -94,7 +94,7 @@ public sealed class AwardEntryDurability(string inventoryItem, int amount) : Awa
 {
     public HalvikAwardType HalvikType { get; private set; } = HalvikAwardType.Durability;
 
-    /// <summary>What is missing; below 1 when there is enough.</summary>
+    /// <summary>How much is missing; below 1 when there is enough.</summary>
     public int GetQuantity(ISaveGameBase saveGame) => Amount - saveGame.Inventory[ItemID];
 
     public override AwardEntry? GetEntryForTransaction(ISaveGameBase saveGame) =>
@@ -127,7 +127,7 @@ public sealed class AwardEntryLakeLocation(string locationID) : AwardEntry(1)
             ((SaveGame)saveGame).Lakes.UnlockLakeLocation(location);
     }
 
-    /// <summary>A place that is open already spoils no award, but alone it makes none. The id may also be a lake's.</summary>
+    /// <summary>Whether the award is of use. A location that is open already does not spoil a larger award, but is none by itself. The id may also be a lake's.</summary>
     public override Validity GetValidity(ISaveGameBase saveGame) =>
         (VeveduZoz.Instance.LakeLocations.Get(LocationID) != null || VeveduZoz.Instance.Lakes.Get(LocationID) != null)
         && ((SaveGame)saveGame).Lakes.GetPermanentGenericStatus(LocationID) == LakeData.LocationStatus.Locked

@@ -1,7 +1,7 @@
 using Vantor.Saving;
 using Vantor.Util;
 
-/// <summary>Knows the game's keys besides those of every award.</summary>
+/// <summary>Reads awards with the game's own kinds, besides those that every game has.</summary>
 public sealed class HalvikAwardDataParser : AwardDataParser
 {
     static HalvikAwardDataParser() =>

@@ -18,17 +18,17 @@ public sealed class PayoutMatrix : ICheckedDatabase
         /// <summary>What the notice of an automatic award says.</summary>
         public string Description { get; init; } = "";
 
-        /// <summary>Conditions may set variables of the context.</summary>
+        /// <summary>Whether the payout applies. Its condition may set variables of the context.</summary>
         public bool Applies(EvaluatorVariables context) => Condition == null || NumberUtil.IsNonZero(Condition.GetValue(context));
 
-        /// <summary>Amounts are worked out in the context.</summary>
+        /// <summary>The award, whose amounts are worked out in the context.</summary>
         public AwardData GetAward(EvaluatorVariables? context) =>
             AwardDataParser.Instance.ConstructFromDictionary(PayoutInfo, context) ?? [];
 
         public override string ToString() => $"[Payout: ID={ID}, Metadata={Metadata}]";
     }
 
-    /// <summary>An entry without an id, a condition or a payout is left out, and so is one whose id is taken.</summary>
+    /// <summary>Reads the payouts. An entry without an id, a condition or a payout is left out, and so is one whose id is taken.</summary>
     public PayoutMatrix(List<object?>? entries)
     {
         foreach (var entry in (entries ?? []).OfType<ObjectDictionary>())
@@ -54,14 +54,14 @@ public sealed class PayoutMatrix : ICheckedDatabase
         EngineLog.Write(LogLevel.Warning, mistakes[^1]);
     }
 
-    /// <summary>For an unknown id a payout that always applies and gives nothing.</summary>
+    /// <summary>The payout of an id; for an unknown one a payout that always applies and gives nothing.</summary>
     public Payout this[string id] => payouts.GetValueOrDefault(id) ?? new Payout(id, [], null, "");
 
     public IEnumerable<Payout> GetAllPayouts() => payouts.Values;
 
-    /// <summary>One after the other, as the sequence is walked.</summary>
+    /// <summary>The payouts that apply. Each condition is evaluated only when the caller comes to it.</summary>
     public IEnumerable<Payout> GetValidPayouts(EvaluatorVariables context) => payouts.Values.Where(payout => payout.Applies(context));
 
-    /// <summary>The first that applies, else the last of the list.</summary>
+    /// <summary>The first payout that applies, else the last of the list.</summary>
     public Payout? GetPayout(EvaluatorVariables context) => GetValidPayouts(context).FirstOrDefault() ?? payouts.Values.LastOrDefault();
 }

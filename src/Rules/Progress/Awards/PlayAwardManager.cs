@@ -15,7 +15,7 @@ public sealed class PlayAwardManager(SaveGame saveGame)
 
     public void SetAwardNotified(string id) => Data.SetNotified(id, true);
 
-    /// <summary>Null when nothing was due. An award that finds the purse full waits whole for the next check.</summary>
+    /// <summary>Gives the awards that are due and returns them; null when there were none. One that does not fit into the purse waits as a whole for the next check.</summary>
     public AwardData? CheckAwards()
     {
         AwardData? given = null;
@@ -24,7 +24,7 @@ public sealed class PlayAwardManager(SaveGame saveGame)
         {
             if (Data.HasBeenAwarded(payout.ID))
                 continue;
-            // Marked first: an award that raises the level comes back here.
+            // The award is marked first, since one that raises the level leads back to this method.
             Data.SetAwarded(payout.ID, true);
             var award = payout.GetAward(context);
             if (award.Count == 0 || !award.ApplyAwards(SaveGame, "autoAward"))
@@ -38,7 +38,7 @@ public sealed class PlayAwardManager(SaveGame saveGame)
         return given;
     }
 
-    /// <summary>Null when the catalogue has no such award any more.</summary>
+    /// <summary>What an award gives; null when the catalogue has no such award any more.</summary>
     public AwardData? GetContentForAward(string id) => Awards[id].GetAward(NewContext()) is { Count: > 0 } award ? award : null;
 
     public void WillSaveForPause() => Data.RemoveIDsExcept(Awards.GetAllPayouts().Select(payout => payout.ID).ToHashSet());

@@ -12,7 +12,7 @@ public sealed class UnclaimedAwardData : ReflectionSerializable
         Tournament,
     }
 
-    /// <summary>Of the challenge, the achievement or the tournament.</summary>
+    /// <summary>The id of the challenge, the achievement or the tournament.</summary>
     public string ID = "";
     public UnclaimedAwardType AwardType;
     public DateTime CompletedDate;
@@ -32,11 +32,11 @@ public sealed class UnclaimedAwardData : ReflectionSerializable
 
     public Challenge? GetChallenge() => AwardType == UnclaimedAwardType.Challenge ? Challenge.Find(ID) : null;
 
-    /// <summary>Null until the platform has told of it.</summary>
+    /// <summary>The platform's record of the achievement; null until it has sent it.</summary>
     public AchievementMetadata? GetAchievement() =>
         AchievementsManager.GetMetadata(VeveduZoz.Instance.AllActions.Get<EvaluatedAchievement>(ID)?.AchievementID ?? ID);
 
-    /// <summary>Null until a reply of this session has told of it.</summary>
+    /// <summary>The tournament; null until the server has sent it.</summary>
     public HalvikTournament? GetTournament(SaveGame saveGame) =>
         GetTournamentID() is { } id ? saveGame.TeamPlay.Session.TournamentFactory.GetCached(id) as HalvikTournament : null;
 

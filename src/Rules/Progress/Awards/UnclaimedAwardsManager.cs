@@ -17,7 +17,7 @@ public sealed class UnclaimedAwardsManager(SaveGame saveGame)
 
     public SaveGame SaveGame { get; } = saveGame;
 
-    /// <summary>Null when there is nothing to pay, or when the tournament is not known yet.</summary>
+    /// <summary>What an award pays now; null when that is nothing, or when its tournament is not known yet.</summary>
     public AwardData? GetAward(UnclaimedAwardData award, TournamentPrize? prize = null)
     {
         var stated = award.AwardType switch
@@ -28,7 +28,7 @@ public sealed class UnclaimedAwardsManager(SaveGame saveGame)
         };
         if (stated == null)
             return null;
-        // The stated award is shared with everybody.
+        // The award is copied, since the catalogue's own is shared with everybody.
         var paid = AwardDataParser.Instance.ConstructFromDictionary(stated.ToDictionary(), null)!;
         if (award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Challenge)
             AddReputationBonus(paid);
@@ -57,7 +57,7 @@ public sealed class UnclaimedAwardsManager(SaveGame saveGame)
         AddShare(award, SaveGame.Inventory.GetSponsorships() * SponsorShare);
     }
 
-    /// <summary>More of the money, and of nothing else.</summary>
+    /// <summary>Adds a share to the money in an award, and to nothing else.</summary>
     static void AddShare(AwardData award, float share)
     {
         foreach (var money in award.OfType<AwardEntryCurrency>().Where(entry => entry is not AwardEntryBasicCurrencyPercent).ToArray())

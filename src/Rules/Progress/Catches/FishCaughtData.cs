@@ -7,10 +7,10 @@ using Vantor.Util;
 /// </summary>
 public sealed partial class FishCaughtData : ReflectionSerializable
 {
-    /// <summary>Slots for kept fish.</summary>
+    /// <summary>The number of slots for kept fish.</summary>
     public const int MaxRecentFishCount = 6;
 
-    /// <summary>Species that a lake is expected to have.</summary>
+    /// <summary>How many species a lake usually has.</summary>
     const int FishPerLake = 5;
 
     public List<FishCaughtEntry> InterestingFish = [];
@@ -21,10 +21,10 @@ public sealed partial class FishCaughtData : ReflectionSerializable
     [Optional]
     public FishCaughtEntry? LastFishCaught;
 
-    /// <summary>By lake.</summary>
+    /// <summary>How many fish were caught, by lake.</summary>
     public Dictionary<string, int> FishCount = [];
 
-    /// <summary>A fish that was kept while the clock was years ahead begins its wait now.</summary>
+    /// <summary>Corrects dates from a time when the clock was years ahead: a fish that was kept then begins its wait now.</summary>
     public void ForgetFuture(DateTime now)
     {
         foreach (var kept in RecentCatches.OfType<FishCaughtEntry>())
@@ -84,11 +84,11 @@ public sealed partial class FishCaughtData : ReflectionSerializable
     public FishCaughtEntry? GetLargestFishAcrossAllLakes(string fishID) =>
         InterestingFish.Where(entry => entry.Fish.FishID == fishID).MaxBy(entry => entry.Fish);
 
-    /// <summary>Without an id the sum over all lakes.</summary>
+    /// <summary>How many fish were caught at a lake; without an id at all lakes.</summary>
     public int GetFishCountAtLake(string? lakeID) =>
         string.IsNullOrEmpty(lakeID) ? FishCount.Values.Sum() : FishCount.GetValueOrDefault(lakeID);
 
-    /// <summary>Repairs: one bad entry must not cost the whole save.</summary>
+    /// <summary>Removes damaged entries, so that one does not make the whole save unreadable.</summary>
     public override bool Validate()
     {
         InterestingFish ??= [];
@@ -106,7 +106,7 @@ public sealed partial class FishCaughtData : ReflectionSerializable
     public override bool HasNontrivialData() =>
         InterestingFish.Count > 0 || LastFishCaught != null || RecentCatches.Any(entry => entry != null);
 
-    /// <summary>The last fish makes no difference.</summary>
+    /// <summary>Whether two records differ. The fish that was caught last does not count, as it is only kept to be shown.</summary>
     public override bool DiffersFrom(ReflectionSerializable? other) =>
         other is not FishCaughtData data
         || !RecentCatches.SequenceEqual(data.RecentCatches)

@@ -23,7 +23,7 @@ public sealed partial class FishCaughtData
         [Optional]
         public string? Location;
 
-        /// <summary>Only legendary fish have one.</summary>
+        /// <summary>The name of a legendary fish; null for others.</summary>
         [Optional]
         public string? LegendaryName;
         public DateTime DateCaught;
@@ -44,7 +44,7 @@ public sealed partial class FishCaughtData
             Location = game.Location.ID;
         }
 
-        /// <summary>Null for a place that the catalogue does not know.</summary>
+        /// <summary>The lake at which the fish was caught; null for a place that the catalogue does not know.</summary>
         public Lake? GetLake() => VeveduZoz.Instance.LakeLocations.Get(Location)?.Lake;
 
         public bool Validate() =>

@@ -19,7 +19,7 @@ public sealed class SavableFishEntry : IComparable<SavableFishEntry>, IEquatable
         RewardMultiplierTime = fish.ReferenceFish?.RewardMultiplierTime[fish] ?? 1;
     }
 
-    /// <summary>Without a species when the catalogue has lost it.</summary>
+    /// <summary>The fish with its species, which is null when the catalogue no longer has it.</summary>
     public FishEntry ToFishEntry() => new(VeveduZoz.Instance.Fish.Get(FishID), new(Level, Scale));
 
     public int CompareTo(SavableFishEntry? other) => other == null ? 1 : (Level, Scale).CompareTo((other.Level, other.Scale));

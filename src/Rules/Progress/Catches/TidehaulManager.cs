@@ -20,14 +20,14 @@ public sealed class TidehaulManager(SaveGame saveGame)
     public const string SlotFilledNotification = "TidehaulSlotFilled";
     public const string SlotKey = "slot";
 
-    /// <summary>Whoever owns the item may use the slot. A slot without one is open to all.</summary>
+    /// <summary>The id of the item that opens a slot. A slot without such an item is open to all.</summary>
     public const string SlotInventoryItemIDFormat = "tidehaul_slot{0}";
 
     const string Source = "RedeemFish";
     const int Most = 5000,
         MostPremium = 100;
 
-    /// <summary>Minutes, by size.</summary>
+    /// <summary>The minutes that a fish must wait, by its size.</summary>
     static readonly int[] DefaultRedemptionTimes = [240, 480, 720, 1440];
 
     public SaveGame SaveGame { get; } = saveGame;
@@ -48,11 +48,11 @@ public sealed class TidehaulManager(SaveGame saveGame)
         return GetInventoryItemForSlot(slot) is { } item && !SaveGame.Inventory.OwnAny(item.ID) ? SlotStatus.Locked : SlotStatus.Available;
     }
 
-    /// <summary>-1 when there is none.</summary>
+    /// <summary>The first free slot; -1 when there is none.</summary>
     public int FirstSlotAvailable =>
         Array.FindIndex([.. Enumerable.Range(0, Slots.Length)], slot => GetSlotStatus(slot) == SlotStatus.Available);
 
-    /// <summary>False when the slot does not take it.</summary>
+    /// <summary>Puts a fish into a slot. False when that is taken or not open.</summary>
     public bool SaveFishForLaterRedemption(FishEntry fish, Game? game, int slot)
     {
         if (GetSlotStatus(slot) != SlotStatus.Available)
@@ -67,7 +67,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
     public bool SaveFishForLaterRedemptionInAnySlot(FishEntry fish, Game? game) =>
         SaveFishForLaterRedemption(fish, game, FirstSlotAvailable);
 
-    /// <summary>A fish whose species is gone need not wait.</summary>
+    /// <summary>How long a fish must wait. One whose species the catalogue no longer has need not.</summary>
     public static TimeSpan TotalWaitTimeForFish(FishCaughtData.FishCaughtEntry entry)
     {
         if (entry.Fish.ToFishEntry().ReferenceFish == null)
@@ -80,7 +80,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
 
     public static DateTime GetRedemptionTime(FishCaughtData.FishCaughtEntry entry) => entry.DateCaught + TotalWaitTimeForFish(entry);
 
-    /// <summary>1 when the wait is over. Below 0 when the clock was set back.</summary>
+    /// <summary>How much of the wait is over, up to 1. Below 0 when the clock was set back.</summary>
     public static float GetCurrentRedemptionPercent(FishCaughtData.FishCaughtEntry entry) =>
         TotalWaitTimeForFish(entry) is { Ticks: > 0 } wait ? (float)Math.Min(1, (GameTime.Now - entry.DateCaught) / wait) : 1;
 
@@ -90,11 +90,11 @@ public sealed class TidehaulManager(SaveGame saveGame)
     public AwardData GetMaximumAward(FishCaughtData.FishCaughtEntry entry) =>
         GetAwardAtPercent(entry.Fish.ToFishEntry(), 1, withBonus: false);
 
-    /// <summary>The award of the size, by the worth of the species.</summary>
+    /// <summary>What a fish is worth after a share of its wait. The award depends on its size and its species.</summary>
     public AwardData GetAwardAtPercent(FishEntry fish, float percent, bool withBonus)
     {
         var award = new AwardData();
-        // The catalogue may have changed since the fish was made.
+        // The species is looked up anew, since the catalogue may have been replaced since the fish was caught.
         if (VeveduZoz.Instance.Fish.Get(fish.ReferenceFish?.ID) is not { } species)
             return award;
         var context = new EvaluatorVariables { ["pct"] = percent, ["bonus"] = withBonus ? 1 : 0 };
@@ -113,7 +113,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
             (int)Math.Clamp(multiplier[fish] * entry.Amount, least, most);
     }
 
-    /// <summary>For a fish that is released at once; null when there is nothing to pay. A full purse only costs the silver.</summary>
+    /// <summary>The award for a fish that is released at once; null when there is nothing to pay. When the purse is full, only the silver is lost.</summary>
     public AwardData? GetAwardForImmediateThrowback(FishEntry fish)
     {
         var award = GetAwardAtPercent(fish, 0, withBonus: false);
@@ -130,11 +130,11 @@ public sealed class TidehaulManager(SaveGame saveGame)
         return true;
     }
 
-    /// <summary>Pays what the fish is worth now. False when the save game cannot take that; the fish stays then.</summary>
+    /// <summary>Pays what the fish is worth now and empties its slot. False when the save game cannot take the award; then the fish stays.</summary>
     public bool ClaimFish(FishCaughtData.FishCaughtEntry? entry, bool withBonus) =>
         SlotOf(entry) >= 0 && GetCurrentAward(entry!, withBonus).ApplyAwards(SaveGame, Source) && TossFish(entry);
 
-    /// <summary>Nothing is paid.</summary>
+    /// <summary>Removes a fish from its slot without paying anything.</summary>
     public bool TossFish(FishCaughtData.FishCaughtEntry? entry)
     {
         if (SlotOf(entry) is not (>= 0 and var slot))
@@ -145,10 +145,10 @@ public sealed class TidehaulManager(SaveGame saveGame)
         return true;
     }
 
-    /// <summary>Equal fish may lie in two slots.</summary>
+    /// <summary>The slot of a fish, found by its reference, since equal fish may lie in two slots.</summary>
     int SlotOf(FishCaughtData.FishCaughtEntry? entry) => entry == null ? -1 : Array.FindIndex(Slots, kept => ReferenceEquals(kept, entry));
 
-    /// <summary>Makes it ready now.</summary>
+    /// <summary>Ends the wait of a fish at once.</summary>
     public static void FinishWaitingForFish(FishCaughtData.FishCaughtEntry entry)
     {
         var longAgo = GameTime.Now - TotalWaitTimeForFish(entry);
@@ -156,7 +156,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
             entry.DateCaught = longAgo;
     }
 
-    /// <summary>In pearls.</summary>
+    /// <summary>The price in pearls for ending the wait of a fish.</summary>
     public static int GetRedeemEarlyCost(FishCaughtData.FishCaughtEntry entry) =>
         VeveduZoz.Instance.GetIntValue(
             "Tidehaul.RedeemEarlyCost",

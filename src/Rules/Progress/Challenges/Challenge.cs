@@ -9,15 +9,15 @@ public abstract class Challenge : Item
     /// <summary>The types or ids of fish that count; null when all do.</summary>
     public IReadOnlySet<string>? FishTypes { get; }
 
-    /// <summary>The location must hold every listed type.</summary>
+    /// <summary>Whether a location must have every listed type of fish.</summary>
     public bool NeedAllFishTypes { get; }
 
-    /// <summary>{0} amount, {1} unit, {2} time; the description has the same form.</summary>
+    /// <summary>The text of what is left to do, with {0} for the amount, {1} for the unit and {2} for the time. The description has the same form.</summary>
     public string RemainingText { get; }
     public virtual int Total { get; }
     public AwardData Awards { get; }
 
-    /// <summary>Seconds of outing time; below 1 there is no limit.</summary>
+    /// <summary>The time limit in seconds of outing time; below 1 for none.</summary>
     public int TimeAllowed { get; }
     public bool Skippable { get; }
     public int MinLevel { get; }
@@ -59,15 +59,15 @@ public abstract class Challenge : Item
             || (fish.ReferenceFish is { } species && (FishTypes.Contains(species.FishType) || FishTypes.Contains(species.ID)))
         );
 
-    /// <summary>What counts toward `Total`.</summary>
+    /// <summary>How much of `Total` is done.</summary>
     public abstract float GetCurrentValue(ChallengeData data, SaveGame? saveGame);
 
-    /// <summary>Both in the player's units.</summary>
+    /// <summary>The goal in the player's units.</summary>
     public virtual int DisplayTotal => Total;
 
     public virtual float GetCurrentDisplayValue(ChallengeData data, SaveGame? saveGame) => GetCurrentValue(data, saveGame);
 
-    /// <summary>The last second counts whole: an attempt may have reached its goal and run out of time. It is completed then.</summary>
+    /// <summary>Whether the challenge is completed. An attempt that reaches its goal in the very second in which the time runs out is.</summary>
     public virtual bool IsChallengeCompletedSuccessfully(ChallengeData data, SaveGame? saveGame) =>
         !(HasTimeLimit && TimeAllowed < (int)data.ElapsedTime) && (int)GetCurrentValue(data, saveGame) >= Total;
 
@@ -75,7 +75,7 @@ public abstract class Challenge : Item
 
     public bool HasTimeLimit => TimeAllowed >= 1;
 
-    /// <summary>What is left to do. Without an attempt the whole goal.</summary>
+    /// <summary>The text of what is left to do; without an attempt that of the whole goal.</summary>
     public string GetGoalText(ChallengeData? data, SaveGame? saveGame) => Describe(Description, data, saveGame);
 
     public string GetRemainingText(ChallengeData? data, SaveGame? saveGame) => Describe(RemainingText, data, saveGame);
@@ -97,7 +97,7 @@ public abstract class Challenge : Item
                 var left => $"{left / 60} min {left % 60} sec.",
             };
 
-    /// <summary>{0} amount, {1} unit, {2} time. Alternative units are those for a great deal.</summary>
+    /// <summary>Fills in a text with {0} for the amount, {1} for the unit and {2} for the time. The alternative units are those for large amounts.</summary>
     public string GetDisplayAmount(string format, string time, int amount, bool useAlternativeUnits)
     {
         var (shown, unit) =
@@ -105,12 +105,12 @@ public abstract class Challenge : Item
         return string.Format(CultureInfo.CurrentCulture, format, shown, unit, time);
     }
 
-    /// <summary>Null for goals that are simply counted.</summary>
+    /// <summary>The unit of the goal; null for one that is simply counted.</summary>
     protected virtual Measure? Measure => null;
 
     protected const int Impossible = -1000;
 
-    /// <summary>How well it suits the place. Those of the greatest weight are drawn from; below 0 never.</summary>
+    /// <summary>How well the challenge suits a place. It is drawn from those with the greatest weight; below 0 it is never drawn.</summary>
     public virtual int ChallengeWeight(LakeLocation location, SaveGame? saveGame)
     {
         var isTutorial = ID == ChallengeDatabase.TutorialChallengeID;
@@ -132,7 +132,7 @@ public abstract class Challenge : Item
 
     static Challenge? defaultChallenge;
 
-    /// <summary>For places where no other fits. The catalogue does not hold it.</summary>
+    /// <summary>The challenge for places where no other fits. It is not in the catalogue.</summary>
     public static Challenge DefaultChallenge =>
         defaultChallenge ??= new TotalCountChallenge(
             new ObjectDictionary
@@ -144,7 +144,7 @@ public abstract class Challenge : Item
             0
         );
 
-    /// <summary>Also finds the default one. Null when the catalogue has lost it.</summary>
+    /// <summary>Finds a challenge, also the default one. Null when the catalogue no longer has it.</summary>
     public static Challenge? Find(string? id) =>
         VeveduZoz.Instance.Challenges.Get(id) ?? (id == DefaultChallenge.ID ? DefaultChallenge : null);
 }

@@ -12,21 +12,21 @@ public sealed class ChallengeData : ReflectionSerializable
     public DateTime StartDate;
     public DateTime UpdatedDate;
 
-    /// <summary>Seconds of outing time spent on it.</summary>
+    /// <summary>How long the player has worked on it, in seconds of outing time.</summary>
     public float ElapsedTime;
 
     /// <summary>The outing's time up to which `ElapsedTime` has counted.</summary>
     [DoNotSerialize]
     public float LastGameTime;
 
-    /// <summary>Those that count, in the order of the catches.</summary>
+    /// <summary>The fish that count, in the order in which they were caught.</summary>
     public List<SavableFishEntry> FishCaught = [];
 
     public ChallengeData() { }
 
     public ChallengeData(Challenge? challenge) => Challenge = challenge;
 
-    /// <summary>Null when the catalogue has lost it.</summary>
+    /// <summary>The challenge; null when the catalogue no longer has it.</summary>
     public Challenge? Challenge
     {
         get => Challenge.Find(ChallengeID);
@@ -57,10 +57,10 @@ public sealed class ChallengeData : ReflectionSerializable
         LastGameTime = gameTime;
     }
 
-    /// <summary>Seconds, for a challenge with a limit.</summary>
+    /// <summary>The seconds that are left, for a challenge with a limit.</summary>
     public float TimeLeft(float gameTime) => MathF.Max(0, (Challenge?.TimeAllowed ?? 0) - ElapsedTime - (gameTime - LastGameTime));
 
-    /// <summary>Whether the fish counts.</summary>
+    /// <summary>Takes a caught fish and tells whether it counts.</summary>
     public bool CaughtFish(FishEntry fish, EvaluatorVariables context)
     {
         if (Challenge?.DoesFishCount(fish, context) != true)

@@ -5,12 +5,12 @@ public sealed class ChallengeDatabase : ItemDatabase<Challenge, Challenge>
 {
     public const string TutorialChallengeID = "tutorialChallenge";
 
-    /// <summary>What a new player starts with.</summary>
+    /// <summary>The challenge that a new player starts with.</summary>
     public const string FirstChallengeID = "Basic_Any";
 
     public ChallengeDatabase(List<object?>? itemDefinitions) => Build(itemDefinitions);
 
-    /// <summary>Those that suit the place best and the player's level. The ignored one only when there is no other.</summary>
+    /// <summary>The challenges that suit the place best and the player's level. The ignored one is among them only when there is no other.</summary>
     public List<Challenge> GetValidChallenges(LakeLocation location, SaveGame saveGame, Challenge? ignore)
     {
         var candidates = this.Where(challenge => saveGame.GameData.Player.Level >= challenge.MinLevel)

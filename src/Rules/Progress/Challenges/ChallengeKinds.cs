@@ -2,13 +2,13 @@ using Vantor;
 using Vantor.Config.File;
 using Vantor.Util;
 
-/// <summary>Catch so many fish.</summary>
+/// <summary>A challenge to catch so many fish.</summary>
 public sealed class TotalCountChallenge(ItemSource source, int sortOrder) : Challenge(source, sortOrder)
 {
     public override float GetCurrentValue(ChallengeData data, SaveGame? saveGame) => data.CountFishCaught();
 }
 
-/// <summary>Catch so many pounds.</summary>
+/// <summary>A challenge to catch so many pounds of fish.</summary>
 public sealed class TotalWeightChallenge(ItemSource source, int sortOrder) : Challenge(source, sortOrder)
 {
     protected override Measure Measure => Measure.Weight;
@@ -21,7 +21,7 @@ public sealed class TotalWeightChallenge(ItemSource source, int sortOrder) : Cha
         Units.GetWeight(GetCurrentValue(data, saveGame));
 }
 
-/// <summary>Catch so many inches.</summary>
+/// <summary>A challenge to catch so many inches of fish.</summary>
 public sealed class TotalLengthChallenge(ItemSource source, int sortOrder) : Challenge(source, sortOrder)
 {
     protected override Measure Measure => Measure.Length;
@@ -34,17 +34,17 @@ public sealed class TotalLengthChallenge(ItemSource source, int sortOrder) : Cha
         Units.GetLength(GetCurrentValue(data, saveGame));
 }
 
-/// <summary>Complete an achievement that is nearly there. Its award is that of the achievement.</summary>
+/// <summary>A challenge to complete an achievement that is nearly done. Its award is that of the achievement.</summary>
 public sealed class AchievementChallenge(ItemSource source, int sortOrder) : Challenge(source, sortOrder)
 {
     public string AchievementID { get; } = source.GetText("achievementID", "") ?? "";
 
-    /// <summary>It is offered from this share of the way on.</summary>
+    /// <summary>The progress of the achievement from which on the challenge is offered.</summary>
     public float MinimumProgress { get; } = source.Get("minimumProgress", .9f);
 
     EvaluatedAchievement? achievement;
 
-    /// <summary>Null for one that cannot be seen growing.</summary>
+    /// <summary>The achievement; null for one whose progress cannot be shown.</summary>
     EvaluatedAchievement? Achievement
     {
         get

@@ -7,7 +7,7 @@ public sealed class ChallengeManager(SaveGame saveGame)
 
     Dictionary<string, ChallengeData> Challenges => SaveGame.GameData.Challenges;
 
-    /// <summary>Null when there is none. One that the player or the place no longer suits is forgotten.</summary>
+    /// <summary>The challenge of a location; null when there is none. One that no longer suits the player or the place is removed.</summary>
     public ChallengeData? GetActiveChallenge(LakeLocation location)
     {
         if (Challenges.GetValueOrDefault(location.ID) is { Challenge: { } challenge } active && !challenge.IsInvalid(location, SaveGame))
@@ -16,7 +16,7 @@ public sealed class ChallengeManager(SaveGame saveGame)
         return null;
     }
 
-    /// <summary>Draws a new one when there is none, or when the active one is to be ignored.</summary>
+    /// <summary>The challenge of a location. A new one is drawn when there is none, or when the active one is to be ignored.</summary>
     public ChallengeData SelectActiveChallenge(LakeLocation location, bool ignoreActive)
     {
         var active = GetActiveChallenge(location);
@@ -34,7 +34,7 @@ public sealed class ChallengeManager(SaveGame saveGame)
         && challenge.GetCurrentDisplayValue(data, SaveGame) > 0;
 
     /// <summary>
-    /// False while the attempt goes on. The player fetches the award of a completed one later; an achievement has its own.
+    /// Ends an attempt that is completed or out of time. False while it goes on. The player fetches the award later; an achievement has its own.
     /// </summary>
     public bool FinishChallenge(ChallengeData data)
     {

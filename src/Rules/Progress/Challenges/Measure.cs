@@ -1,9 +1,9 @@
 using System.Globalization;
 
-/// <summary>The words for amounts of one kind. Much of it is told in a greater unit.</summary>
+/// <summary>The words for amounts of one kind. Large amounts are told in a larger unit.</summary>
 public sealed record Measure(string One, string Many, int Size, int FirstPlural, string GreatOne, string GreatMany)
 {
-    /// <summary>A ton of fish is one of the old tons.</summary>
+    /// <summary>The ton has 1600 pounds here, so that it is reached sooner.</summary>
     public static readonly Measure Weight = new("pound", "pounds", 1600, 1680, "ton", "tons");
     public static readonly Measure Length = new("foot", "feet", 5280, 5544, "mile", "miles");
 

@@ -8,7 +8,7 @@ public static class PrestorCalculator
     const int FirstStepBeyond = 7000;
     const int StepGrowth = 100;
 
-    /// <summary>The step to a level is its factor times the level below.</summary>
+    /// <summary>The points between two levels are the factor times the lower level.</summary>
     static readonly (int LastLevel, int Factor)[] Steps =
     [
         (16, 20),
@@ -70,7 +70,7 @@ public static class PrestorCalculator
         return (int)Math.Min(int.MaxValue, LevelBoundaries[MaxLevel] + beyond * (2 * FirstStepBeyond + StepGrowth * (beyond - 1)) / 2);
     }
 
-    /// <summary>0..1 of the way to the next level.</summary>
+    /// <summary>How far the player has come to the next level, 0..1.</summary>
     public static float CurrentLevelProgressForExperience(int total)
     {
         var level = LevelForPrestor(total);

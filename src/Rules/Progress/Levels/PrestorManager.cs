@@ -9,7 +9,7 @@ public sealed class PrestorManager(SaveGame saveGame)
     public const string OldKey = "old";
     public const string NewKey = "new";
 
-    /// <summary>By level, the payment that it was part of. Known until the program ends.</summary>
+    /// <summary>What was paid for each level that was reached since the program started.</summary>
     readonly Dictionary<int, AwardData> payments = [];
 
     public SaveGame SaveGame { get; } = saveGame;
@@ -56,7 +56,7 @@ public sealed class PrestorManager(SaveGame saveGame)
         var (reward, paidLevel, level) = (new AwardData(), (int)Player.LastLevelUpAwarded, Player.Level);
         if (paidLevel < level)
         {
-            // Noted first: reputation among the awards can raise the level again.
+            // The level is noted first, since reputation among the awards can raise it again.
             Player.LastLevelUpAwarded = level;
             var payment = GetAwardForLevelingUp(paidLevel, level).ApplyWhatFits(SaveGame, "levelUp");
             for (var passed = paidLevel + 1; passed <= level; passed++)
@@ -82,7 +82,7 @@ public sealed class PrestorManager(SaveGame saveGame)
         return award ?? [];
     }
 
-    /// <summary>The same without what a full purse refused. For a level of an earlier run the purse of today has to tell.</summary>
+    /// <summary>What the player really got for the levels, without what did not fit into the purse. For levels of an earlier run that is estimated by the purse as it is now.</summary>
     public AwardData GetPaidForLevelingUp(int oldLevel, int newLevel)
     {
         var paid = new AwardData();
@@ -93,6 +93,6 @@ public sealed class PrestorManager(SaveGame saveGame)
         return paid;
     }
 
-    /// <summary>Opens what the player's level opens, also what an update of the catalogue has added below it.</summary>
+    /// <summary>Opens the locations of the player's level at the start, also those that an update of the catalogue has added below it.</summary>
     public void UnlockOnStart() => SaveGame.Lakes.UnlockLocations(Player.Level);
 }

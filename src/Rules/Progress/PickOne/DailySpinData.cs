@@ -15,7 +15,7 @@ public sealed class DailySpinData : ReflectionSerializable
     ulong OptionsChosen;
     public int TryCount;
 
-    /// <summary>A bought retry, not yet used. It survives a new day.</summary>
+    /// <summary>Whether the player has bought another try and not used it yet. It stays when a new day begins.</summary>
     public bool HasRetry;
 
     public void ResetToNewDay()
@@ -24,7 +24,7 @@ public sealed class DailySpinData : ReflectionSerializable
         DailyLuck = [.. Enumerable.Range(0, NumberOfOptions).Select(_ => GlobalRandom.Value)];
     }
 
-    /// <summary>The first one to ask begins the day.</summary>
+    /// <summary>The luck that was drawn for each option. The first call of a day draws it.</summary>
     float[] Luck
     {
         get
@@ -35,7 +35,7 @@ public sealed class DailySpinData : ReflectionSerializable
         }
     }
 
-    /// <summary>Of the options that are still open.</summary>
+    /// <summary>The luck of the options that are still open.</summary>
     public float[] GetDailyLuck() => [.. GetAvailableIndices().Select(index => Luck[index])];
 
     public int[] GetAvailableIndices() => [.. Enumerable.Range(0, Luck.Length).Where(index => !BitSetUtil.IsBitSet(OptionsChosen, index))];
@@ -53,17 +53,17 @@ public sealed class DailySpinData : ReflectionSerializable
 
     public void PurchasedRetry() => HasRetry = true;
 
-    /// <summary>Stays the same for the whole day: prizes are drawn with it.</summary>
+    /// <summary>The seed with which the day's prizes are drawn.</summary>
     public int GetRandomKey()
     {
         var bits = BitConverter.DoubleToInt64Bits((float)Luck.Sum(luck => (double)luck));
         return (int)bits ^ (int)(bits >> 32);
     }
 
-    /// <summary>When the player chooses between two saves, the tries of both are used up.</summary>
+    /// <summary>Takes over the tries of another save. When the player chooses between two saves, the tries of both are used up.</summary>
     public void Merge(DailySpinData other)
     {
-        // Without a luck of its own the day would begin anew at the first look.
+        // Without a draw of its own the day would begin anew when it is read next.
         if (DailyLuck == null)
             (DailyLuck, OptionsChosen) = (other.DailyLuck, other.OptionsChosen);
         (TryCount, HasRetry) = (Math.Min(MaxTryCount, TryCount + other.TryCount), false);

@@ -5,7 +5,7 @@ using Vantor.Util;
 /// <summary>Turns the day's luck values into prizes. The same luck gives the same angler the same prize.</summary>
 public sealed class PickOnePrizes
 {
-    /// <summary>The `size` of a payout.</summary>
+    /// <summary>The values of `size` in a payout.</summary>
     public const int Small = 0,
         Big = 1;
 
@@ -16,7 +16,7 @@ public sealed class PickOnePrizes
 
     readonly SaveGame? saveGame;
 
-    /// <summary>Without a save game the placeholders stay as they are.</summary>
+    /// <summary>Draws for a player; without a save game the placeholders stay as they are.</summary>
     public PickOnePrizes(SaveGame? saveGame)
     {
         this.saveGame = saveGame;
@@ -26,10 +26,10 @@ public sealed class PickOnePrizes
 
     public EvaluatorVariables Context { get; } = [];
 
-    /// <summary>Luck value 0 of a day draws from the big payouts.</summary>
+    /// <summary>The size of an option's payout; the first one draws from the big payouts.</summary>
     public static int SizeOf(int index) => index == 0 ? Big : Small;
 
-    /// <summary>Empty when no payout of that size has any weight.</summary>
+    /// <summary>The prize for a luck value; empty when no payout of that size has any weight.</summary>
     public AwardData GetAward(float luck, int size)
     {
         if (ChoosePayout(luck, size) is not var (payout, weight, target))
@@ -46,7 +46,7 @@ public sealed class PickOnePrizes
         return prize;
     }
 
-    /// <summary>Walks the weights. The target is what is left of the way inside the chosen payout.</summary>
+    /// <summary>Chooses a payout by its weight. The target is how far the luck reaches into the chosen one.</summary>
     public (PayoutMatrix.Payout Payout, double Weight, double Target)? ChoosePayout(float luck, int size)
     {
         var kept = VeveduZoz
@@ -57,7 +57,7 @@ public sealed class PickOnePrizes
         var target = kept.Sum(static one => one.Has.Weight) * luck;
         foreach (var (payout, (weight, _)) in kept)
         {
-            // Rounding may lead past the last one.
+            // Because of rounding the target may lie beyond the last payout.
             if (target <= weight || ReferenceEquals(payout, kept[^1].Payout))
                 return (payout, weight, target);
             target -= weight;
@@ -65,7 +65,7 @@ public sealed class PickOnePrizes
         return null;
     }
 
-    /// <summary>A payout's condition assigns both; its own value means nothing.</summary>
+    /// <summary>The weight and the size of a payout, which its condition sets as variables; the value of the condition itself does not count.</summary>
     public static (double Weight, int Size) GetParameters(PayoutMatrix.Payout payout, EvaluatorVariables context)
     {
         (context["weight"], context["size"]) = (0d, 0d);
@@ -83,7 +83,7 @@ public sealed class PickOnePrizes
         entry.ItemID = lures.ToList().RandomElement(dice)?.ID ?? AnyLure;
     }
 
-    /// <summary>A license is a prize by itself. Who has them all gets the rest.</summary>
+    /// <summary>Turns the placeholder for a license into one that the player lacks, which is then the only prize. A player who has them all gets the rest.</summary>
     static void ReplaceLicense(AwardData prize, SaveGame angler, Random dice)
     {
         if (!prize.Remove(prize.GetExpirable(AnyLicense)))
@@ -109,7 +109,7 @@ public sealed class PickOnePrizes
             }
     }
 
-    /// <summary>To fives from 10 on; from 100 on to tens or to twenty-fives, whichever is nearer.</summary>
+    /// <summary>Rounds an amount: from 10 on to fives, from 100 on to tens or twenty-fives, whichever is nearer.</summary>
     static int RoundAmount(int amount)
     {
         if (amount < 100)

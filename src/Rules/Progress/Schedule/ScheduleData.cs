@@ -7,24 +7,24 @@ public sealed class ScheduleData : ReflectionSerializable
     public DateTime LastFreeGiftRedeemed;
     public DateTime LastLaunch;
 
-    /// <summary>Days with a launch, up to today.</summary>
+    /// <summary>How many days in a row the game was started, up to today.</summary>
     public int ConsecutiveDays;
 
     /// <summary>When the payouts of a day were last doubled.</summary>
     public DateTime DoublePayoutDate;
 
-    /// <summary>Outings with a cast since one that hit a hotspot; -1 while that one still runs.</summary>
+    /// <summary>How many outings had no cast into a hotspot since the last one that had; -1 while that one still runs.</summary>
     [Optional]
     public int GamesWithoutHotspot;
 
-    /// <summary>Casts reeled in empty since a fish, a whole pattern, or help with it.</summary>
+    /// <summary>How many casts were reeled in without a fish since the last fish, the last whole jig pattern, or help with it.</summary>
     [Optional]
     public int CastsWithoutCompletingJigPattern;
 
     [Optional]
     public int LastBuyLureReminderLevel;
 
-    /// <summary>The largest number once a rod or reel was bought.</summary>
+    /// <summary>The player level of the last reminder to buy better gear; the largest number once a rod or reel was bought.</summary>
     [Optional]
     public int LastUpgradeReminderLevel;
 
@@ -62,7 +62,7 @@ public sealed class ScheduleData : ReflectionSerializable
     [Optional]
     public DateTime EndOfFirstTimeSharkEncounter;
 
-    /// <summary>Dates that a wrong clock left years ahead count as now: what they time would be locked until then.</summary>
+    /// <summary>Sets dates that a wrong clock left years ahead to now, or what waits for them would be locked until then.</summary>
     public void ForgetFuture(DateTime now)
     {
         (LastFreeGiftRedeemed, FirstLaunch) = (LastFreeGiftRedeemed.NotAfter(now), FirstLaunch.NotAfter(now));
@@ -74,7 +74,7 @@ public sealed class ScheduleData : ReflectionSerializable
             LastDailySpinActivationDate = LastDailySpinActivationDate.NotAfter(now);
     }
 
-    /// <summary>What the player has had in the other game is not given again in this one.</summary>
+    /// <summary>Takes over the dates of another game, so that the player does not get again what they had there.</summary>
     public void Merge(ScheduleData other)
     {
         if (other.LastFreeGiftRedeemed > LastFreeGiftRedeemed)
@@ -84,7 +84,7 @@ public sealed class ScheduleData : ReflectionSerializable
             LastDailySpinActivationDate = tried;
     }
 
-    /// <summary>Repairs: a date at the end of the calendar, to which no wait can be added, counts as never.</summary>
+    /// <summary>Repairs the record: a date at the end of the calendar, to which no wait can be added, counts as never.</summary>
     public override bool Validate()
     {
         (LastLaunch, LastFreeGiftRedeemed) = (Plausible(LastLaunch), Plausible(LastFreeGiftRedeemed));

@@ -9,10 +9,10 @@ public sealed class ScheduleManager(SaveGame saveGame)
 {
     public const int DaysToBonus = 7;
 
-    /// <summary>Lure and upgrade reminders begin here.</summary>
+    /// <summary>The player level from which on there are reminders to buy lures and better gear.</summary>
     const int FirstReminderLevel = 3;
 
-    /// <summary>Real seconds between two looks at the calendar.</summary>
+    /// <summary>Real seconds between two checks of the calendar.</summary>
     const float CalendarInterval = 60;
 
     object? calendar;
@@ -24,7 +24,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
     int Level => SaveGame.GameData.Player.Level;
     static DateTime Today => GameTime.Now.Date;
 
-    /// <summary>Early in a start the game clock only guesses, and may still stand at the last day of play.</summary>
+    /// <summary>Whether the date is known. Early in a start the game clock only guesses, and may still be at the last day of play.</summary>
     static bool IsTimeKnown => TimeUtil.HasServerTime || GameTime.UsingDeviceTime;
 
     static int Setting(string name, int defaultValue) => VeveduZoz.Instance.GetIntValue(name, null, defaultValue);
@@ -51,7 +51,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
         ThreadingUtil.Instance.CancelRunLater(calendar);
     }
 
-    /// <summary>A window stays open for days, and each of them counts.</summary>
+    /// <summary>Watches for a new day, since the game may run for days.</summary>
     IEnumerator WatchCalendar()
     {
         while (true)
@@ -80,7 +80,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
             OpenNewDailySpin();
     }
 
-    /// <summary>The last day of play is the last trace of a clock that was ahead: this comes before today's takes its place.</summary>
+    /// <summary>Corrects dates from a time when the clock was ahead. The last day of play shows that, so this must run before today is stored in its place.</summary>
     void ForgetWrongClock()
     {
         if (Schedule.LastLaunch.IsAheadOf(Today))
@@ -94,7 +94,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
     {
         if (Schedule.LastLaunch == Today)
             return;
-        // A clock that went back changes nothing but the date.
+        // When the clock went back, only the date is changed.
         var dayAfter = Schedule.LastLaunch.Date.AddDays(1);
         if (dayAfter <= Today)
             (Schedule.ConsecutiveDays, Schedule.LongSessionsToday) = (dayAfter == Today ? Schedule.ConsecutiveDays + 1 : 1, 0);
@@ -111,7 +111,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
 
     public int DaysSinceFirstLaunch => Schedule.FirstLaunch == default ? 0 : (Today - Schedule.FirstLaunch.Date).Days;
 
-    /// <summary>Every seventh day of a streak.</summary>
+    /// <summary>Whether today is a bonus day, as every seventh day in a row is.</summary>
     public bool IsBonusDay() =>
         Schedule.ConsecutiveDays >= DaysToBonus
         && Schedule.ConsecutiveDays % DaysToBonus == 0
@@ -128,13 +128,13 @@ public sealed class ScheduleManager(SaveGame saveGame)
     public bool FreeGiftAvailable() =>
         Level >= Setting("FreeGift.MinLevel", 2) && GameTime.Now > Schedule.LastFreeGiftRedeemed + Delay("FreeGift.Delay", 21600);
 
-    /// <summary>The pick-one prizes of a day last this long from its first pick.</summary>
+    /// <summary>When the player gets new pick-one prizes, counted from the first pick of a day.</summary>
     public DateTime NextDailySpinAvailable =>
         Schedule.LastDailySpinActivationDate == DateTime.MaxValue
             ? DateTime.MinValue
             : Schedule.LastDailySpinActivationDate + Delay("DailySpin.Delay", 57600);
 
-    /// <summary>Whether the player may pick now. Opens a new day when the old one is over.</summary>
+    /// <summary>Whether the player may pick now. Begins a new day when the old one is over.</summary>
     public bool UpdateDailySpinAvailable()
     {
         if (DailySpin.TryCount > 0 && GameTime.Now <= NextDailySpinAvailable)
@@ -150,7 +150,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
             DailySpin.ResetToNewDay();
     }
 
-    /// <summary>After a pick: the first one begins the day.</summary>
+    /// <summary>Notes a pick; the first one begins the day.</summary>
     public void DailySpinActivated()
     {
         if (DailySpin.TryCount == 1)
@@ -196,7 +196,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
         }
     }
 
-    /// <summary>Help that has begun starts its count again.</summary>
+    /// <summary>Begins to count anew for help that was just given.</summary>
     void TutorialStarted(Notification notification)
     {
         switch (notification.UserInfo.Get<Tutorial>("tutorial"))
@@ -229,7 +229,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
     public bool ShouldHavePurchasedUpgradeByNowButHasNot => Level >= FirstReminderLevel && Schedule.LastUpgradeReminderLevel < Level - 1;
     public bool UserProbablyForgotTheyHaveAShortRod => Schedule.LastShortRodLevel < Level;
 
-    /// <summary>The first time that a player can reach the sea, the shark waits for them at its first place.</summary>
+    /// <summary>How long the shark stays at the first location of the sea when a player can reach it for the first time.</summary>
     static readonly TimeSpan FirstSharkEncounter = TimeSpan.FromHours(12);
 
     readonly SharkCalendar sharks = new();
@@ -249,6 +249,6 @@ public sealed class ScheduleManager(SaveGame saveGame)
         return GameTime.Now < Schedule.EndOfFirstTimeSharkEncounter ? 0 : sharks.GetLocation(referenceTime.ToLocalTime());
     }
 
-    /// <summary>In local time.</summary>
+    /// <summary>The next visit of the shark, in local time.</summary>
     public SharkAttackInfo GetNextSharkAttack(DateTime referenceTime) => sharks.GetNextAttack(referenceTime.ToLocalTime());
 }

@@ -10,7 +10,7 @@ public sealed record SharkAttackInfo(DateTime Start, DateTime End, int LocationI
 {
     public bool IsActive(DateTime localTime) => Start <= localTime && End > localTime;
 
-    /// <summary>"DATE", or "DATE;FROM;TO;LOCATION" with times of that day.</summary>
+    /// <summary>Reads a visit, written "DATE" or "DATE;FROM;TO;LOCATION" with times of that day.</summary>
     public static SharkAttackInfo? Parse(string? text)
     {
         var parts = text?.Split(';') ?? [];
@@ -58,7 +58,7 @@ public sealed class SharkCalendar
         return attacks;
     }
 
-    /// <summary>-1 while it is nowhere.</summary>
+    /// <summary>Where the shark is at a time; -1 while it is nowhere.</summary>
     public int GetLocation(DateTime localTime) =>
         GetSharkAttacksInWeek(localTime).Find(attack => attack.IsActive(localTime))?.LocationIndex ?? -1;
 
@@ -76,7 +76,7 @@ public sealed class SharkCalendar
         var draws = new Random(week);
         _ = draws.NextLong();
         var days = Enumerable.Range(0, 7).ToShuffledList(draws);
-        // A generator of its own: every device gives each day the same length.
+        // An own generator with a fixed seed, so that the visits are equally long on every device.
         var lengths = Enumerable.Range(0, randomDays).ToShuffledList(new Random(week));
         var set = SetByCatalogue().Where(attack => SundayOf(attack.Start) == sunday).ToList();
         days.RemoveAll(day => day == (int)DayOfWeek.Saturday || set.Exists(attack => (int)attack.Start.DayOfWeek == day));

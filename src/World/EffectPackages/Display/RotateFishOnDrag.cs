@@ -13,10 +13,10 @@ public sealed class RotateFishOnDrag : Component
         velocityVelocity;
     bool dragging;
 
-    /// <summary>Where the pointer must go down.</summary>
+    /// <summary>The part of the screen on which a drag must begin.</summary>
     public required Graphic Glass { get; init; }
 
-    /// <summary>The main camera when there is none.</summary>
+    /// <summary>The camera whose field of view the wheel changes; null for the main camera.</summary>
     public Camera? ZoomCamera { get; set; }
 
     /// <summary>
@@ -29,8 +29,10 @@ public sealed class RotateFishOnDrag : Component
     /// <summary>Seconds.</summary>
     public float SlowDownSmoothTime { get; init; } = .2f;
 
-    /// <summary>Degrees of the field of view, and degrees for a pixel of pinch.</summary>
+    /// <summary>The field of view in degrees while the model is not brought nearer.</summary>
     public float MinZoomFOV { get; init; } = 45;
+
+    /// <summary>The field of view in degrees while the model is as near as it comes.</summary>
     public float MaxZoomFOV { get; init; } = 20;
     public float ZoomSpeed { get; init; } = .125f;
 
@@ -64,7 +66,7 @@ public sealed class RotateFishOnDrag : Component
                 float.PositiveInfinity,
                 Clock.DeltaTime
             );
-        // Without game time nothing would slow it down.
+        // While game time stands still nothing would slow the model down, so it stops at once.
         else
             StopRotation();
         var turned = Transform.Rotation * Maths.Yaw(velocity.X * RotationMultiplier);

@@ -6,7 +6,7 @@ using Vantor.Engine;
 /// </summary>
 public abstract class SFXApplier : Component
 {
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>The factors in the order in which they came.</summary>
     protected List<SFXFactor> ActiveFactors { get; } = [];
 
     public int FactorCount => ActiveFactors.Count;
@@ -42,7 +42,7 @@ public abstract class SFXApplier : Component
         ActiveFactors.RemoveAll(static factor => factor.ShouldBeDeleted);
     }
 
-    /// <summary>One frame. Without a factor nothing is written.</summary>
+    /// <summary>Advances the factors by a frame. Without any, the property is not written.</summary>
     public void Step(float seconds)
     {
         if (ActiveFactors.Count == 0)

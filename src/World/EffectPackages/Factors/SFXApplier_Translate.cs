@@ -7,7 +7,7 @@ using Vantor.Engine;
 /// </summary>
 public sealed class SFXApplier_Translate : SFXApplier
 {
-    /// <summary>Not the global generator: a shake must not change which fish bites.</summary>
+    /// <summary>An own generator instead of the global one, because a shake must not change which fish bites.</summary>
     readonly Random jitter = new(1);
     RestingValue<Vector2> basePosition;
 

@@ -16,7 +16,7 @@ public class SFXFactor
     public float Value { get; set; }
     public float Age { get; protected set; }
 
-    /// <summary>Exponential, per second.</summary>
+    /// <summary>How fast the strength decays: the exponent for each second.</summary>
     public float DecayRate { get; init; } = 3;
     public bool ShouldBeDeleted { get; protected set; }
 
@@ -68,7 +68,7 @@ public sealed class SFXFactorSizePulse : SFXFactor
 
     public required Curve EaseInCurve { get; init; }
 
-    /// <summary>Cycles a second.</summary>
+    /// <summary>Waves a second.</summary>
     public float WaveFrequency { get; init; } = 1;
 
     public void ResetWaveTimer() => waveTimer = 0;
@@ -91,7 +91,7 @@ public sealed class SFXTranslateFactor : SFXFactor
     public SFXTranslateFactor(int sfxID, Curve valueCurve, Vector2 directionVector, float decayRate, bool loops) =>
         (SfxID, ValueCurve, DirectionVector, DecayRate, this.loops) = (sfxID, valueCurve, directionVector, decayRate, loops);
 
-    /// <summary>Interface units over age.</summary>
+    /// <summary>The displacement in interface units, over the seconds since the move began.</summary>
     public Curve ValueCurve { get; set; }
     public Vector2 DirectionVector { get; set; }
     public Vector2 LastDisplacement { get; private set; }

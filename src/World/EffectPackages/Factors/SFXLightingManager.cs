@@ -7,7 +7,7 @@ public sealed class SFXLightingManager : SFXApplier
 {
     static SFXLightingManager() => FreshStart.Add(static () => Instance = null);
 
-    /// <summary>The first one that lives.</summary>
+    /// <summary>The manager of the running game; null when there is none.</summary>
     public static SFXLightingManager? Instance
     {
         get => field.OrNull();

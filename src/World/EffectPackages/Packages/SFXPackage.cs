@@ -24,7 +24,7 @@ public abstract class SFXPackage : Component
         set;
     }
 
-    /// <summary>Of the last trigger or switch-on. Ids are never used twice, so each of those has a factor of its own.</summary>
+    /// <summary>The id of the last trigger or switch-on. Ids are never used twice, so each of those has a factor of its own.</summary>
     public int SfxID { get; private set; } = -1;
 
     /// <summary>Seconds since the controller was switched on.</summary>
@@ -47,7 +47,7 @@ public abstract class SFXPackage : Component
         Anchor = anchor ?? Anchor;
     }
 
-    /// <summary>For the packages of a record, which belong to no object.</summary>
+    /// <summary>Copies a package of a record, which belongs to no object, so that the copy can be added to one.</summary>
     internal SFXPackage Copy() => (SFXPackage)MemberwiseClone();
 
     protected void IncrementSfxID() => SfxID = nextSfxID++;
@@ -61,7 +61,7 @@ public abstract class SFXPackage : Component
 /// <summary>A package whose factor decays after a trigger, and is set anew in every frame while it is toggled on.</summary>
 public abstract class SFXDecayingPackage : SFXPackage
 {
-    /// <summary>Exponential, per second.</summary>
+    /// <summary>How fast the effect decays after a trigger: the exponent for each second.</summary>
     public float DecayRate { get; init; } = 3;
 
     public override void Trigger(SceneObject? anchor)
@@ -93,7 +93,7 @@ public sealed class SFXLighting : SFXDecayingPackage
 /// <summary>Makes the anchor tremble.</summary>
 public sealed class SFXShakeObject : SFXDecayingPackage
 {
-    /// <summary>Interface units.</summary>
+    /// <summary>How far the anchor shakes, in interface units.</summary>
     public float ValueMultiplier { get; init; } = 5;
     public Curve ValueCurve { get; init; } = Steady;
 

@@ -10,7 +10,7 @@ public sealed class SFXTranslate : SFXPackage
     public float DecayRate { get; init; } = 3;
     public Vector2 DirectionVector { get; init; }
 
-    /// <summary>Interface units over seconds.</summary>
+    /// <summary>The displacement in interface units, over seconds.</summary>
     public Curve ValueCurve { get; init; } = Steady;
 
     public override void Trigger(SceneObject? anchor)
@@ -37,7 +37,7 @@ public sealed class SFXTranslate : SFXPackage
         BeginLoop();
     }
 
-    /// <summary>A loop doesn't decay: it would outlive its effect.</summary>
+    /// <summary>Ends a looping move, which never decays and would outlive its effect.</summary>
     protected override void OnDisable() => EndLoop();
 
     void BeginLoop() => (loopingIn, loopID) = (SetFactor(loops: true), SfxID);

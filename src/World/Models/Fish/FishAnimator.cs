@@ -17,7 +17,7 @@ public sealed class FishAnimator : Component
         rising,
         thrash;
 
-    /// <summary>Moves with the middle of the mouth.</summary>
+    /// <summary>An object that the animator keeps in the middle of the mouth.</summary>
     public SceneObject? Mouth { get; init; }
 
     /// <summary>How sharply the fish is turning, 0 to 1. The side comes from its motion.</summary>
@@ -33,7 +33,7 @@ public sealed class FishAnimator : Component
     /// <summary>A steady bend on top of all that, in radians along the body: to the right, and upwards.</summary>
     public Vector2 Bend { get; set; }
 
-    /// <summary>A free fish finds the lure with the mouth that it really has, a hooked one hangs by the one that is drawn.</summary>
+    /// <summary>Whether `Mouth` follows the fish as it is drawn, which a hooked one hangs by, or as it really swims, which is how a free one finds the lure.</summary>
     public bool MouthIsDrawn { get; set; }
 
     protected override void OnCreate()
@@ -42,7 +42,7 @@ public sealed class FishAnimator : Component
             Object.Get<FishRenderer>()
             ?? Object.GetBelow<FishRenderer>()
             ?? throw new InvalidOperationException("There is no fish to move.");
-        // Neighbours beat their tails each in its own moment.
+        // The phase depends on the place, so that neighbours do not beat their tails in step.
         phase = MathF.Abs(Transform.Position.X * 7 + Transform.Position.Z * 3) % (MathF.Tau * 2);
     }
 

@@ -10,10 +10,10 @@ public static class FishBodies
 
     public static IReadOnlyDictionary<string, FishBody> All => all ??= ModelRecords.Read<FishBody>("fish");
 
-    /// <summary>By the name that the catalogue knows the model by.</summary>
+    /// <summary>The body of a model by the name that the catalogue has for it.</summary>
     public static FishBody? FindTemplate(string name) =>
         (templates ??= All.Values.ToDictionary(body => body.Template)).GetValueOrDefault(name);
 
-    /// <summary>By id; a species without a body of its own swims as a bass.</summary>
+    /// <summary>The body of a species by its id; one without a record swims as a bass.</summary>
     public static FishBody Find(string id) => All.GetValueOrDefault(id) ?? All["largemouthbass"];
 }

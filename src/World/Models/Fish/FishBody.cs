@@ -12,16 +12,22 @@ public sealed record FishBody
     /// <summary>Metres from snout to tail root of a fish of scale 1.</summary>
     public float Length { get; init; } = .5f;
 
-    /// <summary>The outline in side view, and half the thickness.</summary>
+    /// <summary>The line of the back in side view.</summary>
     public required Outline Back { get; init; }
+
+    /// <summary>The line of the belly in side view.</summary>
     public required Outline Belly { get; init; }
+
+    /// <summary>Half the thickness of the body, along it.</summary>
     public required Outline Width { get; init; }
 
-    /// <summary>Make the whole outline deeper or thicker.</summary>
+    /// <summary>Makes the whole outline deeper.</summary>
     public float Deep { get; init; } = 1;
+
+    /// <summary>Makes the whole body thicker.</summary>
     public float Thick { get; init; } = 1;
 
-    /// <summary>Swims on its side, with both eyes on the upper one, as flounders do.</summary>
+    /// <summary>Whether the fish swims on its side, with both eyes on the upper one, as flounders do.</summary>
     public bool Flat { get; init; }
 
     public MouthShape Mouth { get; init; } = new();
@@ -40,11 +46,11 @@ public sealed record FishBody
 
 public sealed record MouthShape
 {
-    /// <summary>Where the lips meet in front; behind a snout or bill the mouth begins underneath.</summary>
+    /// <summary>The place where the lips meet in front; behind a snout or bill the mouth begins underneath.</summary>
     public float Start { get; init; }
     public float Height { get; init; }
 
-    /// <summary>The corner: place and height. A corner near the start is a mouth that does not open.</summary>
+    /// <summary>The corner of the mouth: place and height. With a corner near the start the mouth does not open.</summary>
     public Vector2 Corner { get; init; } = new(12, -3);
 
     /// <summary>How far the lower jaw reaches beyond the upper one.</summary>
@@ -53,11 +59,11 @@ public sealed record MouthShape
     /// <summary>The loose bone above the lip of basses and groupers.</summary>
     public bool Plate { get; init; }
 
-    /// <summary>Their length; 0 for none to be seen.</summary>
+    /// <summary>The length of the teeth; 0 for none to be seen.</summary>
     public float Teeth { get; init; }
     public int ToothCount { get; init; } = 9;
 
-    /// <summary>Fangs that show when the mouth is shut.</summary>
+    /// <summary>Whether fangs show when the mouth is shut.</summary>
     public bool ShowsTeeth { get; init; }
     public Vector3? Lip { get; init; }
 }
@@ -77,7 +83,7 @@ public sealed record GillShape
 {
     public float At { get; init; } = 27;
 
-    /// <summary>Open slits, as sharks have, instead of a cover.</summary>
+    /// <summary>The number of open gill slits, as sharks have; 0 for a gill cover.</summary>
     public int Slits { get; init; }
 }
 
@@ -89,8 +95,10 @@ public sealed record SkinColours
     public Vector3 Fins { get; init; } = new(.5f, .52f, .35f);
     public Vector3 FinEdge { get; init; } = new(.62f, .64f, .45f);
 
-    /// <summary>Heights on the body where the belly's colour ends and the back's begins, and how softly.</summary>
+    /// <summary>The height on the body at which the belly's colour ends.</summary>
     public float BellyTo { get; init; } = .3f;
+
+    /// <summary>The height on the body at which the back's colour begins.</summary>
     public float BackFrom { get; init; } = .72f;
     public float Soft { get; init; } = .14f;
     public float Gloss { get; init; } = 1;
@@ -101,18 +109,18 @@ public sealed record SkinColours
 
 public sealed record ScaleRows
 {
-    /// <summary>From belly to back; 0 for smooth skin.</summary>
+    /// <summary>How many rows of scales there are from belly to back; 0 for smooth skin.</summary>
     public float Rows { get; init; } = 26;
     public float Strength { get; init; } = 1;
 
-    /// <summary>Coloured rims, from a place on towards the tail.</summary>
+    /// <summary>The colour of the scales' rims, from the place `RimFrom` on towards the tail.</summary>
     public Vector3? Rim { get; init; }
     public float RimFrom { get; init; }
 }
 
 public sealed record SwimStyle
 {
-    /// <summary>0 waves with the whole body like an eel, 1 only with the tail like a tuna.</summary>
+    /// <summary>How stiff the fish swims: 0 waves with the whole body like an eel, 1 only with the tail like a tuna.</summary>
     public float Stiff { get; init; } = .4f;
     public float Strength { get; init; } = 1;
 
@@ -141,14 +149,14 @@ public sealed record FinShape
     public float Root { get; init; } = 3;
 
     /// <summary>
-    /// Angle of the first and the last ray in degrees: 0 points backwards, 90 away from the body (up, for tail and pectoral fins).
+    /// The angle of the first and the last ray in degrees: 0 points backwards, 90 away from the body (up, for tail and pectoral fins).
     /// </summary>
     public Vector2 Slant { get; init; } = new(65, 30);
 
     /// <summary>Lengths from the first ray to the last, evenly spread.</summary>
     public float[] Rays { get; init; } = [6, 8, 6];
 
-    /// <summary>Rays that can be seen; 0 for a fin of skin.</summary>
+    /// <summary>How many rays can be seen; 0 for a fin of skin.</summary>
     public int Count { get; init; } = 12;
 
     /// <summary>How deep the skin is cut between the spines.</summary>
@@ -160,19 +168,23 @@ public sealed record FinShape
     public Vector3? Colour { get; init; }
     public Vector3? Edge { get; init; }
 
-    /// <summary>Rows of dark spots, and their strength.</summary>
+    /// <summary>How dark the rows of spots on the fin are, 0 to 1; 0 for none.</summary>
     public float Spots { get; init; }
     public Vector3 SpotColour { get; init; } = new(.07f, .08f, .05f);
 
     /// <summary>A soft dark blotch near the last rays.</summary>
     public Vector3? Blotch { get; init; }
 
-    /// <summary>The first ray's colour, the outer margin's, and the last ray's tip.</summary>
+    /// <summary>The colour of the first ray.</summary>
     public Vector3? Lead { get; init; }
+
+    /// <summary>The colour of the outer margin.</summary>
     public Vector3? Margin { get; init; }
+
+    /// <summary>The colour of the last ray's tip.</summary>
     public Vector3? Tip { get; init; }
 
-    /// <summary>Small fins in a row, as behind a mackerel's, and how long each is.</summary>
+    /// <summary>The number of small fins that follow in a row, as on a mackerel.</summary>
     public int Finlets { get; init; }
 }
 
@@ -199,7 +211,7 @@ public sealed record Mark
     public Vector3 Colour { get; init; }
     public float Strength { get; init; } = 1;
 
-    /// <summary>Heights on the body, and places along it. A streak runs from the first of both to the second.</summary>
+    /// <summary>The heights on the body between which the mark lies. A streak runs from the first height and place to the second ones.</summary>
     public Vector2 Height { get; init; } = new(0, 1);
     public Vector2 Along { get; init; } = new(0, 105);
     public float Size { get; init; } = 3;
@@ -207,13 +219,13 @@ public sealed record Mark
     public int Seed { get; init; } = 1;
     public float Soft { get; init; } = .1f;
 
-    /// <summary>A pale ring round spots.</summary>
+    /// <summary>The colour of the ring round spots; null for no ring.</summary>
     public Vector3? Halo { get; init; }
 
     /// <summary>How far bars lean back, in body lengths from belly to back.</summary>
     public float Lean { get; init; }
 
-    /// <summary>Painted over the scales' shading rather than under it; for what lies on top, such as a black ear.</summary>
+    /// <summary>1 paints the mark over the scales' shading instead of under it, for one that lies on top, such as a black ear.</summary>
     public int Layer { get; init; }
 }
 
@@ -225,7 +237,7 @@ public sealed record Barbel
     public float Down { get; init; } = .6f;
     public float Out { get; init; } = .3f;
 
-    /// <summary>1 at the side of the head, 0 in the middle.</summary>
+    /// <summary>Where the whisker grows: 1 at the side of the head, 0 in the middle.</summary>
     public float Side { get; init; } = 1;
     public float Thick { get; init; } = .7f;
 }

@@ -455,7 +455,7 @@ public sealed class FishMesher
                     var cup = .10f * outwards * outwards * fin.Longest;
                     if (isWing)
                     {
-                        // A wing stands out level: its thickness is up and down.
+                        // The wings of a ray stand out level, so their thickness is up and down.
                         var half =
                             skin * thick / 200 * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow(2 * across - 1, 2))) * (1 - MathF.Pow(outwards, 8));
                         return Add(
@@ -499,7 +499,7 @@ public sealed class FishMesher
             QuadFacing(facing, grid[i, k], grid[i, k + 1], grid[i + 1, k + 1], grid[i + 1, k]);
     }
 
-    /// <summary>Thick at the root, nothing at the rim.</summary>
+    /// <summary>How thick a fin is at a point: most at the root, nothing at the rim.</summary>
     static float FinThickness(FinFan fin, float across, float outwards, float thick)
     {
         var edge = MathF.Min(1, MathF.Min(across, 1 - across) * 9);

@@ -15,12 +15,12 @@ public sealed class FishModel : IDisposable
     public Vector3 Center { get; }
     public Vector3 Extents { get; }
 
-    /// <summary>A third of the triangles, for fish that look small.</summary>
+    /// <summary>A plain mesh with a third of the triangles, for fish that look small.</summary>
     public GpuMesh FarMesh { get; }
     public Texture Colours { get; }
     public Texture Relief { get; }
 
-    /// <summary>Living fish that show it, and whether it was given back in the meantime.</summary>
+    /// <summary>How many living fish show the model.</summary>
     internal int Users;
     internal bool IsGone { get; private set; }
 

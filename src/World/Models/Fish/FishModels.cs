@@ -1,13 +1,13 @@
 using Vantor.Engine;
 
 /// <summary>
-/// The models of the species that are in use, each built once. What no fish has shown for longest is given back by itself.
+/// The models of the species that are in use, each built once. Those that no fish has shown for longest are deleted by themselves.
 /// </summary>
 public static class FishModels
 {
     const int MostKept = 24;
 
-    /// <summary>The one that was asked for last is at the end.</summary>
+    /// <summary>The models that are there; the one that was asked for last is at the end.</summary>
     static readonly List<(string Id, Lazy<FishModel> Model)> Known = [];
 
     static FishModels() =>
@@ -35,10 +35,10 @@ public static class FishModels
         return model.Value;
     }
 
-    /// <summary>Builds it beside the game's frames. Stepped runs repeat exactly: there, nothing arrives "some time later".</summary>
+    /// <summary>Builds the species on another thread. In a stepped run, which must repeat exactly, it is built in this call.</summary>
     public static Task<FishModel> Load(string species) => Clock.IsStepped ? Task.FromResult(Get(species)) : Task.Run(() => Get(species));
 
-    /// <summary>Main thread only: it makes GPU calls.</summary>
+    /// <summary>Deletes the models that no fish shows. Main thread only, since it makes GPU calls.</summary>
     internal static void GiveBackUnused()
     {
         lock (Known)

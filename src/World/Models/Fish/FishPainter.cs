@@ -21,7 +21,7 @@ public sealed class FishPainter
     readonly SkinLayout layout;
     readonly SkinCanvas canvas;
 
-    /// <summary>Per column: place, the skin's edges in side view, and scales from the snout to here.</summary>
+    /// <summary>For each column of the picture: its place on the body, the skin's edges in side view, and the rows of scales from the snout to there.</summary>
     readonly float[] places,
         tops,
         bottoms,
@@ -77,7 +77,7 @@ public sealed class FishPainter
         var place = places[x];
         var depth = tops[x] - bottoms[x];
         var up = Math.Clamp((height - bottoms[x]) / MathF.Max(depth, 1e-4f), 0, 1);
-        // The tail fin grows out of the body without a line.
+        // The colours fade into those of the tail fin, so that no line shows where it begins.
         var fade = place < .95f ? 1 : 1 - Maths.SmoothRamp(.975f, 1.065f, place + .04f * (Grain.At(height * 90, 3, 2) - .5f));
         if (fade <= 0)
             return;

@@ -14,7 +14,7 @@ public sealed class FishRenderer : Renderer
         Relief = Shader.Sampler("relief");
     static readonly RenderState State = new(Blend.Alpha, Cull.Back);
 
-    /// <summary>Body lengths per distance below which nobody sees the difference.</summary>
+    /// <summary>The fish's length divided by its distance, below which the plain mesh looks the same.</summary>
     const float SmallFromHere = .09f;
 
     const float Deepest = .36f;
@@ -24,14 +24,14 @@ public sealed class FishRenderer : Renderer
     public FishModel Model { get; private set; }
     public FishPose Pose { get; set; }
 
-    /// <summary>0 is shut, 100 wide open.</summary>
+    /// <summary>How far the mouth is open, from 0 to 100.</summary>
     public float MouthWeight { get; set; }
 
     /// <summary>0 to 1: a light of its own and a bright rim, and no fading near the eye.</summary>
     public float Limelight { get; set; }
 
     /// <summary>
-    /// Only for the picture: how much larger it is drawn, a turn in the world about the object's place, and a way from there.
+    /// How much larger than life the fish is drawn. The rules do not know of it.
     /// </summary>
     public float Magnification { get; set; } = 1;
     public Quaternion Turn { get; set; } = Quaternion.Identity;
@@ -65,7 +65,7 @@ public sealed class FishRenderer : Renderer
 
     protected override void OnCreate()
     {
-        // A template may have waited so long that its model was given back.
+        // A template may have waited so long for its first copy that its model was deleted.
         if (Model.IsGone)
             Model = FishModels.Get(Model.Body.Id);
         Model.Users++;
@@ -104,7 +104,7 @@ public sealed class FishRenderer : Renderer
     /// <summary>The mouth of the fish that swims there, however it is turned and moved for the picture.</summary>
     public Vector3 TrueMouth => Vector3.Transform(Model.MouthPoint(FullPose), Place(Quaternion.Identity, Vector3.Zero));
 
-    /// <summary>From body lengths to the world.</summary>
+    /// <summary>The transform from body lengths to the world, as the fish is drawn.</summary>
     public Matrix4x4 ToWorld => Place(Turn, Shift);
 
     Matrix4x4 Place(Quaternion turn, Vector3 shift)
@@ -128,7 +128,7 @@ public sealed class FishRenderer : Renderer
         Relief.Texture = Model.Relief;
         Gpu.SetState(State);
         var toWorld = ToWorld;
-        // Views without perspective take portraits.
+        // An orthographic view takes a portrait, which needs the fine mesh.
         var isSmall =
             view.FieldOfView > 0
             && Length * QualitySettings.Current.DetailReach < SmallFromHere * Vector3.Distance(toWorld.Translation, view.Position);

@@ -35,7 +35,7 @@ public readonly struct HeadPainter
         nostril = new Vector2(nose, form.Painted(nose, float.Lerp(form.MouthLine(nose), form.Back(nose), .62f)));
     }
 
-    /// <summary>The gill cover and the cheek. The answer is how much of the scales shows there.</summary>
+    /// <summary>Paints the gill cover and the cheek, and returns how much of the scales shows there.</summary>
     public float Cover(float place, float up, float height, ref Vector3 colour, ref float relief)
     {
         if (place > gill + .09f)

@@ -50,7 +50,7 @@ public static class PatchPainter
         var colour = Vector3.Lerp(bright, eye.Iris, Maths.SmoothRamp(eye.Pupil + .04f, .70f, away));
         colour = Vector3.Lerp(colour, dark, Maths.SmoothRamp(.70f, .90f, away));
         colour = Vector3.Lerp(colour, new Vector3(.09f, .07f, .05f), Maths.SmoothRamp(.88f, .98f, away));
-        // Fine threads of the iris.
+        // The iris has fine threads.
         var angle = MathF.Atan2(at.Y, at.X);
         colour *= 1 + .24f * (Grain.At(angle * 7 + 40, away * 3, 5) - .5f) * Maths.SmoothRamp(.9f, .7f, away);
         var pupil = new Vector2((at.X + .06f) / (eye.Pupil * 1.05f), at.Y / (eye.Pupil * .97f)).Length();

@@ -56,7 +56,7 @@ public sealed class SkinCanvas : IDisposable
     public byte[] TakeRelief()
     {
         var pixels = new byte[Width * Height * 4];
-        // The same slope for the same body, whatever the size of the picture.
+        // Slopes are scaled by the picture's size, so that scales look equally deep in any.
         var strength = 400 * Width / 2048f;
         for (var y = 0; y < Height; y++)
         {

@@ -10,7 +10,7 @@ public sealed class SkinLayout
     public int Height { get; }
     public int StripTop { get; }
 
-    /// <summary>Pixels in a body length.</summary>
+    /// <summary>How many pixels of the picture a body length takes.</summary>
     public float Scale { get; }
 
     public SkinLayout(FishForm form, int width)

@@ -40,7 +40,7 @@ public sealed record RodFamily
     public string Name { get; init; } = "";
     public TackleStyle Style { get; init; }
 
-    /// <summary>Metres from the hand to the tip, and how stout the blank is.</summary>
+    /// <summary>Metres from the hand to the tip.</summary>
     public float Length { get; init; } = 2;
     public float Power { get; init; } = 1;
     public Vector3 Blank { get; init; }
@@ -72,7 +72,7 @@ public sealed record LineFamily
     public Vector3 Line { get; init; }
     public Vector3 Label { get; init; }
 
-    /// <summary>Pounds.</summary>
+    /// <summary>The strengths of the lines in pounds.</summary>
     public float[] Strengths { get; init; } = [];
 }
 

@@ -39,14 +39,14 @@ public static class GearRecords
             line => line.Id
         );
 
-    /// <summary>By the name that the catalogue knows the model by.</summary>
+    /// <summary>The lure whose model has that name in the catalogue.</summary>
     public static LureBody? FindLure(string template) =>
         (lureTemplates ??= Lures.Values.ToLookup(lure => lure.Template))[template].FirstOrDefault();
 
     public static RodBody? FindRod(string template) =>
         (rodTemplates ??= Rods.Values.ToLookup(rod => rod.Template, rod => (RodBody?)rod))[template].FirstOrDefault();
 
-    /// <summary>What is sold beside a rod: the reel of the same make and step, or one of its kind at least.</summary>
+    /// <summary>The reel that is shown on a rod: one of the same make and step, or at least of its kind.</summary>
     public static ReelBody ReelFor(RodBody rod) =>
         Reels.GetValueOrDefault(rod.Id.Replace("rod_", "reel_")) is { Family: not null } same
             ? same

@@ -15,15 +15,17 @@ public sealed class LureAnimation : Component
         /// <summary>Degrees from one end to the other.</summary>
         public float Magnitude { get; init; } = 15;
 
-        /// <summary>Above 0 the lure's speed, 0 to 1, scales the frequency or the magnitude.</summary>
+        /// <summary>How much the lure's speed changes the frequency; 0 for not at all.</summary>
         public float FrequencyVelocityMultiplier { get; init; }
+
+        /// <summary>How much the lure's speed changes the magnitude; 0 for not at all.</summary>
         public float MagnitudeVelocityMultiplier { get; init; } = 1;
 
         /// <summary>Degrees that a fast lure leans.</summary>
         public float AdditionalAngleVelocityMultiplier { get; init; }
     }
 
-    /// <summary>By the family of the lure: crankbaits shiver and dig, spoons roll, jigs nod.</summary>
+    /// <summary>How the lures of each family move: crankbaits shiver and dig, spoons roll, jigs nod.</summary>
     static readonly Dictionary<string, AnimationEntry[]> Ways = new()
     {
         ["crankbait"] = [Swing(Vector3.UnitY, 5, 34), Swing(Vector3.UnitZ, 5, 26), Swing(Vector3.UnitX, .4f, 5, lean: 14)],
@@ -36,14 +38,14 @@ public sealed class LureAnimation : Component
         ["fly"] = [Swing(Vector3.UnitX, 1.4f, 26), Swing(Vector3.UnitZ, .9f, 16)],
     };
 
-    /// <summary>Degrees from the line of sight.</summary>
+    /// <summary>Degrees from the line of sight at which a lure shows its side.</summary>
     const float ThreeQuarters = 62;
 
     Vector3 lastPos;
     float sideTurn,
         side = -1;
 
-    /// <summary>Where each swing is, in radians.</summary>
+    /// <summary>How far each swing has come, in radians.</summary>
     float[] periodOffsets = [];
 
     public required SceneObject Target { get; init; }
@@ -79,7 +81,7 @@ public sealed class LureAnimation : Component
         var time = Clock.DeltaTime;
         if (time <= 0)
             return;
-        // The multiplier is meant for sixty frames a second.
+        // `VelocityMultiplier` is meant for sixty frames a second.
         Velocity = (Target.Transform.Position - lastPos) * (VelocityMultiplier / 60 / time);
         lastPos = Target.Transform.Position;
     }
@@ -102,7 +104,7 @@ public sealed class LureAnimation : Component
             DecayingSpeed = Velocity.Length() switch
             {
                 var speed when speed > DecayingSpeed => speed,
-                // However fast it was, one that stops goes on with a full wobble.
+                // A lure that stops begins to slow down from a full wobble, however fast it was.
                 < 1 when DecayingSpeed > 1 => 1,
                 var speed => Maths.MoveTowards(DecayingSpeed, speed, MaxSpeedDecay * seconds),
             };

@@ -28,11 +28,11 @@ public sealed record LureBody
     public string Id { get; init; } = "";
     public string Name { get; init; } = "";
 
-    /// <summary>What the shop says about it.</summary>
+    /// <summary>What the shop says about the lure.</summary>
     public string Text { get; init; } = "";
     public string Family { get; init; } = "";
 
-    /// <summary>Metres, a little larger than life so that it can be seen under water.</summary>
+    /// <summary>The lure's length in metres, a little larger than life so that it can be seen under water.</summary>
     public float Length { get; init; } = .13f;
     public FishBody? Body { get; init; }
     public SortedDictionary<string, LurePart> Parts { get; init; } = [];
@@ -48,7 +48,7 @@ public sealed record LurePart
     public Vector2 At { get; init; }
     public float Size { get; init; } = 20;
 
-    /// <summary>Degrees: 0 hangs down, 90 points to the rear.</summary>
+    /// <summary>The part's angle in degrees: 0 hangs down, 90 points to the rear.</summary>
     public float Angle { get; init; }
     public float Width { get; init; } = 10;
     public int Count { get; init; } = 24;

@@ -11,7 +11,7 @@ public sealed class LureModel : IDisposable
 
     public LureBody Record { get; }
 
-    /// <summary>Made on any thread.</summary>
+    /// <summary>Models a lure. Any thread may do it.</summary>
     public LureModel(LureBody lure)
     {
         Record = lure;
@@ -54,7 +54,7 @@ public sealed class LureModel : IDisposable
             var part = lure.Add(new SceneObject(name) { Transform = { LocalPosition = pivot } });
             if (isPropeller)
             {
-                // It is turned about its own up axis, which must lie along the lure.
+                // A propeller turns about its own up axis, which must lie along the lure.
                 part.Transform.LocalRotation = Maths.Euler(90, 0, 0);
                 part.Add(new SceneObject("Blades", new GearRenderer(mesh)) { Transform = { LocalRotation = Maths.Euler(-90, 0, 0) } });
                 propellers.Add(new prop { propeller = part, SpeedMultiplier = 30 });

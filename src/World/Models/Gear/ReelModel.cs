@@ -84,6 +84,6 @@ public sealed class ReelTurning : Component
             rotor.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(SpinsForward ? Vector3.UnitZ : Vector3.UnitX, angle * 4);
     }
 
-    /// <summary>Spinning reels drive a rotor that looks along the rod.</summary>
+    /// <summary>Whether what turns looks along the rod, as the rotor of a spinning reel does.</summary>
     public bool SpinsForward { get; init; }
 }

@@ -25,7 +25,7 @@ public sealed class RodBehavior : Component
     /// <summary>Where the line is tied to: the ring at the tip. Follows the bend.</summary>
     public SceneObject Nub { get; }
 
-    /// <summary>The reel on it.</summary>
+    /// <summary>The reel on the rod; null for none.</summary>
     public ReelTurning? Reel { get; private set; }
 
     RodBehavior(RodModel model)
@@ -118,7 +118,7 @@ public sealed class RodBehavior : Component
             turns[i] = MeshBuilder.FromTo(Vector3.UnitZ, way);
         }
         Nub.Transform.LocalPosition = Bent(Model.Guides[^1]);
-        // Under water only the line's end matters.
+        // From under water only the end of the line can be seen, so the rod need not bend.
         if (wasDrawn && !picture.IsVisible)
         {
             shown = new Vector3(float.NaN);

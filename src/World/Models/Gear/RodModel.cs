@@ -18,7 +18,7 @@ public sealed class RodModel : IDisposable
     public IReadOnlyList<Vector3> Guides { get; }
     public MeshData Mesh { get; }
 
-    /// <summary>For rods that nobody bends.</summary>
+    /// <summary>The mesh of the straight rod, for rods that nobody fishes with.</summary>
     internal GpuMesh Straight { get; }
     public RodBody Body { get; }
 

@@ -8,7 +8,7 @@ public sealed class @prop : Component
     public required SceneObject propeller { get; init; }
     public float SpeedMultiplier { get; init; } = 10;
 
-    /// <summary>A second.</summary>
+    /// <summary>The part of its speed that the propeller loses in a second.</summary>
     public float DecaySpeed { get; init; } = .25f;
     public float CurrentSpeed { get; private set; }
 

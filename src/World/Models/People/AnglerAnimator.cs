@@ -26,13 +26,13 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         bendSpeed;
     int tipsSeen;
 
-    /// <summary>What bends as the angler moves.</summary>
+    /// <summary>The rod in the hand, which bends as the angler moves.</summary>
     public RodBehavior? Rod { get; set; }
 
-    /// <summary>The rod is drawn back for a cast and stays there; false lowers it again.</summary>
+    /// <summary>Draws the rod back for a cast and keeps it there; false lowers it again.</summary>
     public bool Swing { get; set; }
 
-    /// <summary>A fish pulls: the angler leans into it.</summary>
+    /// <summary>Whether a fish pulls, so that the angler leans against it.</summary>
     public bool Fighting { get; set; }
 
     /// <summary>Where the fish pulls, -1 left to 1 right, and how hard, 0 to 1.</summary>
@@ -45,14 +45,14 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     /// <summary>How a catch is held up; the rod is put away meanwhile.</summary>
     public CatchHold? Holds { get; set; }
 
-    /// <summary>Where the hands take hold of it, in the body's own space.</summary>
+    /// <summary>Where the right hand takes hold of the catch, in the body's own space.</summary>
     public Vector3 RightHold { get; set; }
     public Vector3 LeftHold { get; set; }
 
-    /// <summary>A fish is still being landed, and eyes and hands are busy with it.</summary>
+    /// <summary>Whether a fish is still being landed, so that eyes and hands are busy with it.</summary>
     public bool IsLanding { get; set; }
 
-    /// <summary>0 is a catch to cheer about, 1 one that can hardly be held.</summary>
+    /// <summary>How heavy the catch is: 0 for one to cheer about, 1 for one that can hardly be held.</summary>
     public float Burden { get; set; }
 
     /// <summary>Where the right hand is, in the body's own space.</summary>
@@ -63,7 +63,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     public float LureWeight { get; set; } = .06f;
 
     /// <summary>
-    /// Throws. `toTheRight` is 0 for the left end of the water, 1 for the right one; the lure leaves the rod when `atTheTop` is called.
+    /// Casts. `toTheRight` is 0 for the left end of the water, 1 for the right one; the lure leaves the rod when `atTheTop` is called.
     /// </summary>
     public void Cast(float toTheRight, Action? atTheTop = null)
     {
@@ -123,7 +123,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         hand.Transform.LocalPosition = rig.Grip;
         hand.Transform.LocalRotation = rig.GripRotation;
         hand.Active = showing < .5f;
-        // Nobody sees it from under water.
+        // From under water the angler is not seen, and need not be moved.
         if (character.IsVisible || tipsSeen == 0)
             DressBones();
         LoadRod(time, stance);
@@ -202,10 +202,10 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
             _ => Lead(now),
         };
 
-    /// <summary>From the lens to the fish and back, under the brim of the hat.</summary>
+    /// <summary>The head's pitch in degrees, as the angler looks from the camera to the fish and back.</summary>
     static float Glance(float now) => 22 + 16 * Maths.SmoothRamp(.2f, .7f, MathF.Sin(now * .9f));
 
-    /// <summary>Held out to whoever looks on, and a fist in the air.</summary>
+    /// <summary>The stance with a small catch: held out to the camera, with a fist in the air.</summary>
     AnglerStance Cheer(float now) =>
         new()
         {
@@ -221,7 +221,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
             HeadPitch = -4,
         };
 
-    /// <summary>Leaning back against the weight, and trembling under it.</summary>
+    /// <summary>The stance with a large catch: leaning back against its weight, and trembling under it.</summary>
     AnglerStance Cradle(float now) =>
         new()
         {
@@ -237,7 +237,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
             HeadPitch = -6,
         };
 
-    /// <summary>Crouched at the side, with the fish by its jaw.</summary>
+    /// <summary>The stance with a giant: crouched at the boat's side, with the fish by its jaw.</summary>
     AnglerStance Lead(float now) =>
         new()
         {

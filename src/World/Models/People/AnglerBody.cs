@@ -18,7 +18,7 @@ public sealed record AnglerBody
     public string Id { get; init; } = "";
     public float Height { get; init; } = 1.75f;
 
-    /// <summary>Compared with an average build.</summary>
+    /// <summary>The width of the shoulders, compared with an average build.</summary>
     public float Shoulders { get; init; } = 1;
     public float Waist { get; init; } = 1;
     public float Hips { get; init; } = 1;
@@ -26,18 +26,18 @@ public sealed record AnglerBody
     public Vector3 Hair { get; init; }
     public Vector3 Eyes { get; init; }
 
-    /// <summary>Stubble, 0 to 1.</summary>
+    /// <summary>How much stubble the face has, 0 to 1.</summary>
     public float Beard { get; init; }
     public HairStyle HairStyle { get; init; }
     public HatStyle Hat { get; init; }
 
-    /// <summary>In the order of `PlayerSkinColor`, from `White` on.</summary>
+    /// <summary>The outfits in the order of `PlayerSkinColor`, from `White` on.</summary>
     public Outfit[] Outfits { get; init; } = [];
 }
 
 public sealed record Outfit
 {
-    /// <summary>Skin, hair and eyes replace the body's own where they are given.</summary>
+    /// <summary>The colour of the skin in this outfit; null for the body's own.</summary>
     public Vector3? Skin { get; init; }
     public Vector3? Hair { get; init; }
     public Vector3? Eyes { get; init; }

@@ -95,7 +95,7 @@ public sealed class AnglerMesher
         WrapTorso(from);
         Hang(from, Bone.Hem, Bone.Chest, p => Maths.SmoothRamp(1.0f, 1.10f, p.Y));
 
-        // Pockets.
+        // The vest's pockets.
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
         {
             Pocket(new Vector3(side * .098f * s, 1.235f, .126f + bust), new Vector3(.088f, .085f, .030f), side * 24);
@@ -182,7 +182,7 @@ public sealed class AnglerMesher
             White
         );
         MapFace(from);
-        // Nose and ears.
+        // The nose and the ears.
         mesh.Uv = Wardrobe.Patch(Cloth.Skin);
         mesh.Tube(
             [
@@ -283,12 +283,12 @@ public sealed class AnglerMesher
     void AddHat()
     {
         var from = mesh.Mark;
-        // Low on the brow.
+        // The hat sits low on the brow.
         var base0 = Skeleton.Joints[(int)Bone.Hat] - new Vector3(0, .020f, 0);
         if (body.Hat == HatStyle.Straw)
         {
             mesh.Uv = Wardrobe.Patch(Cloth.Hat);
-            // From the head out below the brim, and back above it.
+            // The hat's outline runs from the head out below the brim, and back above it.
             Crown(
                 [
                     (-.006f, .100f, .108f),
@@ -472,7 +472,7 @@ public sealed class AnglerMesher
         }
     }
 
-    /// <summary>The landing net hangs from the belt, handle up: the back belongs to the sponsors.</summary>
+    /// <summary>Adds the landing net, which hangs from the belt, as the sponsors' badges need the back.</summary>
     void AddNet()
     {
         var from = mesh.Mark;

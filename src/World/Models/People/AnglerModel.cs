@@ -16,7 +16,7 @@ public sealed class AnglerModel
     public AnglerBody Body { get; }
     public AnglerMesh Mesh { get; }
 
-    /// <summary>Made on any thread.</summary>
+    /// <summary>Models a person. Any thread may do it.</summary>
     public AnglerModel(AnglerBody body)
     {
         (Body, Mesh) = (body, AnglerMesher.Build(body));

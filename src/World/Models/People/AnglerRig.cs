@@ -4,7 +4,7 @@ using Vantor.Engine;
 /// <summary>Puts an angler's bones where a stance wants them: feet stay where they are, hands reach the rod, cloth follows late.</summary>
 public sealed class AnglerRig
 {
-    /// <summary>A friendly face wants to be seen: heads are larger than life.</summary>
+    /// <summary>How much larger than life the head is, so that the face can be seen.</summary>
     const float HeadSize = 1.15f;
 
     readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.Bones];
@@ -15,7 +15,7 @@ public sealed class AnglerRig
         lastYaw;
     bool isFirst = true;
 
-    /// <summary>From the mesh as it was built to where it is now.</summary>
+    /// <summary>For each bone the transform from the mesh as it was built to where the bone is now.</summary>
     public ReadOnlySpan<Matrix4x4> Bones => bones;
 
     /// <summary>The rod's grip: where it is, and how it is held.</summary>

@@ -15,8 +15,10 @@ public record struct AnglerStance
         Lean,
         Roll;
 
-    /// <summary>The right hand, and the rod in it: 90 points straight up, more than that backwards.</summary>
+    /// <summary>Where the right hand is.</summary>
     public Vector3 Hand;
+
+    /// <summary>The rod's angles in degrees: upwards, where 90 is straight up and more than that backwards, and to the side.</summary>
     public float RodUp,
         RodSide;
 

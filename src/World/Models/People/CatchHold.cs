@@ -17,7 +17,7 @@ public enum CatchHold
 /// <summary>How large a catch is shown, and how it is held because of that.</summary>
 public readonly record struct CatchSize(float Inches, float Pounds)
 {
-    /// <summary>Metres; and the pounds above which nobody lifts one aboard.</summary>
+    /// <summary>The greatest length in metres of a catch that is held in one hand and of one on both arms, and the greatest weight on both arms in pounds.</summary>
     const float LongestInHand = .52f,
         LongestOnArms = 1.62f,
         HeaviestOnArms = 125;
@@ -31,7 +31,7 @@ public readonly record struct CatchSize(float Inches, float Pounds)
 
     float LiftedLength => 1.08f * MathF.Pow(Inches * .0254f, .78f);
 
-    /// <summary>0 is a catch to cheer about, 1 one that can hardly be held.</summary>
+    /// <summary>How heavy the catch is: 0 for one to cheer about, 1 for one that can hardly be held.</summary>
     public float Burden => Maths.InverseLerp(8, 80, Pounds);
 
     public CatchHold Hold =>

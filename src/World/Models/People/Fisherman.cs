@@ -3,13 +3,10 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Util;
 
-/// <summary>The angler in the boat, as the fishing commands it.</summary>
+/// <summary>The angler in the boat, with the moves that casting, fighting and landing ask for.</summary>
 public sealed class Fisherman : Component
 {
-    /// <summary>
-    /// Degrees: with a catch the angler turns to whoever looks on from astern. The boat lies broadside for a landing, and
-    /// turns so many degrees a second.
-    /// </summary>
+    /// <summary> The heading in degrees at which the angler shows a catch to the camera astern; then that of the boat while a fish is landed, and the degrees that the boat turns in a second. </summary>
     const float FacesOnlooker = 160,
         Broadside = -75,
         TurnSpeed = 110;
@@ -28,7 +25,7 @@ public sealed class Fisherman : Component
     /// <summary>The share of a giant's body that is under water.</summary>
     const float Afloat = .20f;
 
-    /// <summary>Metres: the thickness of a hand, and how far one reaches along a fish.</summary>
+    /// <summary>The thickness of a hand, and how far an arm reaches along a fish, in metres.</summary>
     const float Palm = .035f,
         Reach = .44f;
 
@@ -49,14 +46,14 @@ public sealed class Fisherman : Component
     public AnglerBody Body => Model.Body;
     public required MeshRenderer Character { get; init; }
 
-    /// <summary>What the aiming camera circles.</summary>
+    /// <summary>The point that the aiming camera circles.</summary>
     public required SceneObject CameraPivot { get; init; }
 
-    /// <summary>Above the hat, while a catch is shown.</summary>
+    /// <summary>The point above the hat while a catch is shown, in the world.</summary>
     public Vector3 Crown =>
         Character.Transform.TransformPoint(Animator.Holds == CatchHold.Alongside ? new Vector3(0, 1.44f, .2f) : new Vector3(0, 1.88f, 0));
 
-    /// <summary>The right one, in the world.</summary>
+    /// <summary>The place of the right hand in the world.</summary>
     public Vector3 Hand => Character.Transform.TransformPoint(Animator.Grip);
     public Vector3 LeftHand => Character.Transform.TransformPoint(Animator.LeftGrip);
 
@@ -76,7 +73,7 @@ public sealed class Fisherman : Component
         }
     }
 
-    /// <summary>Somebody else stands there from now on, with the same rod in the same hand.</summary>
+    /// <summary>Replaces the person by another one, who holds the same rod in the same hand.</summary>
     public void Become(AnglerModel other)
     {
         if (other == Model)
@@ -108,7 +105,7 @@ public sealed class Fisherman : Component
         Animator.IsLanding = true;
     }
 
-    /// <summary>Giants stay in the water beside the boat, which lies as it did when they were landed.</summary>
+    /// <summary>Shows a catch. A giant stays in the water beside the boat, which keeps its heading from the landing.</summary>
     public void ShowCatch(CatchSize size)
     {
         StepAside(size.Hold, size);
@@ -133,7 +130,7 @@ public sealed class Fisherman : Component
         Character.Material.Set("tint", new Vector4(tint, tint, tint, 1));
     }
 
-    /// <summary>The boat to a heading, and the angler in it to the onlooker.</summary>
+    /// <summary>Turns the boat to a heading, and the angler in it to the camera.</summary>
     void Turn(float heading)
     {
         Boat?.Heading = heading;
@@ -155,7 +152,7 @@ public sealed class Fisherman : Component
             Turn(Maths.MoveTowards(Boat?.Heading ?? 0, Broadside, TurnSpeed * Clock.DeltaTime));
     }
 
-    /// <summary>One hand on the line, the other on the pole of a net whose rim is at a place in the world.</summary>
+    /// <summary>Holds a landing net whose rim is at a place in the world: one hand on its pole, the other on the line.</summary>
     public void HoldNet(Vector3 rim)
     {
         var way = Character.Transform.InverseTransformPoint(rim);
@@ -217,14 +214,14 @@ public sealed class Fisherman : Component
 
     public void ChangeMind() => Animator.Swing = false;
 
-    /// <summary>`direction` is 0 for the left end of the water, 1 for the right one; the call comes when the line leaves the rod.</summary>
+    /// <summary>Casts. `direction` is 0 for the left end of the water and 1 for the right one; `onApexOfCast` is called when the line leaves the rod.</summary>
     public void Cast(float direction, Action? onApexOfCast)
     {
         apexCallback = onApexOfCast;
         Animator.Cast(direction, LineHasBeenCast);
     }
 
-    /// <summary>Once for each cast.</summary>
+    /// <summary>Tells that the line leaves the rod, once for each cast.</summary>
     public void LineHasBeenCast()
     {
         var call = apexCallback;

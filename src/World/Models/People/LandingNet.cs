@@ -8,7 +8,7 @@ public sealed class LandingNet : Component
 {
     const int Meshes = 14;
 
-    /// <summary>Of the model, whose hoop has a radius of 1.</summary>
+    /// <summary>The depth of the bag in the model, whose hoop has a radius of 1.</summary>
     const float BagDepth = 1.25f;
 
     SceneObject hoop = null!,
@@ -21,7 +21,7 @@ public sealed class LandingNet : Component
         return net;
     }
 
-    /// <summary>The hoop's middle, the way it opens, its radius and the bag's depth in metres; the pole ends in `hand`.</summary>
+    /// <summary>Places the net: the hoop's middle, the way it opens, its radius and the bag's depth in metres; the pole ends in `hand`.</summary>
     public void Hold(Vector3 center, Vector3 opening, float radius, float depth, Vector3 hand)
     {
         var toHand = hand - center;

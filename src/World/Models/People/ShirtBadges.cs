@@ -15,7 +15,7 @@ public static class ShirtBadges
         BackTop = 1.375f,
         LargestPatch = .19f;
 
-    /// <summary>How many stand in each row on the back, for one badge, two badges and so on.</summary>
+    /// <summary>How many badges stand in each row on the back, for one badge, two badges and so on.</summary>
     static readonly int[][] PlacementsByCount =
     [
         [1],
@@ -59,7 +59,7 @@ public static class ShirtBadges
     }
 
     /// <summary>
-    /// Each texel of the unrolled torso is taken to where it lies on the body, so that a patch looks round however the cloth is stretched.
+    /// Paints the badges onto the unrolled torso. Each texel is measured where it lies on the body, so that a patch looks round however the cloth is stretched.
     /// </summary>
     internal static void Sew(byte[] pixels, int size, AnglerBody body, IReadOnlyList<string> badges)
     {
@@ -84,7 +84,7 @@ public static class ShirtBadges
         }
     }
 
-    /// <summary>`at` is 1 long at the patch's rim.</summary>
+    /// <summary>The colour of a badge at a point, whose distance from the middle is 1 at the patch's rim.</summary>
     static void Stitch(Span<byte> texel, Bitmap? logo, Vector2 at)
     {
         var radius = at.Length();

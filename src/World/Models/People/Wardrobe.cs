@@ -40,7 +40,7 @@ public static class Wardrobe
 
     public static Vector2 Patch(Cloth cloth) => new(.40f + ((int)cloth % 8 + .5f) * .07f, .50f + ((int)cloth / 8 + .5f) * .07f);
 
-    /// <summary>Around the body, the middle of the chest at a half.</summary>
+    /// <summary>Where a point of the torso lies in the picture. Its x runs around the body, with the middle of the chest at a half.</summary>
     public static Vector2 Torso(Vector3 point) =>
         new(MathF.Atan2(point.X, point.Z) / MathF.Tau + .5f, (point.Y - TorsoLow) / (TorsoHigh - TorsoLow) * TorsoShare);
 
@@ -167,7 +167,7 @@ static class FacePainter
 
         Eye(body, side, at, ref colour);
 
-        // Brows, lifted a little: good weather.
+        // The brows are lifted a little, which looks friendly.
         var brow = MathF.Abs(at.Y - .335f + (side - .30f) * (side - .30f) * 1.1f);
         colour = Vector3.Lerp(
             colour,
@@ -175,7 +175,7 @@ static class FacePainter
             .92f * Maths.SmoothRamp(.042f, .022f, brow) * Maths.SmoothRamp(.13f, .17f, side) * Maths.SmoothRamp(.47f, .42f, side)
         );
 
-        // A smile.
+        // The mouth smiles.
         var smile = at.Y + .415f - side * side * .85f;
         var mouth = Maths.SmoothRamp(.31f, .27f, side);
         colour = Vector3.Lerp(colour, skin * new Vector3(.90f, .58f, .55f), .75f * mouth * Disc(side, at.Y + .455f, .20f, .050f, .5f));
@@ -190,12 +190,12 @@ static class FacePainter
         var lidded = Disc(x, y, .118f, .088f, .14f);
         colour = Vector3.Lerp(colour, body.Skin * .74f, .6f * Disc(x, y + .004f, .150f, .120f, .4f));
         colour = Vector3.Lerp(colour, new Vector3(.98f, .98f, .96f), lidded);
-        // Both look the same way, so the iris does not mirror.
+        // Both eyes look the same way, so the iris is not mirrored.
         var look = x;
         colour = Vector3.Lerp(colour, body.Eyes, lidded * Disc(look, y - .006f, .064f, .074f, .12f));
         colour = Vector3.Lerp(colour, new Vector3(.05f, .04f, .05f), lidded * Disc(look, y - .006f, .034f, .040f, .2f));
         colour = Vector3.Lerp(colour, Vector3.One, Disc(at.X > 0 ? look - .020f : look + .020f, y - .030f, .017f, .017f, .3f));
-        // The upper lashes.
+        // The lashes of the upper lid.
         var lash = MathF.Abs(new Vector2(x / .120f, (y + .005f) / .094f).Length() - 1);
         colour = Vector3.Lerp(colour, new Vector3(.16f, .10f, .07f), Maths.SmoothRamp(.20f, .08f, lash) * Maths.SmoothRamp(-.02f, .03f, y));
     }

@@ -20,7 +20,7 @@ public abstract class Asset
         }
     }
 
-    /// <summary>The first of that kind and name.</summary>
+    /// <summary>Finds the first asset of a kind and name.</summary>
     public static Asset? Find(Type type, string? name) => Named.Find(asset => asset.AssetName == name && type.IsInstanceOfType(asset));
 
     public virtual void OnEnable() { }

@@ -79,7 +79,7 @@ public abstract partial class Configuration
                 or MemberAccessException
                 or KeyNotFoundException;
 
-    /// <summary>Null when the value replaces the list instead. Assets in a list are given by their names.</summary>
+    /// <summary>The changes to a list by their positions; null when the value replaces the whole list. Assets in a list are given by their names.</summary>
     static ObjectDictionary? ByPosition(object? value, Type listType) =>
         value switch
         {
@@ -125,7 +125,7 @@ public abstract partial class Configuration
         }
     }
 
-    /// <summary>What a place of that type holds after the value has been laid over its present content.</summary>
+    /// <summary>The new content of a member of that type, after the value has been laid over its present one.</summary>
     static object? Changed(object? present, Type type, object? value)
     {
         if (IsAsset(type) && value is not ObjectDictionary)

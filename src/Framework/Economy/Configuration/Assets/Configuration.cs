@@ -59,6 +59,6 @@ public abstract partial class Configuration : Asset, IConfiguration, IConfigOver
 
     public void HandleFailedConfigOverride() { }
 
-    /// <summary>Consumes the values.</summary>
+    /// <summary>Lays values over this configuration, and takes them out of the dictionary.</summary>
     protected abstract void Apply(ObjectDictionary values);
 }

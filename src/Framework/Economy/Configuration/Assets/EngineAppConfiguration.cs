@@ -44,7 +44,7 @@ public sealed class EngineAppConfiguration : Configuration, IAppConfiguration
         ApplyDictionary(this, values);
     }
 
-    /// <summary>The definitions move among the other values, which then fill the new items.</summary>
+    /// <summary>Makes the new items, and moves their definitions among the other values, which then fill them.</summary>
     public void CreateNewItemsFromDictionary(ObjectDictionary dict)
     {
         var added = dict.GetChildDictionary("New");
@@ -62,7 +62,7 @@ public sealed class EngineAppConfiguration : Configuration, IAppConfiguration
         }
     }
 
-    /// <summary>A class name from outside chooses among the database's own kinds, and nothing else.</summary>
+    /// <summary>Adds an item. Its class name comes from outside, and can only choose among the database's own kinds.</summary>
     static bool Add(IEngineItemDatabase database, string id, ObjectDictionary definition)
     {
         var type = database.GenericItemType;

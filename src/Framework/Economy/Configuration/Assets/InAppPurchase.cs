@@ -9,7 +9,7 @@ public sealed class InAppPurchase : Item, IInAppPurchase
     public string ProductID = "";
     public bool Consumable = true;
 
-    /// <summary>Deals with the store, as it does for a product of a signed file.</summary>
+    /// <summary>The part that deals with the store; it is the same as for a product of a signed file.</summary>
     internal File.InAppPurchase? Handler { get; set; }
 
     public string? Name => Handler?.Name;

@@ -14,7 +14,7 @@ public abstract class Item : Asset, IItem
 
     public static ItemResourceLoader GetItemResourceLoader() => Resources;
 
-    /// <summary>Runs when values have added the item, with the id that it was put behind.</summary>
+    /// <summary>Called when remote values have added the item, with the id of the one that it was put behind.</summary>
     public virtual void RuntimeInitialize(string? after) { }
 }
 
@@ -22,12 +22,12 @@ public interface IEngineItemDatabase
 {
     Type GenericItemType { get; }
 
-    /// <summary>At the end when `after` names no item. An item of another kind is ignored.</summary>
+    /// <summary>Inserts an item behind another one, or at the end when `after` names none. An item of another kind is ignored.</summary>
     void Insert(Item item, string? after);
     bool Contains(string id);
     Item? Get(string? id);
 
-    /// <summary>Keys of remote values have "_" for the blanks and commas of an id.</summary>
+    /// <summary>Finds an id by a key of remote values, which have "_" for its blanks and commas.</summary>
     string? GetIDFromSanitizedID(string sanitizedID);
 }
 
@@ -42,7 +42,7 @@ public abstract class ItemDatabase<TConfig, TObject> : Asset, IEngineItemDatabas
 
     public List<TObject?> Items = [];
 
-    /// <summary>Empty slots count.</summary>
+    /// <summary>The number of slots, empty ones included.</summary>
     public int Count => Items.Count;
     public Type GenericItemType => typeof(TObject);
 
@@ -85,7 +85,7 @@ public abstract class ItemDatabase<TConfig, TObject> : Asset, IEngineItemDatabas
     public string? GetIDFromSanitizedID(string sanitizedID) =>
         byID.ContainsKey(sanitizedID) ? sanitizedID : bySanitizedID.GetValueOrDefault(sanitizedID);
 
-    /// <summary>Everyone gets the same array: never change it.</summary>
+    /// <summary>All items of a kind. Every caller gets the same array: never change it.</summary>
     public T[] GetItems<T>()
         where T : class, TConfig => (T[])(byKind[typeof(T)] = GetItems(typeof(T)));
 

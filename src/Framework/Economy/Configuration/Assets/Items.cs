@@ -8,7 +8,7 @@ public class InventoryItem : Item, IInventoryItem
     public string? DisplayName;
     public string CustomData = "";
 
-    /// <summary>Null stands for all store items that include it.</summary>
+    /// <summary>The store items that sell it; null for all that include it.</summary>
     public string[]? PreferredStoreItemIDs;
 
     public string? Name => DisplayName;
@@ -41,7 +41,7 @@ public abstract class ExpirableItem : Item, IExpirableItem
 
 public sealed class DurationItem : ExpirableItem
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>How long it lasts, in seconds.</summary>
     public float Duration;
 
     public override DateTime CalculateExpirationDate(DateTime startDate) => startDate.AddMilliseconds(Math.Round(Duration * 1000.0));

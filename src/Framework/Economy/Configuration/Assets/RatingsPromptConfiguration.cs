@@ -10,13 +10,13 @@ public sealed class RatingsPromptConfiguration : Asset
     public int MinTotalSessionTime = 2400;
     public int MinCurrentSessionTime = 120;
 
-    /// <summary>Showings for one app version.</summary>
+    /// <summary>How often the prompt is shown for one version of the game.</summary>
     public int SameVersionPromptCount = 1;
 
-    /// <summary>After a "no"; 0 means never again.</summary>
+    /// <summary>The delay after a "no"; 0 means never again.</summary>
     public int DelayAfterNo;
     public int DelayAfterLater = 1800;
 
-    /// <summary>0 means no limit.</summary>
+    /// <summary>The most prompts in a year; 0 means no limit.</summary>
     public int MaxPromptsPerYear = 10;
 }

@@ -14,7 +14,7 @@ public sealed class StoreItem : Item, IStoreItem
 
     public InAppPurchase? Product;
 
-    /// <summary>An expression, in which "item" is this one. Any other text is shown as it stands.</summary>
+    /// <summary>The price as it is shown: an expression, in which "item" is this one, or any other text as it stands.</summary>
     public string PriceString = "";
     public CurrencyType Currency;
     public string[] Tags = [];
@@ -98,7 +98,7 @@ public sealed class StoreItemDatabase : ItemDatabase<IStoreItem, StoreItem>, ISt
 {
     readonly Dictionary<string, StoreItem[]> byTag = [];
 
-    /// <summary>Everyone gets the same array: never change it.</summary>
+    /// <summary>The store items with a tag. Every caller gets the same array: never change it.</summary>
     public StoreItem[] GetItems(string tag) =>
         byTag[tag] = byTag.GetValueOrDefault(tag) ?? [.. Items.OfType<StoreItem>().Where(item => item.HasTag(tag))];
 }

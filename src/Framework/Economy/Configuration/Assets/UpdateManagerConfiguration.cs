@@ -14,7 +14,7 @@ public sealed class UpdateManagerShowFeedbackPrompt
     public string? ForAppVersion;
 }
 
-/// <summary>Seconds of play.</summary>
+/// <summary>The least and the greatest time played before the player is asked for feedback, in seconds.</summary>
 public sealed class FeedbackPromptConfiguration
 {
     public int MinDelay,
@@ -38,7 +38,7 @@ public sealed partial class UpdateManagerConfiguration : Asset
     public UpdateManagerShowFeedbackPrompt? ShowFeedbackPrompt;
     public FeedbackPromptConfiguration? Feedback;
 
-    /// <summary>An override names the version 1.8.0 as "Version_1_8_0".</summary>
+    /// <summary>Reads the versions from remote values, which name version 1.8.0 as "Version_1_8_0".</summary>
     public void SetVersionsFromConfiguration(ObjectDictionary dictionary)
     {
         foreach (var (key, value) in dictionary.GetValueOrDefault("UpdateManager") as ObjectDictionary ?? [])

@@ -12,7 +12,7 @@ public sealed class VantorConfiguration : Configuration
     /// <summary>Users whose data the attribution service must not pass on.</summary>
     public List<ulong> AppsFlyerOptOutUsers = [];
 
-    /// <summary>Loaded at first use.</summary>
+    /// <summary>The current settings, loaded at their first use.</summary>
     public static VantorConfiguration Current => ConfigManager.Instance.Vantor ?? Load<VantorConfiguration>("vantor");
 
     public override void OnEnable()

@@ -25,11 +25,11 @@ public static class Compatibility
     static bool Allows(string border, Func<int, bool> holds) =>
         border.Length == 0 || (int.TryParse(border, NumberStyles.Integer, CultureInfo.InvariantCulture, out var version) && holds(version));
 
-    /// <summary>The dictionary's own rule when this program fails it, else null.</summary>
+    /// <summary>The rule of a dictionary that this program does not meet, or null.</summary>
     public static string? FailedRule(ObjectDictionary dictionary) =>
         dictionary.TryGetValue(Key, out var value) && value?.ToString() is { } rule && !CheckCompatibility(rule) ? rule : null;
 
-    /// <summary>Drops what does not apply to this program, at every level. True when the dictionary itself does not.</summary>
+    /// <summary>Removes what does not apply to this program, at every level. True when the dictionary itself does not.</summary>
     public static bool RemoveIncompatibleDictionaries(ObjectDictionary dictionary)
     {
         if (FailedRule(dictionary) != null)

@@ -25,7 +25,7 @@ public sealed class ConfigurationFileLoader<T>(
     T? instance;
     bool listens;
 
-    /// <summary>Where revision {0} can be fetched. Without an address only the backend's own addresses are used.</summary>
+    /// <summary>The address of revision {0}. Without one only the addresses that the backend names are used.</summary>
     public string? DefaultURL { get; set; }
     public string? TestURL { get; set; }
 
@@ -35,10 +35,10 @@ public sealed class ConfigurationFileLoader<T>(
     /// <summary>Shows the player a title, a message and one button, and calls back when it was pressed.</summary>
     public Action<string, string, Action>? ShowAlert { get; set; }
 
-    /// <summary>The player has been told that there is no valid file. Dismissing the alert tries again.</summary>
+    /// <summary>Whether the player has been told that there is no valid file. Dismissing the alert tries again.</summary>
     public bool IsWaiting { get; private set; }
 
-    /// <summary>Runs whenever another configuration, or none, has become current; before the others are told.</summary>
+    /// <summary>Called whenever another configuration, or none, has become current, before anybody else is told.</summary>
     public event Action<T?>? InstanceChanged;
 
     public string CachedConfigPath => DataFolder.File(FullName);
@@ -63,7 +63,7 @@ public sealed class ConfigurationFileLoader<T>(
         }
     }
 
-    /// <summary>A valid cached copy is used whatever revision is built in.</summary>
+    /// <summary>Loads the first configuration. A valid cached copy is used, whatever revision is built in.</summary>
     public T? InitializeConfigurationFile()
     {
         T? made = null;
@@ -88,7 +88,7 @@ public sealed class ConfigurationFileLoader<T>(
         return Instance;
     }
 
-    /// <summary>Null when the file is damaged, was not signed by us, or is not meant for this program.</summary>
+    /// <summary>Reads a file; null when it is damaged, was not signed by us, or is not meant for this program.</summary>
     public T? LoadConfigurationFile(byte[]? file)
     {
         if (reader.GetData(file) is not { } data || !validator.Validate(reader, data) || reader.ReadDictionary(data) is not { } root)
@@ -104,7 +104,7 @@ public sealed class ConfigurationFileLoader<T>(
 
     public void DownloadCurrentRevisionAgain() => CheckRevisionAndDownloadNewConfigIfNecessary(downloadEvenIfNotNecessary: true);
 
-    /// <summary>Uses the revision even when it is not newer.</summary>
+    /// <summary>Downloads a revision and uses it even when it is not newer, for tests.</summary>
     public void DownloadTestData(int revision, bool useTestURL) =>
         StartDownload(revision, Fill(useTestURL ? TestURL : DefaultURL, revision), forceLoad: true);
 
@@ -116,7 +116,7 @@ public sealed class ConfigurationFileLoader<T>(
         DeleteCachedFile();
     }
 
-    /// <summary>Takes the data as they are; none leaves no configuration.</summary>
+    /// <summary>Makes the configuration from data that are taken as they are, for tests; null leaves none.</summary>
     public void LoadCustomData(ObjectDictionary? data) => Instance = data == null ? null : create(data);
 
     void OrvaneConfigLoaded(Notification note) =>

@@ -9,20 +9,20 @@ public interface IConfigurationFileReader
 {
     const int SignatureLength = 256;
 
-    /// <summary>Without a leading dot.</summary>
+    /// <summary>The ending of the file's name, without a dot.</summary>
     string FileExtension { get; }
 
-    /// <summary>The bytes that are verified and parsed; null when there are none.</summary>
+    /// <summary>The bytes of a file that are verified and parsed; null when there are none.</summary>
     byte[]? GetData(byte[]? input);
 
-    /// <summary>Where the signature stands. Every other byte is signed.</summary>
+    /// <summary>The place of the signature in the data. Every other byte is signed.</summary>
     int GetSignatureStart(byte[] data);
 
-    /// <summary>Null when the root is no dictionary.</summary>
+    /// <summary>Reads the data; null when the root is no dictionary.</summary>
     ObjectDictionary? ReadDictionary(byte[] data);
 }
 
-/// <summary>A JSON object, then the signature.</summary>
+/// <summary>Reads a JSON object with the signature behind it.</summary>
 public sealed class JSONConfigurationFileReader : IConfigurationFileReader
 {
     public string FileExtension => "json";
@@ -34,7 +34,7 @@ public sealed class JSONConfigurationFileReader : IConfigurationFileReader
     public ObjectDictionary? ReadDictionary(byte[] data) => Json.ParseObject(Encoding.UTF8.GetString(data));
 }
 
-/// <summary>A binary property list with the signature before its offset table.</summary>
+/// <summary>Reads a binary property list with the signature before its offset table.</summary>
 public sealed class PListConfigurationFileReader : IConfigurationFileReader
 {
     public string FileExtension => "plist";
@@ -50,7 +50,7 @@ public sealed class PListConfigurationFileReader : IConfigurationFileReader
     public ObjectDictionary? ReadDictionary(byte[] data) => new PropertyList(data, 0, data.Length).RootObject as ObjectDictionary;
 }
 
-/// <summary>Another form, gzipped as a whole.</summary>
+/// <summary>Reads a file of another form that is compressed as a whole with gzip.</summary>
 public sealed class GZippedConfigurationFileReader(IConfigurationFileReader wrapped) : IConfigurationFileReader
 {
     public string FileExtension => wrapped.FileExtension + ".gz";

@@ -13,10 +13,10 @@ public abstract class FileAppConfiguration : IAppConfiguration, IConfigOverrideH
 
     public int Revision { get; }
 
-    /// <summary>Every leaf of "values" by its dotted name.</summary>
+    /// <summary>The configuration's values by their dotted names.</summary>
     public ObjectDictionary Values { get; } = [];
 
-    /// <summary>"values" as it stands in the file.</summary>
+    /// <summary>The configuration's values as the nested "values" of the file.</summary>
     public ObjectDictionary? RawValues { get; }
 
     public InventoryItemDatabase Inventory { get; }
@@ -63,7 +63,7 @@ public abstract class FileAppConfiguration : IAppConfiguration, IConfigOverrideH
         }
     }
 
-    /// <summary>Runs when this becomes the current configuration.</summary>
+    /// <summary>Called when this becomes the current configuration.</summary>
     public virtual void Load()
     {
         foreach (var name in Values.Keys)
@@ -90,7 +90,7 @@ public abstract class FileAppConfiguration : IAppConfiguration, IConfigOverrideH
             textExpressions[name] = words;
     }
 
-    /// <summary>Runs when another configuration takes its place.</summary>
+    /// <summary>Called when another configuration takes its place.</summary>
     public virtual void Unload()
     {
         InAppPurchases.Unload();
@@ -106,7 +106,7 @@ public abstract class FileAppConfiguration : IAppConfiguration, IConfigOverrideH
     public double GetValue(string variableName, EvaluatorVariables? context, double defaultValue) =>
         ConfigExtensions.ReadValue(variableName, context, defaultValue);
 
-    /// <summary>A text that is an expression for a text is evaluated; any other is returned as written.</summary>
+    /// <summary>The value as a text. An expression that gives a text is evaluated; anything else is returned as written.</summary>
     public string? GetStringValue(string key, EvaluatorVariables? context, string? defaultValue)
     {
         if (!textExpressions.TryGetValue(key, out var expression))

@@ -10,11 +10,11 @@ public enum InclusionStrategyLevel
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class PlistIgnoreAttribute : Attribute;
 
-/// <summary>Written whatever the level of the type says, unless it is static or cannot be set.</summary>
+/// <summary>Marks a member that is always written, whatever its type says, unless it is static or cannot be set.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class PlistIncludeAttribute : Attribute;
 
-/// <summary>A type without this mark has all its members written.</summary>
+/// <summary>Says which members of a type are written. Without this mark all are.</summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct, Inherited = false)]
 public sealed class PlistInclusionStrategyAttribute(InclusionStrategyLevel includeProperties, InclusionStrategyLevel includeFields)
     : Attribute

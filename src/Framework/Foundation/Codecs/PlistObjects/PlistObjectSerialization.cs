@@ -10,7 +10,7 @@ public interface IPlistSerializerStrategy
     object? DeserializeObject(object? value, Type type);
 }
 
-/// <summary>Turns plain objects into property lists and back. What does not convert is an exception.</summary>
+/// <summary>Turns plain objects into property lists and back. Throws for what does not convert.</summary>
 public static class PlistObjectSerialization
 {
     [AllowNull]
@@ -20,7 +20,7 @@ public static class PlistObjectSerialization
         set;
     }
 
-    /// <summary>Null when there is nothing to write.</summary>
+    /// <summary>Converts an object; null when there is nothing to write.</summary>
     public static PropertyListWriter? SerializeObject(object? plistData, IPlistSerializerStrategy? strategy = null) =>
         ConvertObject(plistData, strategy ?? CurrentPlistSerializerStrategy) is { } tree ? new(tree) : null;
 
@@ -43,7 +43,7 @@ public static class PlistObjectSerialization
             _ => strategy.TrySerializeNonPrimitiveObject(value, out var output) ? ConvertObject(output, strategy) : null,
         };
 
-    /// <summary>With keys that are no texts it becomes a list of "Key" and "Value" pairs.</summary>
+    /// <summary>Converts a dictionary. One whose keys are no texts becomes a list of "Key" and "Value" pairs.</summary>
     public static object ConvertDictionary(IDictionary dict, IPlistSerializerStrategy strategy)
     {
         var keys = dict.Keys.Cast<object>();

@@ -5,12 +5,12 @@ using System.Reflection;
 
 namespace Vantor.Util;
 
-/// <summary>An object is the dictionary of its members: properties first, then fields.</summary>
+/// <summary>Writes an object as the dictionary of its members: properties first, then fields.</summary>
 public class PocoPlistSerializerStrategy : IPlistSerializerStrategy
 {
     const DateTimeStyles AsUtc = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
 
-    /// <summary>The first is written.</summary>
+    /// <summary>The forms of dates that are read; the first one is written.</summary>
     static readonly string[] Iso8601Format = [@"yyyy-MM-dd\THH:mm:ss.FFFFFFF\Z", @"yyyy-MM-dd\THH:mm:ss\Z", @"yyyy-MM-dd\THH:mm:ssK"];
     static readonly CultureInfo Invariant = CultureInfo.InvariantCulture;
 

@@ -7,7 +7,7 @@ namespace Vantor.Util.Net;
 /// <summary>Hands the whole request to somebody else as JSON, and gets the whole answer back the same way.</summary>
 public abstract class PluginWebRequest(string requestUri) : VantorWebRequest(requestUri)
 {
-    /// <summary>Null when there is no answer.</summary>
+    /// <summary>Sends the request; null when there is no answer.</summary>
     protected abstract string? SendRequest(string jsonData);
 
     public override VantorWebResponse GetResponse()
@@ -29,7 +29,7 @@ public abstract class PluginWebRequest(string requestUri) : VantorWebRequest(req
     }
 }
 
-/// <summary>The device around the game sends it.</summary>
+/// <summary>A request that the device around the game sends.</summary>
 public sealed class AndroidWebRequest(string requestUri) : PluginWebRequest(requestUri)
 {
     protected override string? SendRequest(string jsonData)
@@ -46,7 +46,7 @@ public sealed class AndroidWebRequest(string requestUri) : PluginWebRequest(requ
     }
 }
 
-/// <summary>No answer at all is status 400.</summary>
+/// <summary>The answer to such a request; none at all counts as status 400.</summary>
 public sealed class PluginWebResponse : VantorWebResponse
 {
     readonly byte[]? body;

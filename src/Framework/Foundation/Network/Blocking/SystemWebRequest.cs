@@ -3,7 +3,7 @@ using System.Net;
 
 namespace Vantor.Util.Net;
 
-/// <summary>Travels over the program's own HTTP client. A failure on the way is an HttpRequestException.</summary>
+/// <summary>A request over the program's own HTTP client. Throws an `HttpRequestException` for a failure on the way.</summary>
 public sealed class SystemWebRequest(string requestUri) : VantorWebRequest(requestUri)
 {
     static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(100);

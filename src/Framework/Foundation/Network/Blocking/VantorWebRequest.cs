@@ -15,12 +15,12 @@ public abstract class VantorWebRequest(string requestUri) : IDisposable
     public string? Host { get; set; }
     public string? Accept { get; set; }
 
-    /// <summary>-1 when it is not set.</summary>
+    /// <summary>The length of the body; -1 when it is not set.</summary>
     public long ContentLength { get; set; } = -1;
     public NameValueCollection Headers { get; } = [];
     public bool Disposed { get; private set; }
 
-    /// <summary>Null when nothing was written.</summary>
+    /// <summary>The bytes of the body; null when nothing was written.</summary>
     public byte[]? RequestData => body?.ToArray();
 
     public static VantorWebRequest Create(string requestUri) => new AndroidWebRequest(requestUri);
@@ -48,7 +48,7 @@ public abstract class VantorWebResponse : IDisposable
     public abstract HttpStatusCode StatusCode { get; }
     public abstract NameValueCollection Headers { get; }
 
-    /// <summary>Empty when nothing went wrong on the way.</summary>
+    /// <summary>What went wrong on the way; empty for nothing.</summary>
     public abstract string Error { get; }
 
     public abstract Stream GetResponseStream();

@@ -13,7 +13,7 @@ public enum AdLoadFailureType
     /// <summary>The request failed.</summary>
     MiscFail,
 
-    /// <summary>A time limit, an exception, a network that is missing.</summary>
+    /// <summary>The time limit passed, an exception was thrown, or the network is missing.</summary>
     AdditionalFail,
 }
 
@@ -37,7 +37,7 @@ public abstract class AdAdapter
     public const string FailureReasonKey = "FailureReason";
     public const string IncentivizedActionExtraRewardKey = "reward";
 
-    /// <summary>Seconds for a load, with and without the internet.</summary>
+    /// <summary>How long a load may take, in seconds, with and without the internet.</summary>
     readonly float timeout,
         disconnectedTimeout;
     readonly AdTimer timeLimit = new();
@@ -58,7 +58,7 @@ public abstract class AdAdapter
 
     public bool AdLoading { get; private set; }
 
-    /// <summary>It holds an advertisement that has not been shown.</summary>
+    /// <summary>Whether the adapter holds an advertisement that has not been shown.</summary>
     public bool AdReady { get; protected set; }
 
     protected virtual float DefaultTimeout => 40;
@@ -66,14 +66,14 @@ public abstract class AdAdapter
 
     public virtual bool RequiresNetworkConnection() => true;
 
-    /// <summary>A hook for a source that has to abandon a load itself.</summary>
+    /// <summary>Called when a load took too long, for a source that has to abandon it itself.</summary>
     protected virtual void TimeoutLoad() { }
 
     protected virtual bool ShouldLogAdNotFilled() => true;
 
     private protected abstract void StartLoading(int maxBannerWidth, int maxBannerHeight);
 
-    /// <summary>Sizes are pixels, -1 for no limit.</summary>
+    /// <summary>Begins to load, unless that is under way. Sizes are in pixels, -1 for no limit.</summary>
     public void EnsureAdLoading(int maxBannerWidth, int maxBannerHeight)
     {
         if (AdLoading || AdReady)
@@ -102,7 +102,7 @@ public abstract class AdAdapter
         FailedToLoadAd("Failed to load an ad in a timely manner.", false, AdLoadFailureType.AdditionalFail);
     }
 
-    /// <summary>Also after the time limit: the next point that comes to this adapter takes the advertisement at once.</summary>
+    /// <summary>Called by the subclass when an advertisement is loaded. After the time limit it is kept for the next ad point that asks this adapter.</summary>
     protected virtual void LoadedAd()
     {
         timeLimit.Stop();
@@ -111,7 +111,7 @@ public abstract class AdAdapter
         VantorAnalyticsEvents.AdFilled(Type);
     }
 
-    /// <summary>With `dontRetry` the ad point drops the configuration for good.</summary>
+    /// <summary>Called by the subclass when a load failed. With `dontRetry` the ad point drops the configuration for good.</summary>
     protected void FailedToLoadAd(object? error, bool dontRetry, AdLoadFailureType type)
     {
         timeLimit.Stop();
@@ -124,7 +124,7 @@ public abstract class AdAdapter
             ReportFailure(Type, type, error?.ToString() ?? "null");
     }
 
-    /// <summary>Networks say only in words that they have nothing to show.</summary>
+    /// <summary>The kind of a failure. Networks tell only in words that they have nothing to show.</summary>
     public static AdLoadFailureType ClassifyFailure(string message) =>
         message.Contains("fill", StringComparison.OrdinalIgnoreCase) ? AdLoadFailureType.NotFilled : AdLoadFailureType.MiscFail;
 
@@ -157,7 +157,7 @@ public abstract class AdAdapter
 
     protected virtual void DidHideModalView() => Post(AdapterDidHideModalNotification);
 
-    /// <summary>The value for this platform wins over the general one.</summary>
+    /// <summary>Reads a value of the configuration. The one for this platform wins over the general one.</summary>
     protected static string? GetConfigValue(ObjectDictionary config, string key, string? defaultValue) =>
         config.GetStringValue(key + "Android", null) ?? config.GetStringValue(key, defaultValue);
 

@@ -35,7 +35,7 @@ public sealed class AdAdapterFactory
             ? CreationRule.OnePerAdPoint
             : CreationRule.OnlyOne;
 
-    /// <summary>Null for a type that nobody registered.</summary>
+    /// <summary>The adapter for a type; null for one that nobody registered.</summary>
     internal AdAdapter? GetAdapter(AdPoint? adPoint, string? type, ObjectDictionary config, string adPointName = "")
     {
         if (type == null || !types.TryGetValue(type, out var known))

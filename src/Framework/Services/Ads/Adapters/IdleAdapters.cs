@@ -13,7 +13,7 @@ class UnavailableAdapter(ObjectDictionary configuration, string type, string rea
         FailedToLoadAd(reason, true, AdLoadFailureType.AdditionalFail);
 }
 
-/// <summary>No configuration's type leads to it.</summary>
+/// <summary>Connects a network that no configuration can name.</summary>
 sealed class AmazonBannerAdapter(ObjectDictionary configuration)
     : UnavailableAdapter(configuration, "Amazon", "Amazon class was not found.")
 {
@@ -21,7 +21,7 @@ sealed class AmazonBannerAdapter(ObjectDictionary configuration)
 }
 
 /// <summary>
-/// Never answers, to try the waterfall's time limits. The factory knows such a type only once somebody has registered it.
+/// An adapter that never answers, to try the time limits of the ad points. The factory knows such a type only once somebody has registered it.
 /// </summary>
 public abstract class TestInterstitialAdapter(ObjectDictionary configuration) : InterstitialAdAdapter(configuration)
 {

@@ -15,7 +15,7 @@ public abstract class InterstitialAdAdapter : AdAdapter
 
     protected bool IsShowing { get; private set; }
 
-    /// <summary>Otherwise an advertisement that is still showing when the application resumes counts as closed.</summary>
+    /// <summary>Whether the source always reports the close. If not, an advertisement that is still showing when the application resumes counts as closed.</summary>
     protected virtual bool AlwaysReportsClose => false;
 
     protected abstract void LoadAd();
@@ -23,7 +23,7 @@ public abstract class InterstitialAdAdapter : AdAdapter
 
     private protected sealed override void StartLoading(int maxBannerWidth, int maxBannerHeight) => LoadAd();
 
-    /// <summary>`runWhenDone` runs once: after the close, or at once when there is nothing to show.</summary>
+    /// <summary>Shows the advertisement. `runWhenDone` runs once: after the close, or at once when there is nothing to show.</summary>
     public void DoShowInterstitial(Action? runWhenDone)
     {
         if (!AdReady)

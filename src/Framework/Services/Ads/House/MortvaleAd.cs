@@ -10,7 +10,7 @@ namespace Vantor.Orvane;
 /// <summary>Keeps one list of house ads, fetches the first whose condition holds, and shows it. The server decides the order.</summary>
 public sealed partial class MortvaleAd : ContentListDownloader<MortvaleAdContent>
 {
-    /// <summary>`LoadSuccessful` holds also when the list came and had nothing to show.</summary>
+    /// <summary>The result of a load. `LoadSuccessful` is also true when the list came and had nothing to show.</summary>
     public sealed record AdLoadEventArgs(string? Error, bool LoadSuccessful);
 
     public const string Path = "/mortvaleAd",
@@ -19,7 +19,7 @@ public sealed partial class MortvaleAd : ContentListDownloader<MortvaleAdContent
         LastAdIDKey = "lastAdID",
         NoInventory = "No available ad inventory";
 
-    /// <summary>Of the canvas for an ad without a parent: in front of the dialogs.</summary>
+    /// <summary>The order of the canvas for an ad without a parent, which lies in front of the dialogs.</summary>
     public const int Order = 2000;
     const string LastAdKey = "lastAd";
 
@@ -48,12 +48,12 @@ public sealed partial class MortvaleAd : ContentListDownloader<MortvaleAdContent
         WillClose,
         DidClose;
 
-    /// <summary>With the app action of the button.</summary>
+    /// <summary>Called with the app action of the button that was pressed.</summary>
     public event Action<string>? AdClicked;
 
     public string AdPointName { get; }
 
-    /// <summary>Seconds, for the list and for the bundle.</summary>
+    /// <summary>The time limit for the list and for the bundle, in seconds.</summary>
     public float RequestTimeout { get; set; } = float.PositiveInfinity;
     public string? CurrentAd => current?.Entry.RCI.ContentName;
     public int CurrentAdID => current?.Entry.ID ?? 0;
@@ -88,7 +88,7 @@ public sealed partial class MortvaleAd : ContentListDownloader<MortvaleAdContent
 
     protected override string GetContentTag() => ContentTag;
 
-    /// <summary>The name may come from the server: it must not lead out of the folder.</summary>
+    /// <summary>The file that keeps the list. Its name may come from the server, and must not lead out of the folder.</summary>
     protected override string GetContentPath() => DataFolder.File("MortvaleAds", UnsafeInFileName().Replace(AdPointName, "_") + ".json");
 
     [GeneratedRegex("[^A-Za-z0-9_-]")]
@@ -106,13 +106,13 @@ public sealed partial class MortvaleAd : ContentListDownloader<MortvaleAdContent
     {
         refreshingList = false;
         refreshAllTokens |= shouldRefreshAutomatically && !downloaded;
-        // Before the choice: a bundle that is at hand is shown inside it, and is then the last one.
+        // Read before the ad is chosen, since one that is at hand is shown at once and then becomes the last one.
         lastAd = (int)obj.Get<double>(LastAdKey, lastAd);
         if (loadingAd)
             ChooseOnline();
     }
 
-    /// <summary>What is on this machine is shown with the token that it has, however old: no new one can be had.</summary>
+    /// <summary>Called when a download was cancelled. An ad that is on this machine is shown all the same, with the token that it has, however old.</summary>
     protected override void DownloadCanceled(string error)
     {
         refreshingList = false;
@@ -139,7 +139,7 @@ public sealed partial class MortvaleAd : ContentListDownloader<MortvaleAdContent
             Fail(NoInventory, loadSuccessful: true);
     }
 
-    /// <summary>The same bundle again leaves an ad that is showing as it is.</summary>
+    /// <summary>Takes a loaded bundle. When it is the one of the ad that is showing, that stays as it is.</summary>
     void Loaded(MortvaleAdContent entry, AssetBundle bundle, RemoteContentToken token)
     {
         var isSame = current?.Token.Equals(token) == true;
@@ -164,7 +164,7 @@ public sealed partial class MortvaleAd : ContentListDownloader<MortvaleAdContent
         AdLoadFailed?.Invoke(new(error, loadSuccessful));
     }
 
-    /// <summary>Needs a loaded ad. `position` counts from where the template would stand; without a layer it keeps its own.</summary>
+    /// <summary>Shows the loaded ad. `position` counts from where the template would stand; without a layer it keeps its own.</summary>
     public void Show(Vector2 position, int baseLayerOrder, string? layer, SceneObject? parent)
     {
         var (entry, _, ad) = current ?? throw new InvalidOperationException("No ad is loaded.");

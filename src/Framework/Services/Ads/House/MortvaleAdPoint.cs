@@ -16,13 +16,13 @@ public sealed class MortvaleAdPoint : Component
     public SceneObject? LoadingIndicator { get; init; }
     public SceneObject? StaticAd { get; init; }
 
-    /// <summary>Whose layer and order the ad takes on; this object when it is not set.</summary>
+    /// <summary>The object whose layer and order the ad takes on; null for this one.</summary>
     public SceneObject? AdLayerBase { get; init; }
 
-    /// <summary>Only the first such point of a name asks the server; later ones use the list that it got.</summary>
+    /// <summary>Whether only the first point of this name asks the server, and later ones use the list that it got.</summary>
     public bool OnlyLoadOnce { get; init; }
 
-    /// <summary>Null until it has started.</summary>
+    /// <summary>The ad; null until the component has started.</summary>
     public MortvaleAd? Ad { get; private set; }
 
     protected override void OnStart()

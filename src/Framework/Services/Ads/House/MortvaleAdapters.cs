@@ -8,7 +8,7 @@ namespace Vantor.Orvane;
 
 static class MortvaleAdapters
 {
-    /// <summary>The list is the one that the configuration names, else that of the ad point.</summary>
+    /// <summary>Makes the loader for the list that the configuration names, else for that of the ad point.</summary>
     public static MortvaleAd MakeLoader(string? listName, AdPoint? adPoint, Action loaded, Action<object?, bool, AdLoadFailureType> failed)
     {
         var ad = new MortvaleAd(listName is { Length: > 0 } ? listName : adPoint?.AdPointName ?? "", refreshAutomatically: true);
@@ -19,7 +19,7 @@ static class MortvaleAdapters
     }
 }
 
-/// <summary>House ads as banners.</summary>
+/// <summary>Shows house ads as banners.</summary>
 public sealed class MortvaleBannerAdapter : BannerAdAdapter
 {
     public const string TypeName = "MortvaleAd";
@@ -52,7 +52,7 @@ public sealed class MortvaleBannerAdapter : BannerAdAdapter
     }
 }
 
-/// <summary>House ads in front of everything, while the game stands still.</summary>
+/// <summary>Shows house ads in front of everything, while the game stands still.</summary>
 public sealed class MortvaleInterstitialAdapter : InterstitialAdAdapter
 {
     public const string TypeName = "MortvaleAdInterstitial";
@@ -82,7 +82,7 @@ public sealed class MortvaleInterstitialAdapter : InterstitialAdAdapter
     public override int AdContentID => Ad.CurrentAdID;
     protected override bool AlwaysReportsClose => true;
 
-    /// <summary>For all that are shown from now on.</summary>
+    /// <summary>Sets the layer and the parent of all ads that are shown from now on.</summary>
     public static void SetupAdPoint(string? layer, SceneObject? parent) => (objectLayer, adParent) = (layer, parent);
 
     protected override void LoadAd() => Ad.RequestAd();

@@ -13,7 +13,7 @@ public abstract class AdPoint
 {
     const int DefaultFrequency = 100;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The shortest and the longest wait before another pass, in seconds.</summary>
     const float ShortestRetryDelay = 10,
         LongestRetryDelay = 900;
 
@@ -21,10 +21,10 @@ public abstract class AdPoint
     readonly AdTimer rolloverAdsTimer = new();
     readonly Random random = new(GlobalRandom.NewSeed());
 
-    /// <summary>Highest frequency first. Null until the point has found its entry in the app configuration.</summary>
+    /// <summary>The configurations, those with the highest frequency first. Null until the point has found its entry in the app configuration.</summary>
     List<ObjectDictionary>? configurations;
 
-    /// <summary>Those not yet tried in this pass.</summary>
+    /// <summary>The configurations that were not yet tried in this pass.</summary>
     List<ObjectDictionary>? validConfigurations;
     ObjectDictionary? loadingConfiguration;
     float lastRolloverDelay;
@@ -43,7 +43,7 @@ public abstract class AdPoint
     public string? AdContentName => CurrentAdapter?.AdContentName;
     public int AdContentID => CurrentAdapter?.AdContentID ?? 0;
 
-    /// <summary>The last one that loaded; it may have shown its advertisement since.</summary>
+    /// <summary>The last adapter that loaded; it may have shown its advertisement since.</summary>
     private protected AdAdapter? CurrentAdapter { get; private set; }
     private protected AdAdapter? LoadingAdapter { get; private set; }
     private protected List<string>? ConfigurationTypes => configurations?.ConvertAll(TypeForStatus);
@@ -51,11 +51,11 @@ public abstract class AdPoint
 
     static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
 
-    /// <summary>False for an adapter of the other kind: a banner at an interstitial point, or the reverse.</summary>
+    /// <summary>Whether the point can show the advertisements of an adapter. False for one of the other kind: a banner at an interstitial point, or the reverse.</summary>
     private protected abstract bool CanShowAdsOf(AdAdapter adapter);
     private protected abstract void TellAdapterToLoad(AdAdapter adapter);
 
-    /// <summary>The waterfall has come to an adapter that holds an advertisement already.</summary>
+    /// <summary>Called when the waterfall comes to an adapter that holds an advertisement already.</summary>
     private protected virtual void TakeHeldAd(AdAdapter adapter) => AdReady(adapter);
 
     /// <summary>Reads the app configuration as soon as there is one, and only once.</summary>
@@ -172,7 +172,7 @@ public abstract class AdPoint
             TakeHeldAd(adapter);
         else if (ApplicationUtils.InternetReachability == Reachability.None)
             TellAdapterToLoad(adapter);
-        else // The probe's answer decides which time limit the load gets.
+        else // The time limit of the load depends on whether the network works.
             ReachabilityChecker.Instance.CheckNow(_ => LoadIfStillWanted(adapter));
     }
 
@@ -208,7 +208,7 @@ public abstract class AdPoint
         RolloverAds();
     }
 
-    /// <summary>The loading adapter becomes the current one.</summary>
+    /// <summary>Called when an adapter has loaded, which becomes the current one.</summary>
     private protected virtual void AdReady(AdAdapter adapter)
     {
         rolloverAdsTimer.Stop();
@@ -240,7 +240,7 @@ public abstract class AdPoint
         );
     }
 
-    /// <summary>A pause interrupts the wait for the next pass; the resume begins again with the shortest one.</summary>
+    /// <summary>Interrupts the wait for the next pass at a pause, and begins again with the shortest one afterwards.</summary>
     internal virtual void HandleOnApplicationPauseEvent(bool paused)
     {
         if (!waitingForRollover)

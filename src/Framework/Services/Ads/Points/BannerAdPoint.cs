@@ -12,7 +12,7 @@ public sealed class BannerAdPoint : AdPoint
         maxBannerHeight;
     readonly AdTimer refreshTimer = new();
 
-    /// <summary>Seconds; 0 for never.</summary>
+    /// <summary>The seconds after which a banner is renewed; 0 for never.</summary>
     float refreshInterval = 60;
     bool visible,
         allowViewOnScreen = true,
@@ -92,7 +92,7 @@ public sealed class BannerAdPoint : AdPoint
             var banner = (BannerAdAdapter)adapter;
             Banner?.DoUnloadAd();
             banner.InstallAdToScreen(AdAlignment, maxBannerWidth, maxBannerHeight);
-            // Installing shows it, also when nobody wants to see it yet.
+            // Installing a banner shows it, so it must be hidden when nobody wants to see it yet.
             if (!viewOnScreen)
                 banner.UpdateViewOnScreen(false);
         }

@@ -39,7 +39,7 @@ public sealed class InterstitialAdPoint : AdPoint
     public InterstitialAdPointStatus GetStatus() =>
         new(AdPointName, Incentivized, AdType, LoadingAdapter?.Type, IsInterstitialAdReady(), ConfigurationTypes, ValidConfigurationTypes);
 
-    /// <summary>Loads unless it holds an advertisement; during a show, after the close.</summary>
+    /// <summary>Loads an advertisement, unless the point holds one. While one is shown, this waits for its end.</summary>
     public void RequestInterstitialAd()
     {
         loadNewInterstitialWhenDone = isShowingInterstitial;
@@ -47,7 +47,7 @@ public sealed class InterstitialAdPoint : AdPoint
             RequestFreshAd();
     }
 
-    /// <summary>`runWhenDone` runs after the close or, when the answer is false, in the next frame.</summary>
+    /// <summary>Shows the advertisement; false when there is none. `runWhenDone` runs after the close or, when there is none, in the next frame.</summary>
     public bool ShowInterstitialAd(Action? runWhenDone)
     {
         if (!IsInterstitialAdReady())

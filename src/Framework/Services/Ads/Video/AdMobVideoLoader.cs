@@ -12,7 +12,7 @@ public sealed class AdMobVideoLoader
 {
     public const string AdType = "AdMobVideo";
 
-    /// <summary>Seconds.</summary>
+    /// <summary>How much longer each further wait before another try is, and the limits, in seconds.</summary>
     const int RetryStep = 5,
         LongestRetryDelay = 60;
 
@@ -37,7 +37,7 @@ public sealed class AdMobVideoLoader
         Zereze.Instance.OnResume += RetryFailedLoadOnResume;
     }
 
-    /// <summary>Null before `Initialize`, and without an ad network.</summary>
+    /// <summary>The loader; null before `Initialize`, and without an ad network.</summary>
     public static AdMobVideoLoader? Instance { get; private set; }
 
     public static event Action? DidStartLoadAd;
@@ -49,7 +49,7 @@ public sealed class AdMobVideoLoader
 
     internal IFullScreenAd Video { get; }
 
-    /// <summary>A second call does nothing.</summary>
+    /// <summary>Makes the loader; a second call does nothing.</summary>
     public static void Initialize(AdMobIdentifiers adMobIds, bool preloadAd)
     {
         if (Instance != null || AdDoors.Network is not { } network)
@@ -76,7 +76,7 @@ public sealed class AdMobVideoLoader
         DidStartLoadAd?.Invoke();
     }
 
-    /// <summary>Now, or as soon as it is loaded. The name only labels logs and analytics.</summary>
+    /// <summary>Shows a video now, or as soon as it is loaded. The name only labels logs and analytics.</summary>
     public void ShowAd(string adPointName)
     {
         invokedAdPoint = adPointName;

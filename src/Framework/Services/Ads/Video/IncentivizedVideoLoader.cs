@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// <summary>Only `Completed` has earned the reward.</summary>
+/// <summary>How the offer of a rewarded video ended. Only `Completed` has earned the reward.</summary>
 public enum IncentivizedAdResult
 {
     Canceled,
@@ -19,7 +19,7 @@ public interface IWaitMessageHandler
 {
     IQueueableMessage CreateWaitMessage();
 
-    /// <summary>Without an animation: the video is opening over it.</summary>
+    /// <summary>Hides the message without an animation, since the video is opening over it.</summary>
     void HideWaitMessageWithExtremePrejudice(IQueueableMessage message);
 }
 
@@ -29,12 +29,12 @@ public interface IWaitMessageHandler
 /// </summary>
 public class IncentivizedVideoLoader
 {
-    /// <summary>Waits without a message.</summary>
+    /// <summary>The ad point that waits for its video without a message.</summary>
     const string SilentAdPoint = "offerwall";
     const float WaitMessageDelay = .1f;
     public const string PauseTitle = "No more videos for now";
 
-    /// <summary>The attempt that the shared video plays for: one video must never pay two callers.</summary>
+    /// <summary>The attempt that the shared video plays for, so that one video never pays two callers.</summary>
     static IncentivizedVideoLoader? served;
 
     readonly string adPointName;
@@ -49,15 +49,15 @@ public class IncentivizedVideoLoader
             (served, OnVideoLoad, WillHandleResult, DidHandleResult, WaitMessageFactory) = (null, null, null, null, null)
         );
 
-    /// <summary>The caller deals with every result itself.</summary>
+    /// <summary>An offer whose caller handles every result itself.</summary>
     public IncentivizedVideoLoader(string adPointName, Action<IncentivizedAdResult> callback) =>
         (this.adPointName, this.callback) = (adPointName, callback);
 
-    /// <summary>The caller hears whether the reward is due; when there is no video, the player is asked first what to do.</summary>
+    /// <summary>An offer whose caller is told whether the reward is due. When there is no video, the player is asked first what to do.</summary>
     public IncentivizedVideoLoader(string adPointName, Action<bool> resultCallback) =>
         (this.adPointName, callback, ResultCallback) = (adPointName, DefaultCallbackHandler, resultCallback);
 
-    /// <summary>The same for a caller that only wants to hear of success.</summary>
+    /// <summary>An offer whose caller is told of success only.</summary>
     public IncentivizedVideoLoader(string adPointName, Action successCallback)
         : this(
             adPointName,
@@ -74,7 +74,7 @@ public class IncentivizedVideoLoader
 
     public static IWaitMessageHandler? WaitMessageFactory { get; set; }
 
-    /// <summary>For the player, when it is of no use to try again now; null otherwise.</summary>
+    /// <summary>Tells the player why it is of no use to try again now; null otherwise.</summary>
     public static string? PauseText =>
         (int)Math.Ceiling(AdDoors.Network?.RewardedVideoPause.TotalMinutes ?? 0) switch
         {
@@ -83,7 +83,7 @@ public class IncentivizedVideoLoader
             var minutes => $"You have seen all videos for now. There will be more in {minutes} minutes.",
         };
 
-    /// <summary>From `LoadVideo` until the result is delivered.</summary>
+    /// <summary>Whether an attempt is under way, from `LoadVideo` until the result is delivered.</summary>
     public bool Loading { get; private set; }
     public IncentivizedAdResult Result { get; private set; }
     public bool ShowedVideo => Result is IncentivizedAdResult.NotCompleted or IncentivizedAdResult.Completed;
@@ -93,7 +93,7 @@ public class IncentivizedVideoLoader
 
     static MessageQueue WaitQueue => MessageQueueManager.Instance.SystemMessages;
 
-    /// <summary>Does nothing while this attempt is under way; while another one is, it ends as `Canceled`.</summary>
+    /// <summary>Loads a video and shows it. Does nothing while this attempt is under way; while another one is, it ends as `Canceled`.</summary>
     public void LoadVideo()
     {
         if (Loading)
@@ -201,7 +201,7 @@ public class IncentivizedVideoLoader
         DebugLog("Delivering callback");
         ThreadingUtil.Instance.RunLater(() =>
         {
-            // First, since the callback may try again.
+            // The message is hidden first, since the callback may try again.
             HideWaitMessage();
             Loading = false;
             WillHandleResult?.Invoke(result);
@@ -210,7 +210,7 @@ public class IncentivizedVideoLoader
         });
     }
 
-    /// <summary>What the two simpler forms do with a result.</summary>
+    /// <summary>Handles a result for the two simpler kinds of offers.</summary>
     protected virtual void DefaultCallbackHandler(IncentivizedAdResult result)
     {
         DebugLog($"Ad finished for: {adPointName} with result: {result}");
@@ -223,13 +223,13 @@ public class IncentivizedVideoLoader
     public void PerformDefaultContentUnavailableAction() =>
         MessageQueueManager.Instance.GameMessages.InsertMessage(0, ExplainUnavailable(), RetryOrGiveUp);
 
-    /// <summary>Yes tries again. During a pause there is only a way on.</summary>
+    /// <summary>The message that there is no video. "Yes" tries again; when that is of no use, there is only one button.</summary>
     public static DialogMessage ExplainUnavailable() =>
         PauseText is { } pause
             ? new(pause, PauseTitle, yes: null, no: "OK")
             : new("Sorry, no videos could be found to play. Please try again.", "Content Unavailable", "Retry", "Cancel");
 
-    /// <summary>Yes tries again.</summary>
+    /// <summary>Handles the answer to that message; "Yes" tries again.</summary>
     protected void RetryOrGiveUp(MessageQueue.MessageResult answer)
     {
         if (answer.Result == DialogResult.Yes)

@@ -5,7 +5,7 @@ using Vantor.Util;
 namespace Vantor.Analytics;
 
 /// <summary>
-/// Names get a prefix and all values are texts. It is the one back end that verifies purchases: without it the ledger marks none.
+/// The back end for attribution. Names get a prefix and all values are texts. It is the only one that verifies purchases.
 /// </summary>
 public sealed class AppsFlyerAnalytics : DiaryAnalytics
 {
@@ -22,7 +22,7 @@ public sealed class AppsFlyerAnalytics : DiaryAnalytics
 
     public override bool IsTransactionVerifier => true;
 
-    /// <summary>The static configuration lists the player among those whose data no partner may have.</summary>
+    /// <summary>Whether the settings list the player among those whose data no partner may have.</summary>
     public bool IsOptedOut { get; private set; }
 
     public override void LogTransaction(Product product, PurchaseReceipt? receipt)

@@ -10,7 +10,7 @@ public abstract class DiaryAnalytics(string service, AnalyticsTarget bits) : IAn
 {
     public virtual bool IsTransactionVerifier => false;
 
-    /// <summary>What the service calls the player; it stands in each of its lines.</summary>
+    /// <summary>The id that the service has for the player; it stands in each of its lines.</summary>
     protected string? UserID { get; set; }
 
     protected static ulong BackendUserID => RequestParameters.Instance.UserID;
@@ -43,7 +43,7 @@ public abstract class DiaryAnalytics(string service, AnalyticsTarget bits) : IAn
     protected virtual void Write(DiaryEntryKind kind, string name, params (string, object?)[] values) =>
         EventDiary.Add(service, kind, name, values, UserID);
 
-    /// <summary>Of an event or a parameter.</summary>
+    /// <summary>The name of an event or a parameter as the service wants it.</summary>
     protected virtual string FormatName(string name) => name;
 
     protected virtual object FormatItem(IItem item) => item.ID;

@@ -3,7 +3,7 @@ using Vantor.Orvane;
 
 namespace Vantor.Analytics;
 
-/// <summary>Names stay as they are; catalogue items become their numbers.</summary>
+/// <summary>The back end of the engine's maker. Names stay as they are; catalogue items become their numbers.</summary>
 public sealed class EngineAnalyticsAdapter : DiaryAnalytics
 {
     public const string Service = "engine";
@@ -12,7 +12,7 @@ public sealed class EngineAnalyticsAdapter : DiaryAnalytics
         : base(Service, AnalyticsTarget.Engine) =>
         UserID = BackendUserID == 0 ? $"androidID:{DeviceUID.GetAndroidID()}" : $"userID:{BackendUserID}";
 
-    /// <summary>The service's own standard event, which does not go through the facade.</summary>
+    /// <summary>Logs the service's own standard event for an achievement, which does not go through `AnalyticsManager`.</summary>
     public static void AchievementUnlocked(string achievementID) =>
         EventDiary.Add(Service, DiaryEntryKind.Event, "achievement_unlocked", [("achievement_id", achievementID)]);
 

@@ -4,7 +4,7 @@ using Vantor.Util;
 namespace Vantor.Analytics;
 
 /// <summary>
-/// Underscores for spaces; values are whole numbers, reals or texts. It collects only while the player's consent is unrestricted.
+/// The back end of the mobile platform. Names have underscores for spaces; values are whole numbers, reals or texts. It collects only with the player's full consent.
 /// </summary>
 public sealed class FirebaseAnalytics() : DiaryAnalytics(Service, AnalyticsTarget.Firebase)
 {
@@ -15,7 +15,7 @@ public sealed class FirebaseAnalytics() : DiaryAnalytics(Service, AnalyticsTarge
 
     static bool Collects => !ConsentManager.Instance.HasNotExplicitlyConsented();
 
-    /// <summary>Straight to the service: it is neither queued nor seen by other back ends.</summary>
+    /// <summary>Sets a property of the player for this service only, without the queue.</summary>
     public static void SetUserProperty(string name, string? value)
     {
         if (Collects)

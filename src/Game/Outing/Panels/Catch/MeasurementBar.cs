@@ -12,6 +12,10 @@ public sealed class MeasurementBar : Graphic
 {
     const int Levels = 4;
     const float CardDistance = 168;
+
+    /// <summary>The cards stay above the bar's foot, where "New record!" stands.</summary>
+    const float LowestCard = 64;
+
     static readonly Face[] Faces = [Face.Green, Face.Blue, Face.Orange, Face.Gold];
 
     readonly Text weight =
@@ -131,9 +135,9 @@ public sealed class MeasurementBar : Graphic
         var height = Size.Y;
         for (var level = 0; level < Levels; level++)
             names[level].Box.Position = new(0, height * (StartOf(level) + ends[level]) / 2 - 20);
-        current.Box.Position = new(-CardDistance, height * filled);
+        current.Box.Position = new(-CardDistance, MathF.Max(LowestCard, height * filled));
         // Side by side with what it is compared with.
-        record.Box.Position = new(CardDistance, height * RecordPercent);
+        record.Box.Position = new(CardDistance, MathF.Max(LowestCard, height * RecordPercent));
     }
 
     protected override void Paint(Painter painter, Area area)

@@ -9,7 +9,7 @@ public sealed class AnglerPreview : ModelView, IDraggable
 {
     const float DegreesPerUnit = .6f;
 
-    /// <summary>The studio's light is set for fish, which are darker than shirts and faces.</summary>
+    /// <summary>The exposure. The studio's light is set for fish, and too bright for shirts and faces.</summary>
     static readonly Vector4 Exposure = new(.74f, .74f, .76f, 1);
 
     float yaw = 208;
@@ -17,7 +17,7 @@ public sealed class AnglerPreview : ModelView, IDraggable
 
     public AnglerPreview() => (Name, TakesPointer, Zoom) = ("Figure", true, 1.8f);
 
-    /// <summary>Choices that come faster than clothes are painted are passed over.</summary>
+    /// <summary>Shows the player's look. When choices come faster than clothes are painted, some are skipped.</summary>
     public void Show(SaveGame save) => wanted = save;
 
     protected override void OnStart() => StartRoutine(FollowChoices());
@@ -41,7 +41,7 @@ public sealed class AnglerPreview : ModelView, IDraggable
         var angler = Model!.Require<Fisherman>();
         angler.Wear(clothes);
         angler.Character.Material.Set("tint", Exposure);
-        // After the view has been fitted: the rod may leave the picture.
+        // The rod comes after the view was fitted to the figure, as it may reach out of the picture.
         angler.Rod = GameTemplates.Get(GearRecords.Rods.Values.First().Template)?.Clone().Get<RodBehavior>();
         Pivot.Transform.LocalRotation = Maths.Yaw(yaw);
     }

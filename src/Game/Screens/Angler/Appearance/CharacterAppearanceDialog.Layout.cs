@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-// The figure at the left, the choices at the right.
+// The dialog has the figure at the left and the choices at the right.
 public sealed partial class CharacterAppearanceDialog
 {
     readonly AnglerPreview preview = new() { At = Place.Fill() };
@@ -28,10 +28,10 @@ public sealed partial class CharacterAppearanceDialog
     public Button EditNameButton { get; }
     public Toggle ShareAvatar { get; }
 
-    /// <summary>In the order of `PlayerCharacterType`, from `HumanMale` on.</summary>
+    /// <summary>The tiles of the characters, in the order of `PlayerCharacterType` from `HumanMale` on.</summary>
     public LookTile[] Characters { get; }
 
-    /// <summary>In the order of `PlayerSkinColor`, from `White` on.</summary>
+    /// <summary>The tiles of the colours, in the order of `PlayerSkinColor` from `White` on.</summary>
     public LookTile[] SkinColors { get; }
 
     public static SceneObject Build()
@@ -77,7 +77,7 @@ public sealed partial class CharacterAppearanceDialog
         static Heading Label(string text) => new(text, 36) { Align = TextAlign.Left, Height = 34 };
     }
 
-    /// <summary>Each tile shows what choosing it would give.</summary>
+    /// <summary>Brings the tiles up to date, each of which shows the look that choosing it would give.</summary>
     void ShowLook()
     {
         foreach (var (index, tile) in Characters.Index())

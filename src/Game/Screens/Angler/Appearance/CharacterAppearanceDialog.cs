@@ -14,10 +14,10 @@ public sealed partial class CharacterAppearanceDialog : SaveGameDialog
     const int DefaultRenameCost = 160;
     const string Source = "changeName";
 
-    /// <summary>The player's card comes back afterwards.</summary>
+    /// <summary>Whether the player's card is shown again afterwards.</summary>
     public bool RedisplayPlayerCard { get; private set; }
 
-    /// <summary>The first naming, which is free.</summary>
+    /// <summary>Whether this is the first naming, which is free.</summary>
     public bool Initial { get; private set; }
 
     PlayerData Angler => SaveGame.GameData.Player;
@@ -94,7 +94,7 @@ public sealed partial class CharacterAppearanceDialog : SaveGameDialog
         }
     }
 
-    /// <summary>Makes way for the offer. The dialog comes back when the shop closes, or at once when none was opened.</summary>
+    /// <summary>Offers currency to a player with too little. The dialog closes for that and opens again afterwards.</summary>
     void OfferCurrency(CurrencyType currency, int shortage)
     {
         var redisplayPlayerCard = RedisplayPlayerCard;
@@ -161,10 +161,10 @@ public sealed partial class CharacterAppearanceDialog : SaveGameDialog
         base.Yes();
     }
 
-    /// <summary>False when the name stays: it differs in case at most, or the balance has fallen since the player was asked.</summary>
+    /// <summary>Pays for a new name. False when the name stays, because only its case differs, or the balance has fallen since the player was asked.</summary>
     bool PayForRename()
     {
-        // The field cuts a long name that was given elsewhere, which is no change.
+        // The field cuts off a long name that was given elsewhere, which does not count as a change.
         if (!PlayerName.Interactable || PlayerName.Value.Equals(Angler.PlayerName, StringComparison.InvariantCultureIgnoreCase))
             return false;
         GetEditNameCost(out var price, out var currency);

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-// Three columns: who it is, what they have caught, and how they compete.
+// The card has three columns: who the angler is, what they have caught, and how they compete.
 public sealed partial class PlayerCardDialog
 {
     const float ColumnHeight = 760;
@@ -137,7 +137,7 @@ public sealed partial class PlayerCardDialog
             },
         };
 
-    /// <summary>As high as the column has room for, however long it is.</summary>
+    /// <summary>A list that is as high as the column has room for, however long it is.</summary>
     static ScrollView NewList() => new(new Column(10) { Align = Align.Stretch, Pack = Align.Start }) { Height = 0, Grow = 1 };
 
     static Text OneLine(float fontSize, float width, Font font = Font.Heavy) =>

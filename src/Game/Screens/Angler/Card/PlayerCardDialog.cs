@@ -18,11 +18,11 @@ public sealed partial class PlayerCardDialog : Dialog
     static SaveGame CurrentSave => (SaveGame)Vantor.Saving.SaveGameExtensions.CurrentSaveGame!;
     static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
 
-    /// <summary>`editable` counts on the player's own card only.</summary>
+    /// <summary>Shows a player's card. `editable` counts on the player's own only.</summary>
     public static void Show(TeamPlayer player, bool editable = false) =>
         Messages.QueueMessage(new PrefabDialogMessage(Template, made => made.Require<PlayerCardDialog>().Initialize(player, editable)));
 
-    /// <summary>`loadPlayer` answers with the player or with null. Whoever closes the wait dialog first sees neither.</summary>
+    /// <summary>Loads a player and shows their card. `loadPlayer` calls back with the player or with null; when the wait dialog was closed by then, nothing is shown.</summary>
     public static void LoadAndShowPlayer(Action<Action<TeamPlayer?>> loadPlayer)
     {
         var isCancelled = false;
@@ -72,7 +72,7 @@ public sealed partial class PlayerCardDialog : Dialog
             Border.PlayerFace.Sprite = AnglerPortraits.Of(character, skin);
     }
 
-    /// <summary>The social network has no pictures; the game services may.</summary>
+    /// <summary>Loads the player's picture from the game services, as the social network has none.</summary>
     void LoadAvatar(TeamPlayer player)
     {
         if (IsLocalPlayer)

@@ -47,7 +47,7 @@ public sealed class PlayerCardSponsorCell : Row, ISurface
     Colour ISurface.NoteInk => Palette.Note;
     Colour ISurface.InkShadow => Colour.Clear;
 
-    /// <summary>A sponsor that the angler lacks and no achievement awards is hidden.</summary>
+    /// <summary>Shows a sponsor. One that the angler lacks and no achievement awards is hidden.</summary>
     public void Initialize(Sponsorship sponsorship, bool unlocked)
     {
         sponsorship.LoadIcon(SponsorIcon);

@@ -27,7 +27,7 @@ public sealed class RankBorder : Graphic
 
     public Picture PlayerFace { get; } = new() { At = Place.Fill(Margin) };
 
-    /// <summary>0 for bronze. Level 0 has no rank yet and gets that too.</summary>
+    /// <summary>The rank; 0 for bronze, which a player without a rank gets too.</summary>
     public int Rank { get; private set; }
 
     public int Level

@@ -2,10 +2,11 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Engine.Interface;
 
-// What is set at the top, what is done at the bottom.
+// The dialog has settings at the top and buttons at the bottom.
 public sealed partial class SettingsDialog
 {
     readonly Tab metricUnits = new("kg, cm") { Size = new(164, 72) };
+    readonly List<(Toggle Option, Func<PreferencesData, bool> Read)> switches = [];
 
     SettingsDialog()
     {
@@ -16,8 +17,12 @@ public sealed partial class SettingsDialog
         );
         BackgroundAudioVolumeSliderCue.AddTo(BackgroundVolume);
         MetricImperialUnits = new Tab("lbs, in") { Size = new(164, 72), Changed = SetImperial };
-        Vibration = new Switch("Vibration", changed: SetVibrationEnabled);
-        PatternDisplay = new Switch("Show the lure's pattern while jigging", changed: SetJigPatternDisplayEnabled);
+        Vibration = Option("Vibration", static data => data.VibrationEnabled, SetVibrationEnabled);
+        PatternDisplay = Option(
+            "Show the lure's pattern while jigging",
+            static data => !data.JigPatternDisplayDisabled,
+            SetJigPatternDisplayEnabled
+        );
         ReplayTutorialButton = Door("Replay tutorial", Icons.Book, ReplayTutorial);
         CastingPracticeButton = Door("Practice casting", Icons.Target, ReplayCastingTutorial);
         GoogleButton = Door("Sign out of profile", Icons.Person, GoogleLoginLogout);
@@ -37,7 +42,7 @@ public sealed partial class SettingsDialog
     public VolumeSlider MusicVolume { get; }
     public VolumeSlider BackgroundVolume { get; }
 
-    /// <summary>On is imperial.</summary>
+    /// <summary>The tab for imperial units; off means metric ones.</summary>
     public Toggle MetricImperialUnits { get; }
     public Toggle Vibration { get; }
     public Toggle PatternDisplay { get; }
@@ -92,6 +97,21 @@ public sealed partial class SettingsDialog
         );
     }
 
+    /// <summary>A switch for a setting: `read` says how it stands when the dialog opens, `changed` stores what the player chooses.</summary>
+    Switch Option(string label, Func<PreferencesData, bool> read, Action<bool> changed)
+    {
+        var option = new Switch(
+            label,
+            changed: value =>
+            {
+                if (!initializingToggles)
+                    changed(value);
+            }
+        );
+        switches.Add((option, read));
+        return option;
+    }
+
     static Inset Group(params Widget[] lines) =>
         new(14)
         {
@@ -124,7 +144,7 @@ public sealed partial class SettingsDialog
         public VolumeSlider(string name, Action changed)
             : base(0, Quietest, 0, _ => changed()) => (Name, Grow) = ($"{name} volume", 1);
 
-        /// <summary>The left end is silence.</summary>
+        /// <summary>The volume in decibels; the left end of the slider is silence.</summary>
         public float Decibels => Value <= Min ? MixerGroup.Silence : Value;
     }
 }

@@ -4,7 +4,7 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>How the player likes their game. Every change acts at once and is part of the save.</summary>
+/// <summary>The settings. Every change takes effect at once and is part of the save.</summary>
 public sealed partial class SettingsDialog : SaveGameDialog
 {
     public const string Template = "SettingsDialog";
@@ -22,7 +22,8 @@ public sealed partial class SettingsDialog : SaveGameDialog
         initializingToggles = true;
         MetricImperialUnits.Group = metricUnits.Group = new();
         (Data.ImperialUnits ? MetricImperialUnits : metricUnits).IsOn = true;
-        (Vibration.IsOn, PatternDisplay.IsOn) = (Data.VibrationEnabled, !Data.JigPatternDisplayDisabled);
+        foreach (var (option, read) in switches)
+            option.IsOn = read(Data);
         (SoundVolume.Value, MusicVolume.Value, BackgroundVolume.Value) = (Data.SoundVolume, Data.MusicVolume, Data.BackgroundVolume);
         initializingToggles = false;
 
@@ -40,17 +41,11 @@ public sealed partial class SettingsDialog : SaveGameDialog
 
     public void SetVibrationEnabled(bool value)
     {
-        if (initializingToggles)
-            return;
         Data.VibrationEnabled = value;
         SaveGame.Prefs.Vibrate();
     }
 
-    public void SetJigPatternDisplayEnabled(bool value)
-    {
-        if (!initializingToggles)
-            Data.JigPatternDisplayDisabled = !value;
-    }
+    public void SetJigPatternDisplayEnabled(bool value) => Data.JigPatternDisplayDisabled = !value;
 
     public void UpdateVolumes()
     {
@@ -71,12 +66,15 @@ public sealed partial class SettingsDialog : SaveGameDialog
 
     public void ReplayTutorial() => LeaveFor("Do you want to replay the tutorial?", SaveGame.Prefs.GotoFirstTutorial);
 
+    /// <summary>Makes the next outing teach to aim, even those who have learned it. Set at the start.</summary>
+    public static Action PractiseAiming { get; set; } = null!;
+
     public void ReplayCastingTutorial() =>
         LeaveFor(
             "Do you want to practice casting?",
             () =>
             {
-                AimingTutorial.ShowOnNextGame();
+                PractiseAiming();
                 SaveGame.Prefs.GotoGame(new TutorialGame(SaveGame, TutorialGame.AimingTutorialIndex));
             }
         );
@@ -91,7 +89,7 @@ public sealed partial class SettingsDialog : SaveGameDialog
                 return;
             DialogFinished = true;
             Dismiss();
-            SceneLoadHelper.Leave(lesson);
+            Overlay.Leave(lesson);
         }
     }
 
@@ -109,7 +107,7 @@ public sealed partial class SettingsDialog : SaveGameDialog
         }
     }
 
-    /// <summary>The overlay hides itself when its scene has gone.</summary>
+    /// <summary>Deletes the downloaded lakes and starts the game again.</summary>
     static void RestartWithoutDownloads()
     {
         LakeDownloadManager.Instance.DeleteDownloadedContent();

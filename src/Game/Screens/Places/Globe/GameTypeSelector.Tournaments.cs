@@ -31,7 +31,7 @@ public sealed partial class GameTypeSelector
     public Button Tournaments { get; private set; } = null!;
     public Widget TournamentList => tournamentView.Content;
 
-    /// <summary>The list opens at it.</summary>
+    /// <summary>The tournament at which the list opens.</summary>
     public HalvikTournament? DefaultTournament { get; private set; }
 
     public SaveGame SaveGame => Owner?.SaveGame ?? HalvikSaveManager.Instance!.CurrentSaveGame;
@@ -93,7 +93,7 @@ public sealed partial class GameTypeSelector
         (SoloTrip.Face, Tournaments.Face) = tournaments ? (Face.Blue, Face.Gold) : (Face.Gold, Face.Blue);
     }
 
-    /// <summary>Pressed again, it puts the list away.</summary>
+    /// <summary>Shows the list of tournaments, or hides it when it is open.</summary>
     public void ShowTournamentList()
     {
         if (sides.GetBool(TournamentsVisible))
@@ -143,7 +143,7 @@ public sealed partial class GameTypeSelector
         }
     }
 
-    /// <summary>Those that the level allows come first, and in either half the running ones.</summary>
+    /// <summary>Sorts the tournaments: first those that the player's level allows, and in either half the running ones first.</summary>
     public static IEnumerable<HalvikTournament> Sort(IEnumerable<HalvikTournament> tournaments, int level, DateTime now) =>
         tournaments.OrderBy(tournament =>
         {

@@ -17,7 +17,7 @@ public sealed partial class GameTypeSelector : Component
         Leaderboards = new Button("Records", Face.Blue, Icons.Leaderboard, LakeRecords) { At = Place.TopLeft(26, 26), Height = 54 };
     }
 
-    /// <summary>Null where the dialog is shown alone.</summary>
+    /// <summary>The controller of the globe; null where the dialog is shown alone.</summary>
     public GlobeMapController? Owner { get; private set; }
     public Lake? Lake { get; private set; }
     public MapPanelController SoloLakeInfo { get; }

@@ -15,7 +15,7 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
         MostTilt = 55,
         MostSpeed = 420;
 
-    /// <summary>Share of its speed that a turning ball loses in a second, as an exponent; and the same for the way to a pin.</summary>
+    /// <summary>How fast a turning ball slows down, and how fast it comes to a pin, as exponents for each second.</summary>
     const float Friction = 2.6f,
         Haste = 5;
 
@@ -47,19 +47,19 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
 
     public Globe() => (At, TakesPointer) = (Place.Fill(), true);
 
-    /// <summary>The place that faces the viewer.</summary>
+    /// <summary>The place in the middle of the ball.</summary>
     public Vector2 Facing { get; private set; } = new(-60, 25);
 
-    /// <summary>The ball makes room for the lake's card.</summary>
+    /// <summary>Whether the ball has moved aside for a lake's card.</summary>
     public bool StandsAside { get; set; }
 
-    /// <summary>Of the ball, in units from the middle of the window.</summary>
+    /// <summary>The middle of the ball, in units from the middle of the window.</summary>
     public Vector2 Center => new(-shift * RoomForTheCard, -BelowTheMiddle);
 
     public List<LakeIconIdentifier> Pins { get; } = [];
 
     /// <summary>
-    /// x and y in units from the middle of the window; z is 1 in the middle of the ball, 0 at its edge and negative behind it.
+    /// Projects a place onto the screen: x and y in units from the middle of the window; z is 1 in the middle of the ball, 0 at its edge and negative behind it.
     /// </summary>
     public Vector3 Project(Vector2 place)
     {
@@ -75,7 +75,7 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
     /// <summary>Turns the ball until the place stands a little above its middle.</summary>
     public void ScrollTo(Vector2 place) => (destination, velocity) = (Upright(place - new Vector2(0, 12)), default);
 
-    /// <summary>For the arrival: only the last part of the way is shown.</summary>
+    /// <summary>Skips to the last part of the way to a place, for the arrival at the globe.</summary>
     public void SkipAhead()
     {
         if (destination is { } place)
@@ -95,7 +95,7 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
         PlacePins();
     }
 
-    /// <summary>Each pin stands on its lake, or as near to it as its neighbours allow.</summary>
+    /// <summary>Places each pin on its lake, or as near to it as its neighbours allow.</summary>
     void PlacePins()
     {
         const int Rounds = 24;
@@ -147,7 +147,7 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
 
     static Vector2 Upright(Vector2 place) => place with { Y = Math.Clamp(place.Y, -MostTilt, MostTilt) };
 
-    /// <summary>The turn that keeps the ground under a pointer that moves so far.</summary>
+    /// <summary>The turn that keeps the ground under the pointer while that moves.</summary>
     Vector2 TurnFor(Vector2 units) => -units / Radius * Maths.ToDegrees / new Vector2(MathF.Cos(Facing.Y * Maths.ToRadians), 1);
 
     static Vector2[] Places(string text) =>

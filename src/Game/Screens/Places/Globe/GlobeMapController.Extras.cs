@@ -40,7 +40,7 @@ public sealed partial class GlobeMapController
         tipSheetSaleBanner.Initialize(isActive ? null : item);
     }
 
-    /// <summary>Whether an offer was made. A bundle that would charge without asking is not offered.</summary>
+    /// <summary>Offers the tip sheet at a lower price and tells whether it did. A bundle that would charge without asking is not offered.</summary>
     bool ShowDiscountedTipSheet()
     {
         if (
@@ -82,7 +82,7 @@ public sealed partial class GlobeMapController
         Overlay.ActiveOverlay?.LoadOverlay(LiveWellController.Request(), _ => showingLiveWell = false);
     }
 
-    /// <summary>Chooses the one of the day's buttons that shows: the same as long as the day's luck stays.</summary>
+    /// <summary>Chooses which button for the day's prize is shown. It stays the same until new prizes are drawn.</summary>
     public int SetupDailySpinButton()
     {
         dailySpinIdx = new Random((SaveGame.GameData.DailySpin ??= new()).GetRandomKey()).Next(DailySpinButtons.Length);
@@ -91,7 +91,7 @@ public sealed partial class GlobeMapController
         return dailySpinIdx;
     }
 
-    /// <summary>On the open sea, all within sight of the first lake.</summary>
+    /// <summary>The buttons for the day's prize: on the open sea, all within sight of the first lake.</summary>
     PickOneInvokerButton[] MakeDailySpinButtons() =>
         [
             new(this, "prizes/bottle", new(-50, 22), "yellowperch"),

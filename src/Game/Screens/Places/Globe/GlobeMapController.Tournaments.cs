@@ -64,7 +64,7 @@ public sealed partial class GlobeMapController
     {
         if (ActivePoster is not { } poster)
             return;
-        // Hidden at once, it has given the bottom bar back before another poster takes it.
+        // The poster is hidden at once, so that it restores the bottom bar before another poster uses it.
         poster.Object.Active = false;
         poster.Object.Destroy();
         ActivePoster = null;

@@ -23,7 +23,7 @@ public sealed partial class GlobeMapController : SceneController
     readonly RoundButton previousButton,
         nextButton;
 
-    /// <summary>The lake whose selector opens as soon as the screen stands.</summary>
+    /// <summary>The lake whose selector opens as soon as the screen is there.</summary>
     Lake? lakeToShow;
     bool isLoadingSelector;
 
@@ -39,21 +39,22 @@ public sealed partial class GlobeMapController : SceneController
 
     public Globe Globe { get; } = new();
 
-    /// <summary>Receives the selector and the poster.</summary>
+    /// <summary>The canvas of the selector and the poster.</summary>
     public Canvas UIOverMapCanvas { get; } = new("UIOverMap", order: 10);
 
-    /// <summary>The lake that the globe turns to.</summary>
+    /// <summary>The lake to which the globe turns at first.</summary>
     public Lake? DefaultLake { get; private set; }
     public HalvikTournament? TournamentToShow { get; private set; }
     public bool ShowPoster { get; private set; }
 
-    /// <summary>A selector or a poster is open.</summary>
+    /// <summary>Whether a selector or a poster is open.</summary>
     public bool ShowingDialog { get; private set; }
     public GameTypeSelector? ActiveGameTypeSelector { get; private set; }
 
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.WorldMap;
-    protected override string SceneOfGuideMessages => SceneName;
+    public override string SceneOfGuideMessages => SceneName;
+    public override (PreferencesData.SceneType, string?)? LastLocation => (PreferencesData.SceneType.None, null);
 
     static LakeDatabase Lakes => VeveduZoz.Instance.Lakes;
 
@@ -141,7 +142,7 @@ public sealed partial class GlobeMapController : SceneController
         NotificationCenter.DefaultCenter.AddObserver(LakeUnlocked, LakeStatusManager.LakeUnlockedNotification);
         NotificationCenter.DefaultCenter.AddObserver(ServerTimeReceived, TimeUtil.ServerTimeReceivedNotification);
 
-        var shown = CheckRemoteConfigMessages();
+        var shown = this.CheckRemoteConfigMessages();
         SetupTipSheetButton();
         LakeDownloadManager.Initialize();
         if (SaveGame.TeamPlay.TournamentsAvailable)
@@ -150,7 +151,7 @@ public sealed partial class GlobeMapController : SceneController
             RatingsPromptManager.Show(force: false);
     }
 
-    /// <summary>The arrows keep to the sides of the ball.</summary>
+    /// <summary>Keeps the arrows at the sides of the ball.</summary>
     protected override void OnUpdate()
     {
         const float Aside = Globe.Radius + 84;
@@ -170,7 +171,7 @@ public sealed partial class GlobeMapController : SceneController
             DefaultLake ??= FindDefaultLake(SaveGame);
     }
 
-    /// <summary>The first new lake; else the one whose licence runs longest; else the last open one.</summary>
+    /// <summary>Chooses the first new lake, else the one whose licence runs longest, else the last open one.</summary>
     public static Lake? FindDefaultLake(SaveGame saveGame)
     {
         var status = saveGame.Lakes;
@@ -208,7 +209,7 @@ public sealed partial class GlobeMapController : SceneController
         IconOf(lake)?.SetAvailability(LakeData.LocationStatus.New, 0, lake!.License?.GetStoreItem(), SaveGame, GameTime.Now);
     }
 
-    /// <summary>Licences, weather and shark may have been those of another day.</summary>
+    /// <summary>Shows licences, weather and shark anew, which may have been those of another day.</summary>
     void ServerTimeReceived(Notification note)
     {
         DailySpinButtons[dailySpinIdx].UpdateState();
@@ -216,7 +217,7 @@ public sealed partial class GlobeMapController : SceneController
         ActiveGameTypeSelector?.SoloLakeInfo.Reinitialize();
     }
 
-    /// <summary>Goes through the lakes in the order in which they open.</summary>
+    /// <summary>Turns to the next or the previous lake, in the order in which they open.</summary>
     void TurnToNeighbor(int step)
     {
         var icons = Globe.Pins.FindAll(static icon => icon.Shown);
@@ -277,7 +278,7 @@ public sealed partial class GlobeMapController : SceneController
             icon.IsChosen = icon.VeveduZozID == lake?.ID;
     }
 
-    /// <summary>Buys the licence first when the player has none.</summary>
+    /// <summary>Goes to a lake's map, after buying a licence if the player has none.</summary>
     public void GotoLakeMapForSoloPlay(Lake lake)
     {
         var messages = MessageQueueManager.Instance.GameMessages;
@@ -294,7 +295,7 @@ public sealed partial class GlobeMapController : SceneController
     }
 
     /// <summary>
-    /// A license runs from the moment it is taken. None is given for a lake that cannot be fetched now, and the player hears why.
+    /// Whether a licence would be of use. It runs from the moment it is bought, so none is sold for a lake that cannot be downloaded now, and the player is told why.
     /// </summary>
     public static bool CanUseLicense(Lake lake)
     {
@@ -307,7 +308,7 @@ public sealed partial class GlobeMapController : SceneController
         return false;
     }
 
-    /// <summary>By id: a purchase may outlast the catalogue that it began with.</summary>
+    /// <summary>Goes to a lake's map. The lake is given by its id, since the catalogue may have been replaced during a purchase.</summary>
     void GotoLakeMap(string lakeID)
     {
         if (this.Exists() && Lakes.Get(lakeID) is { } lake)
@@ -321,7 +322,7 @@ public sealed partial class GlobeMapController : SceneController
         canvas.Shown = UIOverMapCanvas.Shown = camera3D.Active = visible;
         if (!visible)
             return;
-        // Back from the shop, the lake that the player was about to pay for is still there, as it stands now.
+        // When the player comes back from the shop, the card of the lake is still open and must be brought up to date.
         ActiveGameTypeSelector?.SoloLakeInfo.Reinitialize();
         SetupLakeIcons();
         ShowDiscountedTipSheet();

@@ -19,7 +19,7 @@ public sealed class LakeIconIdentifier : Button
     readonly SaleBanner saleBanner = new(22) { At = Place.On(0, .7f, -38) };
 
     /// <summary>
-    /// The lake itself and the tip of the pin, in units from the middle of the window; the depth as `Globe.Project` gives it.
+    /// The places of the lake and of the pin's tip, in units from the middle of the window.
     /// </summary>
     Vector2 foot,
         tip;
@@ -52,13 +52,13 @@ public sealed class LakeIconIdentifier : Button
 
     public string VeveduZozID { get; }
 
-    /// <summary>Longitude and latitude.</summary>
+    /// <summary>The lake's longitude and latitude.</summary>
     public Vector2 Location { get; }
 
-    /// <summary>Seen only while the tuning table's `ShowBetaLakesInNonBeta` is on.</summary>
+    /// <summary>Whether the pin is shown only while `ShowBetaLakesInNonBeta` of the tuning values is on.</summary>
     public bool BetaLake { get; }
 
-    /// <summary>Its lake's card is open.</summary>
+    /// <summary>Whether the lake's card is open.</summary>
     public bool IsChosen { get; set; }
     public bool Glow { get; private set; }
     public Column Lock { get; } = new() { At = Place.Fill() };
@@ -76,7 +76,7 @@ public sealed class LakeIconIdentifier : Button
     public SaturationBrightnessContrast Desaturation { get; } = new() { Saturation = .1f, Brightness = .31f };
     public LakeIconStickerController Stickers { get; } = new() { At = Place.On(1, 1, -6, -10), Scale = .26f };
 
-    /// <summary>A level of -1 hides the lock.</summary>
+    /// <summary>Shows whether the lake is open. A level of -1 hides the lock.</summary>
     public void SetAvailability(LakeData.LocationStatus status, int level, IStoreItem? storeItem, SaveGame saveGame, DateTime referenceDate)
     {
         var locked = status == LakeData.LocationStatus.Locked;
@@ -99,7 +99,7 @@ public sealed class LakeIconIdentifier : Button
             Shown = false;
     }
 
-    /// <summary>What it needs for itself; nothing as it sinks behind the ball.</summary>
+    /// <summary>The room that the pin needs, which shrinks to nothing as it goes behind the ball.</summary>
     Vector2 Room =>
         new Vector2(label.Shown ? MathF.Max(label.Text.PreferredWidth + 50, 120) : 116, label.Shown ? 170 : 128) * Scale * group.Opacity;
 
@@ -117,7 +117,7 @@ public sealed class LakeIconIdentifier : Button
         Scale = emphasis * float.Lerp(.62f, 1, Maths.SmoothRamp(0, .7f, depth));
         group.Opacity = Shown ? Maths.SmoothRamp(.12f, .22f, depth) : 0;
         group.TakesPointer = group.Opacity > .5f;
-        // Towards the edge, where all lie close, names would crowd pins off the ball.
+        // Names are hidden near the edge of the ball, where they would push other pins off it.
         label.Shown = IsChosen || (Glow && depth > .66f);
     }
 
@@ -142,7 +142,7 @@ public sealed class LakeIconIdentifier : Button
             tip = Vector2.Lerp(center, tip, Globe.Radius / distance);
     }
 
-    /// <summary>It glides to where it has been pushed.</summary>
+    /// <summary>Moves the pin smoothly to where its neighbours have pushed it.</summary>
     internal void Settle()
     {
         aside = Vector2.Lerp(aside, tip - foot, 1 - MathF.Exp(-12 * Clock.UnscaledDeltaTime));
@@ -150,7 +150,7 @@ public sealed class LakeIconIdentifier : Button
         Box.Position = tip + new Vector2(0, HeadHeight * Scale);
     }
 
-    /// <summary>On the globe: the lake as a dot, and a dotted line to a pin that had to stand aside.</summary>
+    /// <summary>Paints the lake as a dot on the globe, and a dotted line to a pin that had to move aside.</summary>
     internal void PaintTrail(Painter painter)
     {
         if (group.Opacity == 0)

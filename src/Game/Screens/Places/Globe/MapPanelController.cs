@@ -4,7 +4,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// <summary>What a lake is like today, which fish live in it, and what it takes to go there: a level, a licence, or nothing.</summary>
+/// <summary>The panel that tells what a lake is like today, which fish live in it, and what it takes to go there: a level, a licence, or nothing.</summary>
 public sealed class MapPanelController : Column
 {
     readonly GameTypeSelector owner;
@@ -50,7 +50,7 @@ public sealed class MapPanelController : Column
     public WeatherCells Weather { get; } = new() { Grow = 1 };
     public FishGrid Fish { get; } = new();
 
-    // One of these three is shown.
+    // One of these three columns is shown.
     public Column LakeLocked { get; } = new(8) { Align = Align.Stretch, Shown = false };
     public Row PurchasePermit { get; } = new(12) { Shown = false };
     public Column PermitExpiring { get; } = new(8) { Align = Align.Stretch, Shown = false };
@@ -70,7 +70,7 @@ public sealed class MapPanelController : Column
             value,
         };
 
-    /// <summary>A frame later: the timer tells of its end from inside the call that sets its date, too.</summary>
+    /// <summary>Refreshes the panel when the licence ends, a frame later, because the timer may end inside the call that sets its date.</summary>
     protected override void OnStart() => expirationTimer.OnCountdownFinished += () => Invoke(Reinitialize, 0);
 
     public void Initialize(Lake selectedLake)
@@ -108,7 +108,7 @@ public sealed class MapPanelController : Column
     void ShowLicense()
     {
         expirationTimer.RelatedExpirable = SaveGame.Lakes.ActiveLicenseIDForLake(lake);
-        // A newcomer has none yet.
+        // A new player has no licence yet.
         if (expirationTimer.RelatedExpirable != null)
             expirationTimer.ToDate = SaveGame.Lakes.ExpirationDateForLakeLicense(lake);
         expiration.Shown = expirationTimer.RelatedExpirable != null;
@@ -124,7 +124,7 @@ public sealed class MapPanelController : Column
 
     public void PurchaseLakeUnlockButtonClicked()
     {
-        // A quick second click finds the lake open.
+        // After a quick second click the lake may be open already.
         if (SaveGame.Lakes.GetLakeStatus(lake) == LakeData.LocationStatus.Locked)
             UnlockItem?.Purchase(SaveGame, GlobeMapController.PurchaseSource).HandlePurchaseResult(SaveGame, Refresh, null, null);
     }

@@ -13,7 +13,7 @@ public sealed class Diorama : Graphic
     static readonly Sprite Cloud = "map/cloud",
         Ripple = "shapes/ripple";
 
-    /// <summary>Place in the picture, and size.</summary>
+    /// <summary>The clouds with their place in the picture and their size.</summary>
     static readonly (Vector2 At, float Size)[] Clouds =
     [
         (new(.14f, .80f), 1.1f),
@@ -30,10 +30,10 @@ public sealed class Diorama : Graphic
     public Diorama(DioramaModel model) =>
         (this.model, glints, Size) = (model, Array.ConvertAll(model.OpenWater, DioramaCamera.Project), DioramaCamera.Size);
 
-    /// <summary>Where something stands that belongs to a point of the water.</summary>
+    /// <summary>The place on the screen above a point of the water.</summary>
     public static Place Above(Vector2 onWater) => DioramaCamera.Project(onWater) is var at ? Place.On(at.X, at.Y) : default;
 
-    /// <summary>The picture is taken anew only when the window has grown well beyond it.</summary>
+    /// <summary>Takes the picture, and takes it anew when the window has become much larger.</summary>
     protected override void OnLateUpdate()
     {
         var width = Math.Min(MostPixels, (int)(DioramaCamera.Size.X * Canvas.PixelsPerUnit * Oversampling));

@@ -51,6 +51,8 @@ public sealed class LakeMapController : SceneController
 
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.LakeMap;
+    public override (PreferencesData.SceneType, string?)? LastLocation =>
+        Lake != null && ActiveTournament == null ? (PreferencesData.SceneType.LakeMap, Lake.ID) : null;
 
     /// <summary>Leads to the globe instead when the map has nothing to show, or when a solo player has no licence.</summary>
     public static SceneRequest Request(
@@ -68,7 +70,7 @@ public sealed class LakeMapController : SceneController
             )
             : GlobeMapController.Request(lake);
 
-    /// <summary>For a tournament, with the outing that was left.</summary>
+    /// <summary>The request for a tournament, with the outing that was interrupted, if any.</summary>
     public static SceneRequest Request(Lake lake, HalvikTournament tournament, TournamentGame? left) =>
         Request(lake, left?.ReferenceTime ?? GameTime.Now, left?.Location, tournament, left);
 
@@ -92,7 +94,7 @@ public sealed class LakeMapController : SceneController
 
     public static bool HasSpots(Lake lake) => lake.LocationIDs.Length > 0 && LakeBundle.FindMap(lake.MapScene)?.Spots.Length > 0;
 
-    /// <summary>Starts on the map's model, so that it is there when the player goes.</summary>
+    /// <summary>Begins to model the map, so that it is ready when the player goes there.</summary>
     public static void Preload(Lake lake)
     {
         if (HasSpots(lake))
@@ -174,14 +176,14 @@ public sealed class LakeMapController : SceneController
 
     protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
-    /// <summary>The map may have been showing another day.</summary>
+    /// <summary>Shows the map anew, which may have been that of another day.</summary>
     void ServerTimeReceived(Notification note)
     {
         ReferenceTime = GameTime.Now;
         Refresh();
     }
 
-    /// <summary>The chosen spot stays chosen.</summary>
+    /// <summary>Builds the map's buttons anew; the chosen one stays chosen.</summary>
     void Refresh()
     {
         DefaultLocation = SelectedLocation ?? DefaultLocation;
@@ -229,7 +231,7 @@ public sealed class LakeMapController : SceneController
             StartRoutine(GoFish(location));
     }
 
-    /// <summary>What is given and dated now must not be dated 1970.</summary>
+    /// <summary>Begins an outing. It waits until the time is known, or what is given now would be dated 1970.</summary>
     IEnumerator GoFish(LakeLocation location)
     {
         isPuttingOut = true;
@@ -237,7 +239,7 @@ public sealed class LakeMapController : SceneController
             while (!TimeUtil.HasServerTime)
                 yield return null;
         DownloadingSceneController.StartGameAfterDownload(CreateGame(location), LevelDownloadAllowance.Always);
-        // Still here a frame later, the outing could not begin.
+        // When this scene is still there a frame later, the outing could not begin.
         yield return null;
         isPuttingOut = false;
     }
@@ -252,7 +254,7 @@ public sealed class LakeMapController : SceneController
             return entry;
         }
         SaveGame.GameData.TeamPlay.StartTournamentGame(ActiveTournament.TournamentID);
-        // The fee is used now, so the outing is kept also when the lake cannot be opened.
+        // The fee is used now, so the outing must be kept even when the lake cannot be opened.
         InProgressTournamentGame = new(SaveGame, Lake!, location, ReferenceTime, ActiveTournament);
         SaveGame.SaveLocally();
         return InProgressTournamentGame;
@@ -290,7 +292,7 @@ public sealed class LakeMapController : SceneController
             leave();
     }
 
-    /// <summary>The outing is over.</summary>
+    /// <summary>Shows the standings when the outing is over.</summary>
     public void GoToStandings(TournamentGame entry) => GotoScene(GlobeMapController.Request(Lake, entry.Tournament));
 
     public void GoBack()

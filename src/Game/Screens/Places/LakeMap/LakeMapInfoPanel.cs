@@ -1,7 +1,7 @@
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// <summary>Tells of the chosen location: its fish, its challenge, and the way there or its price.</summary>
+/// <summary>The panel of the chosen location: its fish, its challenge, and the way there or its price.</summary>
 public sealed class LakeMapInfoPanel : PlaceCard
 {
     public LakeMapInfoPanel(LakeMapController owner)
@@ -19,7 +19,7 @@ public sealed class LakeMapInfoPanel : PlaceCard
     public Button GoFishButton { get; }
     public BuyPlaceButton UnlockButton { get; }
 
-    /// <summary>The lake's content is not on this device.</summary>
+    /// <summary>Whether the lake must be downloaded first.</summary>
     public bool DownloadRequired { get; set; }
 
     public void Initialize(LakeLocation location)

@@ -7,14 +7,14 @@ public sealed class LakeSpotShakeController : Component
         randomRestPeriod;
     bool isShaking;
 
-    /// <summary>Toggled for each shake. Without one the object gets the usual effect of a sign.</summary>
+    /// <summary>The effect that is toggled for each shake; null for the usual effect of a sign.</summary>
     public SFXPackageController? ShakeController { get; set; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>How long a shake lasts, in seconds.</summary>
     public float ShakePeriod { get; init; } = .8f;
     public float RestPeriod { get; init; } = 2.2f;
 
-    /// <summary>Share of the rest that chance may add or take.</summary>
+    /// <summary>The share of the rest between two shakes that chance may add or take.</summary>
     public float RestPeriodRandomness { get; init; } = .5f;
 
     protected override void OnStart()

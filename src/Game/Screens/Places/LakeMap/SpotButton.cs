@@ -40,7 +40,7 @@ public sealed class SpotButton : Button
             Kinds.New => (Face.Gold, Icons.Hook),
             _ => (Face.Blue, Icons.Hook),
         };
-        // It grows from its tip.
+        // The pivot is at the marker's tip, so that it grows from there.
         (Name, Size, At) = (
             location.Name ?? "",
             new(HeadRadius * 2),

@@ -22,7 +22,7 @@ public sealed class MainMenuController : SceneController
     public const string QuitTitle = "Leave Game?";
     public const string LoadedNotification = "MainMenuSceneLoaded";
 
-    /// <summary>Seconds that others get to finish before a badge is counted again.</summary>
+    /// <summary>Seconds before a badge is counted again, so that other observers have done their part.</summary>
     const float BadgeDelay = .125f;
     static readonly TimeSpan Month = TimeSpan.FromDays(30);
     static readonly string[] AwardsChangedNotifications =
@@ -33,7 +33,7 @@ public sealed class MainMenuController : SceneController
         StaticDialog.HiddenNotification,
     ];
 
-    /// <summary>The save game of the last visit: a reload brings another one.</summary>
+    /// <summary>The save game of the last visit, by which a reload is noticed.</summary>
     static SaveGame? launchedWith;
 
     readonly MenuBackground background = new();
@@ -44,16 +44,17 @@ public sealed class MainMenuController : SceneController
 
     MainMenuController() => canvas.Add([background.BackgroundPlaceholder, view = new MainMenuView(this)]);
 
-    /// <summary>The menu that started last.</summary>
+    /// <summary>The menu that was opened last.</summary>
     public static MainMenuController? Instance { get; private set; }
 
-    /// <summary>A menu has started since the save game was loaded.</summary>
+    /// <summary>Whether the menu was shown since the save game was loaded.</summary>
     public static bool Launched => launchedWith != null && launchedWith == HalvikSaveManager.Instance?.CurrentSaveGame;
 
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.MainMenu;
     public override bool HasDesignScreen => true;
-    protected override string SceneOfGuideMessages => SceneName;
+    public override string SceneOfGuideMessages => SceneName;
+    public override (PreferencesData.SceneType, string?)? LastLocation => (PreferencesData.SceneType.None, null);
 
     static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
     static long RealPrizeTournamentID => RemoteConfigQueries.RealPrizeTournamentID;
@@ -64,7 +65,7 @@ public sealed class MainMenuController : SceneController
     public static void Build(Scene scene)
     {
         var menu = new MainMenuController();
-        // The overlay starts first: the menu may open the shop as it starts.
+        // The overlay is added first, since the menu may open the shop as it starts.
         scene.Add(new SceneObject("Overlay", new Overlay { Owner = menu, HasTicker = true }));
         scene.Add(new SceneObject("Controller", menu, menu.background));
         scene.Add(menu.canvas);
@@ -89,7 +90,7 @@ public sealed class MainMenuController : SceneController
         LookForUnconsumedPurchases();
         SaveGame.Tutorials.ContinueFTUETutorial();
         ReportRetention();
-        CheckRemoteConfigMessages();
+        this.CheckRemoteConfigMessages();
         (Instance, launchedWith) = (this, SaveGame);
         ShowPrompts();
         view.TournamentButton.Shown = RealPrizeTournamentID != 0;
@@ -132,7 +133,7 @@ public sealed class MainMenuController : SceneController
             button.Shown = !showSignIn;
     }
 
-    /// <summary>Letters are read, too, while a dialog is open.</summary>
+    /// <summary>Counts the badge again a moment later. This is also needed while a dialog is open, in which letters are read.</summary>
     void UpdateAwardCountLater(Notification note)
     {
         Invoke(UpdateAwardCount, BadgeDelay);
@@ -146,26 +147,26 @@ public sealed class MainMenuController : SceneController
     void MessagesLoaded(Notification note)
     {
         UpdateInboxNotification();
-        // The inbox opens when the messages before it are done.
+        // The inbox opens when the messages before it were answered.
         if (HasBeenFishing && note.UserInfo.Get(InboxManager.MustShowKey, false))
             MessageQueueManager.Instance.GameMessages.QueueMessage(new InvisibleActionMessage(), _ => this.OrNull()?.ShowUrgentLetter());
     }
 
-    /// <summary>Not over the shop, and not again when the letter has been read meanwhile.</summary>
+    /// <summary>Opens the inbox for an urgent letter, but not over the shop, and not when it has been read meanwhile.</summary>
     void ShowUrgentLetter()
     {
         if (canvas.Shown && InboxManager.Instance.MustShow())
             PressedInbox();
     }
 
-    /// <summary>Which day it is may not be known yet, and the player may have left the menu by then.</summary>
+    /// <summary>Uploads the day's copy of the save, once the date is known. By then the player may have left the menu.</summary>
     static IEnumerator UploadDailyCopy()
     {
         yield return Wait.Until(static () => TimeUtil.HasServerTime);
         GameDataTransfer.Instance.AutoTransferSaveGame();
     }
 
-    /// <summary>What the first clicks will need.</summary>
+    /// <summary>Loads what the first clicks will need.</summary>
     static void PreloadBigStuff()
     {
         GlobeRenderer.Preload();
@@ -192,7 +193,7 @@ public sealed class MainMenuController : SceneController
     void ReportRetention()
     {
         var (player, firstLaunch) = (SaveGame.GameData.Player, SaveGame.GameData.Schedule.FirstLaunch);
-        // The first launch has no date until the lessons are over.
+        // The first launch is dated only when the lessons are over.
         if (!player.ReportedFirstMonth && firstLaunch != default && GameTime.Now - firstLaunch > Month)
         {
             AnalyticsEvents.PlayedOneMonth();
@@ -205,7 +206,7 @@ public sealed class MainMenuController : SceneController
         }
     }
 
-    /// <summary>The update prompt, and when it is done the ratings prompt. Its settings may still be on their way.</summary>
+    /// <summary>Shows the update prompt, and then the ratings prompt, whose settings may arrive later.</summary>
     void ShowPrompts(Notification? note = null)
     {
         Notifications.RemoveObserver(this, Configuration.ConfigurationReinitializedNotification);

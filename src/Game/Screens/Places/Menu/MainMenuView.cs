@@ -57,7 +57,7 @@ public sealed class MainMenuView : Widget
         );
     }
 
-    /// <summary>Shown while the player is signed in; `SignInSignOut` takes their place otherwise.</summary>
+    /// <summary>The buttons that are shown while the player is signed in; `SignInSignOut` stands in their place otherwise.</summary>
     public Button[] GameServicesButtons { get; }
     public Button SignInSignOut { get; }
     public Button TournamentButton { get; }
@@ -73,7 +73,7 @@ public sealed class MainMenuView : Widget
             .Object.Add(new Animator())
             .State("Swaying", new Clip(seconds, loops: true) { { "", change, (0, rest), (seconds / 2, rest + by), (seconds, rest) } });
 
-    /// <summary>Calms the glittering water behind the row of buttons.</summary>
+    /// <summary>A shade behind the row of buttons, so that they can be read over the glittering water.</summary>
     sealed class Shade : Graphic
     {
         public Shade() => (At, Height) = (Place.FillBottom(), 470);

@@ -6,7 +6,7 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>The living lake behind the main menu, a scene of its own. Until it stands, a picture of its first frame does.</summary>
+/// <summary>The living lake behind the main menu, which is a scene of its own. Until it is built, a picture of its first frame is shown.</summary>
 public sealed class MenuBackground : Component
 {
     public const string SceneName = "MainMenuBackground";
@@ -15,7 +15,7 @@ public sealed class MenuBackground : Component
         DriftMetres = .2f,
         DriftSeconds = 48;
 
-    /// <summary>Handed from the loading routine to the scene's builder.</summary>
+    /// <summary>The lake's model, which the loading routine makes for the scene's builder.</summary>
     static LakeModel? prepared;
 
     bool isVisible = true;
@@ -27,7 +27,7 @@ public sealed class MenuBackground : Component
 
     public Panorama BackgroundPlaceholder { get; } = new(PlacePictures.Find(SceneName) ?? TitleArt.Lake);
 
-    /// <summary>Null until it has loaded.</summary>
+    /// <summary>The lake's objects; null until they are loaded.</summary>
     public SceneObject? Background3DContent { get; private set; }
 
     /// <summary>The first place of the game in the evening, seen from beside the boat.</summary>
@@ -59,7 +59,7 @@ public sealed class MenuBackground : Component
             ],
         };
 
-    /// <summary>Teal above and gold below, so that the orange of word mark and button stands out.</summary>
+    /// <summary>The evening sky: teal above and gold below, so that the orange of title and button stands out.</summary>
     static SkyLook Dusk =>
         LakePlaces.First.SkyAt(Hour.Evening) with
         {
@@ -95,7 +95,7 @@ public sealed class MenuBackground : Component
         scene.Add(lake.Object);
     }
 
-    /// <summary>An overlay scene covers or uncovers the menu.</summary>
+    /// <summary>Hides the lake while an overlay scene covers the menu.</summary>
     public void SetVisible(bool visible)
     {
         isVisible = visible;
@@ -116,12 +116,12 @@ public sealed class MenuBackground : Component
     }
 
     /// <summary>
-    /// The slow part comes before the scene is asked for. So leaving the menu never waits for it, and leaves no scene behind.
+    /// Loads the lake. The slow part is done before the scene is requested, so that leaving the menu never waits for it, and leaves no scene behind.
     /// </summary>
     IEnumerator LoadBackground()
     {
         yield return Wait.Seconds(Delay);
-        // Without a window there is nothing to look at.
+        // Without a window nothing is drawn.
         if (!Gpu.IsReady)
             yield break;
         var place = Place;

@@ -7,7 +7,7 @@ public static class CurrencyPacks
     public const string BasicTag = "basic",
         PremiumTag = "premium";
 
-    /// <summary>The smallest pack that covers what is missing, else the largest. Null when the shop has none.</summary>
+    /// <summary>Chooses the smallest pack that covers what is missing, else the largest. Null when the shop has none.</summary>
     public static StoreItemBundle? Choose(ISaveGameBase saveGame, CurrencyType type, int missing)
     {
         var packs = VeveduZoz
@@ -19,7 +19,7 @@ public static class CurrencyPacks
         return Array.Find(packs, pack => AmountOf(pack, saveGame, type) >= Math.Max(1, missing)) ?? packs.LastOrDefault();
     }
 
-    /// <summary>What the pack would put into this purse now: a share of the jar that doesn't fit gives nothing.</summary>
+    /// <summary>How much a pack would give now; a share of the purse that doesn't fit gives nothing.</summary>
     public static int AmountOf(StoreItemBundle pack, ISaveGameBase saveGame, CurrencyType type) =>
         pack.Contents.GetCurrency(type)?.GetEntryForTransaction(saveGame) is { } entry ? entry.Amount : 0;
 }

@@ -14,7 +14,7 @@ public class HalvikPurchaseResultFactory : DefaultPurchaseResultFactory
     public override IDeferredPurchaseResult CreateDeferredPurchaseResult() => new HalvikPurchaseResultDeferred();
 }
 
-/// <summary>Says why the goods don't fit into the save game.</summary>
+/// <summary>The result that tells why the goods don't fit into the save game.</summary>
 public sealed class HalvikPurchaseResultUndeliverable(AwardData goods) : IPurchaseResult
 {
     public void HandlePurchaseResult(
@@ -30,7 +30,7 @@ public sealed class HalvikPurchaseResultUndeliverable(AwardData goods) : IPurcha
     }
 }
 
-/// <summary>Shows what the platform's store had against a purchase.</summary>
+/// <summary>The result that tells why the platform's store refused a purchase.</summary>
 public sealed class HalvikPurchaseResultDeferred : PurchaseResultDeferred
 {
     protected override void HandleResult(DeferredPurchaseResultState state)

@@ -1,7 +1,7 @@
 using Vantor.Config;
 using Vantor.Ui;
 
-/// <summary>Sales that were paid at the store while the game never got to hand over the goods.</summary>
+/// <summary>Handles sales that were paid at the store, but whose goods the game did not hand over.</summary>
 public static class LostIAPConsumer
 {
     const string Source = "PreviousUnconsumedPurchase";
@@ -11,7 +11,7 @@ public static class LostIAPConsumer
 
     public static bool HasUnconsumedInAppPurchases() => Unconsumed.Any();
 
-    /// <summary>Confirms those whose goods are in the ledger, and asks whether to apply the others.</summary>
+    /// <summary>Confirms the sales whose goods are in the ledger, and asks whether to apply the others.</summary>
     public static void ReportUnconsumedInAppPurchases(SaveGame saveGame)
     {
         var pending = new List<IStoreItem>();
@@ -34,7 +34,7 @@ public static class LostIAPConsumer
         {
             if (answer.Result != DialogResult.Yes)
                 return;
-            // One that was delivered while the question waited must not be bought anew.
+            // A sale that was delivered while the question waited must not be bought again.
             foreach (var item in pending.Where(static item => item.Product!.UnconsumedTransactionID != null))
                 item.Purchase(saveGame, Source, restoring: true).HandlePurchaseResult(saveGame, null, null, null);
         }

@@ -3,10 +3,10 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// <summary>The pearls for a video that was watched to its end. The loader of the video saves them.</summary>
+/// <summary>Gives the pearls for a video that was watched to its end. The loader of the video saves the game.</summary>
 public static class VideoPearls
 {
-    /// <summary>The source also names the catalogue's values "SOURCE.Premium.Min" and "SOURCE.Premium.Max".</summary>
+    /// <summary>Gives the pearls. The source also names the catalogue's values "SOURCE.Premium.Min" and "SOURCE.Premium.Max".</summary>
     public static void Give(ISaveGameBase saveGame, string source)
     {
         var (min, max) = (Limit("Min"), Limit("Max"));

@@ -9,7 +9,7 @@ public readonly record struct GearFact(string Name, float Value);
 /// <summary>What the shop says about gear.</summary>
 public static partial class GearFacts
 {
-    /// <summary>Even the least of its kind has some of each quality.</summary>
+    /// <summary>The value of the worst gear, so that its bars are not empty.</summary>
     const float Least = .12f;
 
     public static GearFact[] Of(InventoryItem? item) =>
@@ -44,7 +44,7 @@ public static partial class GearFacts
     [GeneratedRegex("([0-9]+)'(?:([0-9]+)\")?")]
     private static partial Regex FeetAndInches { get; }
 
-    /// <summary>With its pounds, feet and inches in the player's units.</summary>
+    /// <summary>A description with its pounds, feet and inches in the player's units.</summary>
     public static string GetDescriptionWithCorrectUnit(string text)
     {
         text = Pounds.Replace(text, static match => Units.GetWeightString(Number(match.Groups[1]), 0, 1, includeUnit: true));

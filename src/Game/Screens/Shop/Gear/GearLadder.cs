@@ -3,7 +3,7 @@ using Vantor.Config.File;
 /// <summary>The rods or the reels of one family as they stand for a player: bought one step after the other.</summary>
 public sealed class GearLadder
 {
-    /// <summary>The bundles are all of the family that are not hidden, from the lowest step up.</summary>
+    /// <summary>Sorts out the steps. The bundles are all of the family that are not hidden, from the lowest step up.</summary>
     public GearLadder(IEnumerable<HalvikStoreItemBundle> bundles, SaveGame saveGame)
     {
         var all = bundles.ToArray();
@@ -16,17 +16,17 @@ public sealed class GearLadder
         bool Owns(HalvikStoreItemBundle step) => step.PrimaryInventoryItem is { } id && saveGame.Inventory.OwnAny(id);
     }
 
-    /// <summary>Those that the player's level opens, and gifts from above it.</summary>
+    /// <summary>The steps that the player's level opens, and higher ones that were given as gifts.</summary>
     public HalvikStoreItemBundle[] Steps { get; }
 
-    /// <summary>The step to buy; null when all that are open are owned.</summary>
+    /// <summary>The step to buy; null when the player has all that are open.</summary>
     public HalvikStoreItemBundle? Next { get; }
 
-    /// <summary>The highest one owned.</summary>
+    /// <summary>The highest step that the player has.</summary>
     public HalvikStoreItemBundle? Best { get; }
     public HalvikStoreItemBundle? NextLocked { get; }
 
-    /// <summary>The share of the steps that is owned.</summary>
+    /// <summary>The share of the steps that the player has.</summary>
     public float Progress { get; }
 
     public static InventoryItem? GearOf(HalvikStoreItemBundle? step) =>

@@ -2,7 +2,7 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// <summary>One ladder of rods or reels: the next step with what it adds, and below it the step that the player has.</summary>
+/// <summary>The entry of a family of rods or reels: the next step with what it adds, and below it the step that the player has.</summary>
 public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
 {
     const float Inner = 724,
@@ -71,10 +71,10 @@ public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
 
     public GearLadder Ladder { get; private set; } = null!;
 
-    /// <summary>The highest step owned; null while there is none.</summary>
+    /// <summary>The highest step that the player has, or null.</summary>
     public InventoryItem? CurrentItem => GearLadder.GearOf(Ladder.Best);
 
-    /// <summary>The ladder has at least one step. `includedIn` is the rod that brings the next step along, if one does.</summary>
+    /// <summary>Fills in the entry. `includedIn` is the rod that brings the next step along, if one does.</summary>
     public void Initialize(ShopVisit visit, GearLadder ladder, HalvikStoreItemBundle? includedIn = null)
     {
         Ladder = ladder;
@@ -117,7 +117,7 @@ public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
         ShopVisit.GoBack();
     }
 
-    /// <summary>The new step is the one for the next outing, and for this one when it replaces a step of the same ladder.</summary>
+    /// <summary>Puts the new step into use: for the next outing, and for this one when it replaces a step of the same family.</summary>
     protected override void PurchaseFinished(HalvikStoreItemBundle bought)
     {
         var replacesGearInUse = Ladder.Steps.Select(GearLadder.GearOf).Any(step => step != null && Visit.TackleBox?.IsInUse(step) == true);
@@ -133,7 +133,7 @@ public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
 
 public sealed class ShopDisplayItemReel : ShopDisplayItemUpgradable;
 
-/// <summary>A rod is put into use together with the best reel of its family.</summary>
+/// <summary>The entry of a family of rods. A rod is put into use together with the best reel of its family.</summary>
 public sealed class ShopDisplayItemRod(ShopDisplayItemReel reel) : ShopDisplayItemUpgradable
 {
     protected override IEnumerable<InventoryItem> GetItemsToUse() =>

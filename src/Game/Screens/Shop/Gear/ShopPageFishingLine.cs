@@ -19,7 +19,7 @@ public sealed class ShopPageFishingLine : ShopPage
         );
     }
 
-    /// <summary>Of several bundles of one line the first that the player may buy is shown.</summary>
+    /// <summary>Refreshes the page. Of several bundles with the same line the first that the player may buy is shown.</summary>
     public override void Refresh()
     {
         var spools = Items
@@ -35,7 +35,7 @@ public sealed class ShopPageFishingLine : ShopPage
         );
     }
 
-    /// <summary>What the names of the first two lines begin with, up to their strengths.</summary>
+    /// <summary>The name of a family: what the names of its first two lines begin with, up to their strengths.</summary>
     public static string TitleOf(IReadOnlyList<string> names)
     {
         if (

@@ -1,6 +1,6 @@
 using Vantor.Engine.Interface;
 
-/// <summary>A fish to filter the lures by, or all lures.</summary>
+/// <summary>A button that filters the lures by a fish, or shows them all.</summary>
 public sealed class InventoryFilterRow : Button
 {
     readonly Picture picture = new() { Size = new(104, 60) };

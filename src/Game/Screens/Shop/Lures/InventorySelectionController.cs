@@ -43,7 +43,7 @@ public sealed class InventorySelectionController : ShopPage
     public Button BuyButton => details.BuyButton;
     public Button UseButton => details.UseButton;
 
-    /// <summary>Null for all lures.</summary>
+    /// <summary>The fish by which the lures are filtered; null for all lures.</summary>
     public Fish? ActiveFilter { get; private set; }
     public Lure? SelectedLure { get; private set; }
 
@@ -51,12 +51,12 @@ public sealed class InventorySelectionController : ShopPage
 
     SaveGame SaveGame => Visit.SaveGame;
 
-    /// <summary>Those of this water, or on land all.</summary>
+    /// <summary>The fish to filter by: those of this lake, or on land all.</summary>
     IEnumerable<Fish> FishToChooseFrom =>
         Visit.CurrentGame?.Location.GetFishInLocation().Select(id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>()
         ?? VeveduZoz.Instance.Fish;
 
-    /// <summary>Fills a page that nobody sees, behind a curtain: the first one takes three times as long as all others.</summary>
+    /// <summary>Fills a hidden page while a place is loading, because the first one takes three times as long as all others.</summary>
     public static void Rehearse(ShopVisit visit, HalvikStoreItemBundle[] items) =>
         new InventorySelectionController { Visit = visit }.Restock(items);
 
@@ -142,7 +142,7 @@ public sealed class InventorySelectionController : ShopPage
         SaveGame.Tutorials.Step(TutorialStep.ChooseLureFilter);
     }
 
-    /// <summary>A lure that is new to the player moves up among the owned ones; another copy moves nothing.</summary>
+    /// <summary>Buys the selected lure. One that is new to the player moves up among the owned ones.</summary>
     public void BuyPresed()
     {
         if (SelectedLure is not { } lure || shelf.SellerOf(lure) is not { } seller)

@@ -78,7 +78,7 @@ public sealed class LureDetails : Card
     public PriceButton BuyButton { get; }
     public UseButton UseButton { get; }
 
-    /// <summary>Without a lure the card is empty. Its favourites are taken from the fish given.</summary>
+    /// <summary>Shows a lure; null for an empty card. The fish that it suits best are taken from those given.</summary>
     public void Show(ShopVisit visit, LureShelf shelf, Lure? lure, IEnumerable<Fish> fish)
     {
         var seller = lure == null ? null : shelf.SellerOf(lure);

@@ -17,7 +17,7 @@ public sealed class LurePreview : ModelView
         RenderCamera.Object.Add(HighlightsPostEffect.ForPreview());
     }
 
-    /// <summary>Null clears it. The last lure stays until the new one has loaded.</summary>
+    /// <summary>Shows a lure; null for none. The last one stays until the new one has loaded.</summary>
     public void Preview(Lure? lure)
     {
         if (lure == referenceLure)

@@ -2,12 +2,12 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
-/// <summary>Says that something takes a moment.</summary>
+/// <summary>Tells the player that something takes a moment.</summary>
 public sealed class WaitDialog : Dialog
 {
     public const string Template = "WaitDialog";
 
-    /// <summary>Without it the player cannot leave.</summary>
+    /// <summary>Whether there is a button to cancel; without it the player must wait.</summary>
     public bool CancelButtonVisible
     {
         get => Buttons[1].Shown;
@@ -30,11 +30,7 @@ public sealed class WaitDialog : Dialog
         );
     }
 
-    /// <summary>
-    /// Shows a wait dialog while work is under way. Dispose what is returned when the work has ended, well or badly:
-    /// the dialog goes away and nobody hears of it. `cancelled` makes a button for the player who does not want to wait.
-    /// &lt;code>using (WaitDialog.During("Asking the harbor master...", cancelled: request.Stop)) yield return request;&lt;/code>
-    /// </summary>
+    /// <summary> Shows a wait dialog while work is under way. Dispose what is returned when the work has ended, well or badly, to close the dialog. `cancelled` makes a button for the player who does not want to wait. &lt;code>using (WaitDialog.During("Asking the harbor master...", cancelled: request.Stop)) yield return request;&lt;/code> </summary>
     public static IDisposable During(
         string message,
         string title = "",
@@ -79,7 +75,7 @@ public sealed class WaitDialog : Dialog
         }
     }
 
-    /// <summary>Several may wait at once, and each must take away its own.</summary>
+    /// <summary>The message of one wait. There may be several at once, and each must close its own.</summary>
     internal sealed class WaitMessage(Action<SceneObject> configure) : PrefabDialogMessage(Template, configure)
     {
         static int count;

@@ -11,7 +11,7 @@ public sealed class DownloadingSceneController : SceneController
     public const string LoadedNotification = "DownloadingSceneLoaded";
     public const string GameKey = "game";
 
-    /// <summary>Tells one of the catalogue's promo codes.</summary>
+    /// <summary>The sentence that hints at one of the catalogue's promo codes.</summary>
     const string CodeHint = "A long way to go? The driver has something for everybody who asks AREWETHEREYET.";
 
     /// <summary>The line follows the download's reports with this lag, and fills no faster than this, in seconds.</summary>
@@ -19,6 +19,9 @@ public sealed class DownloadingSceneController : SceneController
         QuickestFill = .8f;
 
     static object? opening;
+
+    /// <summary>Asks for the fishing scene with an outing. Set at the start.</summary>
+    public static Func<Game, SceneRequest> RequestOuting { get; set; } = null!;
 
     readonly Column view = new() { At = Place.Fill() };
     readonly Picture lakeLogo = new() { Size = new(170) };
@@ -40,7 +43,7 @@ public sealed class DownloadingSceneController : SceneController
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.Previous;
 
-    /// <summary>False when the lake is missing and must not be fetched now: then nothing has happened.</summary>
+    /// <summary>Starts an outing, after a download if that is needed. False, without any change, when the lake is missing and must not be fetched now.</summary>
     public static bool StartGameAfterDownload(Game game, LevelDownloadAllowance allowance)
     {
         if (
@@ -80,7 +83,7 @@ public sealed class DownloadingSceneController : SceneController
     static void ShowDownload(Game game) =>
         SceneLoadHelper.Load(new SceneRequest(SceneName, LoadedNotification, new() { [GameKey] = game }), game.SaveGame);
 
-    public static void StartGame(Game game) => SceneLoadHelper.Load(LakeController.Request(game), game.SaveGame);
+    public static void StartGame(Game game) => SceneLoadHelper.Load(RequestOuting(game), game.SaveGame);
 
     static void DisplayError(Game game, LevelDownloadDelegate downloader)
     {
@@ -139,7 +142,7 @@ public sealed class DownloadingSceneController : SceneController
         base.OnCreate();
         if (Game != null)
             return;
-        // Opened on its own, it shows what it looks like.
+        // When the scene is opened on its own, it shows a sample.
         var lake = VeveduZoz.Instance.Lakes.Last(static lake => !lake.Inaccessible);
         ShowPlace(lake, lake.GetLocations()[0]);
         ShowProgress(.42f, 280 << 10);
@@ -154,7 +157,7 @@ public sealed class DownloadingSceneController : SceneController
         ShowPlace(Game.Lake, Game.Location);
         ShowProgress(0, 0);
         Downloader = LakeDownloadManager.Instance.EnsureLevelReady(Game.Lake, LevelDownloadAllowance.Always);
-        // It may have come in the meantime.
+        // The lake may have arrived in the meantime.
         if (Downloader == null)
             StartGame(Game);
     }
@@ -203,7 +206,7 @@ public sealed class DownloadingSceneController : SceneController
         }
     }
 
-    /// <summary>The player does not want to wait for it.</summary>
+    /// <summary>Leaves the scene when the player does not want to wait.</summary>
     public override void EscapePressed()
     {
         Downloader?.Canceled = true;

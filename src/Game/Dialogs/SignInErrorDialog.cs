@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// <summary>The player's account no longer answers: sign in again, or go on without it.</summary>
+/// <summary>Tells that the player's account no longer answers, and lets them sign in again or go on without it.</summary>
 public sealed class SignInErrorDialog : Dialog
 {
     Text currentProfileNameTextBox = null!,

@@ -1,7 +1,7 @@
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// <summary>What the game has to explain in several places.</summary>
+/// <summary>Explanations that are shown in several places.</summary>
 public static class StandardDialog
 {
     public static void ShowCurrencyMaxedOut(CurrencyType currency)
@@ -10,7 +10,7 @@ public static class StandardDialog
         Alert($"You've reached your current {name} limit! Spend some {name} or level up to increase your limit.");
     }
 
-    /// <summary>The first thing in the award that does not fit into the save game.</summary>
+    /// <summary>Explains why an award cannot be claimed, by the first thing in it that the save game cannot take.</summary>
     public static void ExplainWhyAwardCantBeClaimed(SaveGame? saveGame, AwardData? award)
     {
         if (saveGame == null || award == null)

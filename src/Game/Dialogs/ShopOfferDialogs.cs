@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 /// <summary>Dialogs that lead to the shop. Yes is always the purchase or the way there.</summary>
 static class ShopOfferDialogs
 {
-    /// <summary>No watches a video for a few pearls, the cross cancels.</summary>
+    /// <summary>The dialog for too few pearls. No watches a video for a few of them, the cross cancels.</summary>
     public static SceneObject BuildNotEnoughPremium()
     {
         var dialog = new Dialog();
@@ -34,7 +34,7 @@ static class ShopOfferDialogs
         );
     }
 
-    /// <summary>The first button shows the price.</summary>
+    /// <summary>The offer of an item from the shop; its first button shows the price.</summary>
     public static SceneObject BuildStoreOffer()
     {
         var dialog = new Dialog();

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// <summary>How a challenge has ended. The award of a completed one waits in the chest, to which it leads.</summary>
+/// <summary>Tells how a challenge has ended. The award of a completed one waits in the chest, to which it leads.</summary>
 public sealed class CompletedChallengeDialog : Dialog
 {
     public const string Template = "CompletedChallengeDialog";
@@ -11,7 +11,7 @@ public sealed class CompletedChallengeDialog : Dialog
     readonly AwardRow awards = new(52);
     readonly Picture picture = new(Icons.Trophy, 150);
 
-    /// <summary>The award is null for a challenge that has failed, and while the player has not been told of awards that wait.</summary>
+    /// <summary>Fills in the dialog. The award is null for a challenge that has failed, and while the player does not know the chest yet.</summary>
     public void Initialize(string title, string challenge, AwardData? award, bool isComplete = true)
     {
         (TitleText, Message) = (title, challenge);
@@ -41,7 +41,7 @@ public sealed class CompletedChallengeDialog : Dialog
             ),
             answer =>
             {
-                // The guide says the same to those who linger.
+                // The guide would say the same, so that lesson is finished here.
                 saveGame.Tutorials.FinishTutorial(Tutorial.ChallengeCompleted, TutorialManager.Name.ChallengeCompleted);
                 if (isFirstChallenge)
                     AnalyticsEvents.TutorialCompleted(AnalyticsEvents.Tutorial.Challenge);

@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// <summary>What is in the player's purses and how much goes in.</summary>
+/// <summary>Tells what is in the player's purses and how much they hold.</summary>
 public sealed class CurrencyInfoDialog : Dialog
 {
     static readonly Clip Hidden = new(0) { { "Card", Change.Opacity, (0, 0) }, { "Dark", Change.Opacity, (0, 0) } };
@@ -57,7 +57,7 @@ public sealed class CurrencyInfoDialog : Dialog
 
     protected override void AnimateOutAndDestroy() => animator.SetBool("Visible", false);
 
-    /// <summary>The closing animation calls it.</summary>
+    /// <summary>Removes the dialog; its closing animation calls this.</summary>
     void Remove() => Object.Destroy();
 
     public static SceneObject Build()

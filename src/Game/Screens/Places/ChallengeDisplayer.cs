@@ -48,8 +48,8 @@ public sealed class ChallengeDisplayer : Inset
         Children.Add([title, picture, new Column(2) { name, objective }, progress, reward, doublePayoutTag]);
     }
 
-    /// <summary>The fishing scene, when it stands there: a new challenge's clock starts at the outing's time.</summary>
-    public LakeController? Controller { get; init; }
+    /// <summary>The outing on which it is shown, if any: a new challenge's clock starts at the outing's time.</summary>
+    public Game? Outing { get; init; }
 
     /// <summary>Whatever the outing is about. A solo outing's challenge counts as seen from now on.</summary>
     public void SetOuting(Game game)
@@ -73,7 +73,7 @@ public sealed class ChallengeDisplayer : Inset
         var (reached, total) = (challenge.GetCurrentDisplayValue(data, saveGame), challenge.DisplayTotal);
         // An achievement says how much is left of it.
         objective.Value = challenge.GetGoalText(challenge is AchievementChallenge ? data : null, saveGame);
-        var gameTime = Controller.OrNull()?.Game.TimeElapsed ?? data.LastGameTime;
+        var gameTime = Outing?.TimeElapsed ?? data.LastGameTime;
         title.Value = challenge.HasTimeLimit
             ? $"{data.Title}: {challenge.GetTime(challenge.TimeAllowed - data.TimeLeft(gameTime))} left"
             : data.Title;
@@ -123,8 +123,8 @@ public sealed class ChallengeDisplayer : Inset
         if (saveGame.Challenges.GetActiveChallenge(location)?.Challenge is { } skipped)
             AnalyticsEvents.ChallengeSkipped(skipped);
         var next = saveGame.Challenges.SelectActiveChallenge(location, ignoreActive: true);
-        if (Controller.Exists())
-            next.StartChallengeAttempt(Controller.Game.TimeElapsed);
+        if (Outing != null && this.Exists())
+            next.StartChallengeAttempt(Outing.TimeElapsed);
         if (this.Exists())
             SetChallengeLocation(location, next, saveGame);
     }

@@ -58,9 +58,9 @@ public static class DialogCard
         return root;
     }
 
-    /// <summary>A long text is written smaller, so that its card stays on the screen.</summary>
+    /// <summary>The font size of a message. A long one is written smaller, so that its card stays on the screen.</summary>
     public static float SizeOfMessage(string message) => message.Length > 300 ? 32 : 42;
 
-    /// <summary>The plank needs room at the upper edge.</summary>
+    /// <summary>Leaves room for the title's plank at the upper edge.</summary>
     public static void MakeRoomForTitle(Card card, bool hasTitle) => card.Padding = hasTitle ? WithTitle : WithoutTitle;
 }

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// <summary>A fish had a lure in its mouth, and now it is the player's.</summary>
+/// <summary>Tells that the player has won the lure that a fish had in its mouth.</summary>
 public sealed class LureWonDialog : Dialog
 {
     public Text LureName { get; private set; } = null!;

@@ -6,14 +6,12 @@ public static class DialogsFeature
     public static void Register()
     {
         ScreenTemplates.Add("CloudSavingDialog", StartDialog.BuildCloudSaving);
-        ScreenTemplates.Add<CompletedChallengeDialog>(CompletedChallengeDialog.Template, CompletedChallengeDialog.Build, Sample);
         ScreenTemplates.Add<ConfirmDialog>("ConfirmDialog", ConfirmDialog.Build, Sample);
         ScreenTemplates.Add<CurrencyInfoDialog>("CurrencyInfo", CurrencyInfoDialog.Build, static info => info.Show(3250, 5000, 6000, 42));
         ScreenTemplates.Add(KeepHotspotDialog.Template, KeepHotspotDialog.Build);
         ScreenTemplates.Add<LureWonDialog>("LureWonDialog", LureWonDialog.Build, Sample);
         ScreenTemplates.Add("NotEnoughBasicDialog", ShopOfferDialogs.BuildNotEnoughBasic);
         ScreenTemplates.Add("NotEnoughPremiumDialog", ShopOfferDialogs.BuildNotEnoughPremium);
-        ScreenTemplates.Add(RemoteConfigEntryDialog.Template, RemoteConfigEntryDialog.Build);
         ScreenTemplates.Add<SignInErrorDialog>("SignBackInDialog", SignInErrorDialog.Build, Sample);
         ScreenTemplates.Add<Dialog>(
             "StoreOfferDialog",
@@ -23,9 +21,6 @@ public static class DialogsFeature
         ScreenTemplates.Add("TutorialOrLogin", StartDialog.Build);
         ScreenTemplates.Add<WaitDialog>(WaitDialog.Template, WaitDialog.Build, Sample);
     }
-
-    static void Sample(CompletedChallengeDialog dialog) =>
-        dialog.Initialize("Challenge Complete!", "A bucket of bass", new AwardData().AddBasicCurrency(45).AddPrestor(20));
 
     static void Sample(ConfirmDialog dialog)
     {

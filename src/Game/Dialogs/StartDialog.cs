@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// <summary>The first question of all: a new angler, or one who has a game in the cloud?</summary>
+/// <summary>Asks a new player whether they are new, or have a game in the cloud.</summary>
 public sealed class StartDialog : Dialog
 {
     public void LearnMoreAboutCloudSaving() =>
@@ -31,7 +31,7 @@ public sealed class StartDialog : Dialog
         );
     }
 
-    /// <summary>What the question mark opens.</summary>
+    /// <summary>The explanation that the question mark opens.</summary>
     public static SceneObject BuildCloudSaving()
     {
         var dialog = new Dialog();

@@ -1,12 +1,12 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// <summary>Asks once more before something that cannot be undone.</summary>
+/// <summary>Asks again before something that cannot be undone.</summary>
 public sealed class ConfirmDialog : Dialog
 {
     public Text CriticalMessageBox { get; private set; } = null!;
 
-    /// <summary>What the player is about to lose.</summary>
+    /// <summary>The text that names what the player is about to lose.</summary>
     public string CriticalMessage
     {
         get => CriticalMessageBox.Value;

@@ -11,14 +11,14 @@ public static class ScreenTemplates
 
     public static TemplateBundle Bundle { get; } = new("screens");
 
-    /// <summary>Those that can be shown alone: a tutorial's overlay is nothing without the screen that it points at.</summary>
+    /// <summary>The names of the templates that can be shown alone, which excludes the overlays of tutorials, as they point at parts of a screen.</summary>
     public static IEnumerable<string> Names =>
         Bundle.TemplateNames.Where(static name => !name.StartsWith(TutorialManager.Name.Prefix, StringComparison.Ordinal));
 
     public static void Add(string name, Func<SceneObject> build) => Bundle.Add(name, build);
 
     /// <summary>
-    /// For a template that waits for data: `sample` fills it in where it is shown alone, by `./play --open NAME` and by the checks.
+    /// Adds a template that needs data. `sample` fills it in where it is shown alone, by `./play --open NAME` and by the checks.
     /// </summary>
     public static void Add<T>(string name, Func<SceneObject> build, Action<T> sample)
         where T : Component

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>News among the remote values. The message may name any dialog's template; this one is made for it.</summary>
+/// <summary>The dialog for messages among the remote values. A message may also name another template.</summary>
 public static class RemoteConfigEntryDialog
 {
     public const string Template = nameof(RemoteConfigEntryDialog);
@@ -32,7 +32,7 @@ public static class RemoteConfigEntryDialog
             }
         );
 
-        // An only button is the way out, and stays as it is.
+        // A single button closes the dialog, and stays as it is.
         void LoadMessageData(Dialog dialog)
         {
             (dialog.TitleText, dialog.Message) = (Field("MessageTitle"), Field("MessageText"));

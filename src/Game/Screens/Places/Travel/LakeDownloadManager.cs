@@ -17,7 +17,7 @@ public sealed class LakeDownloadManager : LevelDownloadManager<Lake>
 
     public static LakeDownloadManager Instance => instance ??= new();
 
-    /// <summary>From now on it hears of unlocked lakes.</summary>
+    /// <summary>Creates the manager, so that it is notified of unlocked lakes.</summary>
     public static void Initialize() => _ = Instance;
 
     /// <summary>Unloads all bundles and deletes what was fetched. The game must then begin again from its loading scene.</summary>

@@ -12,7 +12,7 @@ public class StaticDialog : Dialog
 
     static StaticDialog() => FreshStart.Add(static () => activeStaticDialog = null);
 
-    /// <summary>The one that is open. Other screens that behave like dialogs name themselves here too.</summary>
+    /// <summary>The static dialog that is open. Other screens that behave like dialogs set themselves here too.</summary>
     public static SceneObject? ActiveStaticDialog
     {
         get => activeStaticDialog.OrNull();
@@ -28,12 +28,12 @@ public class StaticDialog : Dialog
         }
     }
 
-    /// <summary>It may close even while a message lies over it.</summary>
+    /// <summary>Whether the dialog may close even while a message lies over it.</summary>
     public bool DialogFinished { get; set; }
 
     public override bool CanClose => DialogFinished || MessageQueueManager.Instance.ActiveQueue == null;
 
-    /// <summary>Shows a copy of the template behind all messages, which must stay within reach: it cannot close before they have.</summary>
+    /// <summary>Shows a copy of the template behind all messages. It cannot close before those have, as they must stay within reach.</summary>
     public static void Open<T>(string template, Action<T> configure)
         where T : StaticDialog =>
         PrefabLoader.Load(
@@ -56,7 +56,7 @@ public class StaticDialog : Dialog
 
     protected override void OnDestroy()
     {
-        // The next one may have opened while this one faded.
+        // The next dialog may have opened while this one faded.
         if (activeStaticDialog == Object || !activeStaticDialog.Exists())
             ActiveStaticDialog = null;
         base.OnDestroy();

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// <summary>Where the player comes to after the start.</summary>
+/// <summary>Finds the scene that follows the start.</summary>
 public static class FirstScene
 {
     extension(Prefs prefs)
@@ -45,7 +45,7 @@ public static class FirstScene
                 GotoMainMenu();
         }
 
-        /// <summary>Forgotten before it is tried: a place that cannot be shown must not be in the way of the next start too.</summary>
+        /// <summary>Goes to the player's last place. That is cleared first, so that a place which cannot be shown does not break the next start too.</summary>
         bool GotoLastPlace()
         {
             var (type, id) = (prefs.Data.LastLocationType, prefs.Data.LastLocation);
@@ -56,7 +56,7 @@ public static class FirstScene
             var isLocation = type == PreferencesData.SceneType.Location;
             if (isLocation ? VeveduZoz.Instance.LakeLocations.Get(id) != null : VeveduZoz.Instance.Lakes.Get(id) != null)
                 return isLocation ? prefs.GotoLastLocation(id) : prefs.GotoLastLake(id);
-            // The place has left the catalogue: the globe shows those that there are.
+            // The catalogue no longer has the place, so the globe is shown.
             SceneLoadHelper.Load(GlobeMapController.Request(), prefs.SaveGame);
             return true;
         }
@@ -82,18 +82,5 @@ public static class FirstScene
         public bool GotoGame(Game game) => DownloadingSceneController.StartGameAfterDownload(game, LevelDownloadAllowance.Never);
 
         static void GotoMainMenu() => SceneLoadHelper.Load(MainMenuController.Request());
-
-        /// <summary>Remembers where the next start begins. Scenes that say nothing about that change nothing.</summary>
-        public void SetLastLocation(SceneController? controller)
-        {
-            if (!prefs.SaveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame))
-                controller = null;
-            if (controller is null or GlobeMapController or MainMenuController)
-                (prefs.Data.LastLocationType, prefs.Data.LastLocation) = (PreferencesData.SceneType.None, null);
-            else if (controller is LakeMapController { Lake: { } lake, ActiveTournament: null })
-                (prefs.Data.LastLocationType, prefs.Data.LastLocation) = (PreferencesData.SceneType.LakeMap, lake.ID);
-            else if (controller is LakeController { Game: SoloGame game })
-                (prefs.Data.LastLocationType, prefs.Data.LastLocation) = (PreferencesData.SceneType.Location, game.Location.ID);
-        }
     }
 }

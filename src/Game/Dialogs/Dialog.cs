@@ -13,16 +13,16 @@ public class Dialog : AbstractDialog, ITakesEscape
         SmallScale = .75f,
         BounceScale = 1.25f;
 
-    /// <summary>Parts that a template does without are null. `DialogCard` sets them.</summary>
+    /// <summary>The text of the message. `DialogCard` sets the parts of a dialog; those that a template lacks are null.</summary>
     public Text? MessageBox { get; set; }
     public Text? Title { get; set; }
 
-    /// <summary>Behind the title, and gone without one.</summary>
+    /// <summary>The plank behind the title; hidden without one.</summary>
     public SceneObject? TitleBack { get; set; }
     public Graphic? DarkLayer { get; set; }
     public SceneObject? DialogBox { get; set; }
 
-    /// <summary>The first is the pattern of those that are added; any others belong to the template.</summary>
+    /// <summary>The buttons of the template. The first is copied for those that are added.</summary>
     public Button[] Buttons { get; set; } = [];
     public Toggle? HideForeverToggle { get; set; }
 
@@ -34,7 +34,7 @@ public class Dialog : AbstractDialog, ITakesEscape
         set => HideForeverToggle?.IsOn = value;
     }
 
-    /// <summary>The player may say never to see this again.</summary>
+    /// <summary>Whether the player can choose never to see this again.</summary>
     public bool HideForeverAvailable
     {
         get => HideForeverToggle?.Shown ?? false;
@@ -68,7 +68,7 @@ public class Dialog : AbstractDialog, ITakesEscape
         }
     }
 
-    /// <summary>Each new button stands before the ones added earlier; the first is the main one.</summary>
+    /// <summary>Adds a button. Each stands to the left of those added earlier; the first is the main one.</summary>
     public override void AddButton(string title, Action action)
     {
         var row = Buttons[0].Object.Parent!;
@@ -82,10 +82,10 @@ public class Dialog : AbstractDialog, ITakesEscape
         button.Shown = row.Active = true;
     }
 
-    /// <summary>That of alerts and questions.</summary>
+    /// <summary>Makes the template of alerts and questions.</summary>
     public static Dialog MakeTemplate() => new Dialog().OnCard("Dialog").Require<Dialog>();
 
-    /// <summary>It is seen for the first time when it begins to appear.</summary>
+    /// <summary>Hides the dialog until it begins to appear.</summary>
     protected override void OnCreate()
     {
         BoxGroup?.Opacity = 0;
@@ -129,7 +129,7 @@ public class Dialog : AbstractDialog, ITakesEscape
 
     protected virtual DurationAction DisplayDarkLayer() => Tween.Opacity(DarkLayer!, AppearTime, [0, 1]);
 
-    /// <summary>From what is seen of it, so that one closed during its delay never shows at all.</summary>
+    /// <summary>Hides the dialog, beginning from what is visible, so that one closed during its delay never shows at all.</summary>
     protected virtual DurationAction HideDialogBox() =>
         Tween.Opacity(BoxGroup!, AppearTime, [0, 0], BezierAction.OffsetType.FirstPointUnknown)
         & DialogBox!.Transform.ScaleTo(CloseTime, SmallScale).EaseIn();
@@ -137,7 +137,7 @@ public class Dialog : AbstractDialog, ITakesEscape
     protected virtual DurationAction HideDarkLayer() =>
         Tween.Opacity(DarkLayer!, CloseTime, [0, 0], BezierAction.OffsetType.FirstPointUnknown);
 
-    /// <summary>Also a dialog that cannot be closed now keeps the key from what lies behind it.</summary>
+    /// <summary>Closes the dialog. One that cannot be closed now still keeps the key from what lies behind it.</summary>
     bool ITakesEscape.TakeEscape()
     {
         if (Dismissed)

@@ -1,0 +1,19 @@
+/// <summary>Gives the ticker its messages, one at a time.</summary>
+public interface ITickerMessageSource
+{
+    /// <summary>Null when it has nothing to say just now.</summary>
+    ITickerMessage? NextMessage(SaveGame saveGame);
+}
+
+/// <summary>One line of the ticker.</summary>
+public interface ITickerMessage
+{
+    string Text { get; }
+
+    /// <summary>Whether this player may see it now.</summary>
+    bool IsValid(SaveGame saveGame);
+
+    /// <summary>A click does something.</summary>
+    bool IsLink => false;
+    void OnClicked();
+}
