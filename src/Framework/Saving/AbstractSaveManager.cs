@@ -42,6 +42,9 @@ public abstract class AbstractSaveManager
     /// <summary>The place in which the game is kept.</summary>
     public abstract SaveBacking Backing { get; }
 
+    /// <summary>The service that the player can sign in with; null when this build has none.</summary>
+    public abstract IdentityProvider? IdentityProvider { get; }
+
     /// <summary>Stores the current game if it changed. With `wait` the call returns only when the sync has ended.</summary>
     public abstract SaveResult SaveData(
         bool synchronize = true,

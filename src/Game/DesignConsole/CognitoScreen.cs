@@ -20,7 +20,7 @@ public static class CognitoScreen
                 form.Text(Status(Manager.Backing));
                 if (cloud != null)
                     form.SelectableText("", $"Identity ID:{cloud.CognitoIdentityID}");
-                form.Button("Sync", static () => Manager.Synchronize());
+                form.Button("Sync", static () => Manager.Cloud.Synchronize());
                 form.Button("Save If Necessary", static () => Manager.SaveData(synchronize: true));
                 form.Button("Force Save Now", static () => Manager.SaveData(synchronize: true, force: true));
                 console.Link(
@@ -33,8 +33,8 @@ public static class CognitoScreen
                             () => cloud?.DeleteMainDataset()
                         )
                 );
-                form.Button("Wipe Data & Sign Out", static () => Manager.SignOutAndResetGame());
-                form.Button("Trigger Fake Unresolvable Conflict", Manager.TriggerFakeUserRequiredConflict);
+                form.Button("Wipe Data & Sign Out", static () => Manager.Account.SignOutAndResetGame());
+                form.Button("Trigger Fake Unresolvable Conflict", Manager.Conflicts.TriggerFakeUserRequiredConflict);
             }
         );
     }

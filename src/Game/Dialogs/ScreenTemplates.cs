@@ -13,7 +13,7 @@ public static class ScreenTemplates
 
     /// <summary>The names of the templates that can be shown alone, which excludes the overlays of tutorials, as they point at parts of a screen.</summary>
     public static IEnumerable<string> Names =>
-        Bundle.TemplateNames.Where(static name => !name.StartsWith(TutorialManager.Name.Prefix, StringComparison.Ordinal));
+        Bundle.TemplateNames.Where(static name => !name.StartsWith(TutorialName.Prefix, StringComparison.Ordinal));
 
     public static void Add(string name, Func<SceneObject> build) => Bundle.Add(name, build);
 

@@ -51,13 +51,16 @@ public sealed class AppInitialization : Component
         StartUpLog.Run("RemoteBundleManager", static () => RemoteBundleManager.Instance.DefaultBucket = "halvik");
 
         StartUpLog.Note("AmazonCognito", "the cloud needs no preparation here");
-        StartUpLog.Run("HalvikSaveManager", static () => new HalvikSaveManager { PresentConflict = ConflictSceneController.Present });
+        StartUpLog.Run(
+            "HalvikSaveManager",
+            static () => new HalvikSaveManager { Conflicts = { PresentConflict = ConflictSceneController.Present } }
+        );
         StartUpLog.Run("Frame rate", static () => (App.TargetFrameRate, App.VerticalSync) = (60, true));
         if (!GameServices.ExplicitlyDontLogIn)
             StartUpLog.Run("GameServices", GameServices.Authenticate);
         if (
             HalvikSaveManager.Instance is { CurrentSaveGame: var save } saves
-            && saves.CheckForSigninError()
+            && saves.Account.CheckForSigninError()
             && save.Tutorials.HasSeenTutorial(Tutorial.Fishing)
         )
             new FacebookSigninErrorFlow(save, FacebookSigninFlowType.Full, switchAccount: false, null).StartFlow();

@@ -65,14 +65,14 @@ public sealed class GameSplashSceneController : Component
         // The cloud's answer is waited for, because the first scene pays awards for coming back, which would make an old game look as if it had been played.
         for (
             var waited = 0f;
-            waited < LongestWaitForCloud && HalvikSaveManager.Instance is { AwaitsFirstSync: true };
+            waited < LongestWaitForCloud && HalvikSaveManager.Instance is { Cloud.AwaitsFirstSync: true };
             waited += Clock.UnscaledDeltaTime
         )
             yield return null;
         // When the player must choose between two games, another scene replaces this one some frames later.
-        while (HalvikSaveManager.Instance is { AwaitsChoice: true })
+        while (HalvikSaveManager.Instance is { Conflicts.AwaitsChoice: true })
             yield return null;
-        if (HalvikSaveManager.Instance is { CopyOfLostGame: { } copy } saves)
+        if (HalvikSaveManager.Instance is { Store.CopyOfLostGame: { } copy } saves)
             yield return OldSavesDialog.OfferCopyOfLostGame(saves, copy);
         if (HalvikSaveManager.Instance?.CurrentSaveGame is { } saveGame)
         {

@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Saving;
 using static TutorialGuide;
 using static ZAZMessageKey;
-using Name = TutorialManager.Name;
+using Name = TutorialName;
 
 /// <summary>
 /// Offers help to players who seem stuck. `ScheduleManager` counts what leads to an offer, and begins anew when one was made.

@@ -6,7 +6,7 @@ using Vantor.Ui;
 using Vantor.Util;
 using static ZAZMessageKey;
 using Lesson = AnalyticsEvents.Tutorial;
-using Name = TutorialManager.Name;
+using Name = TutorialName;
 
 /// <summary>
 /// Decides which tutorial follows from the steps that screens and phases report: of several the first that may start. Also leads a
@@ -245,7 +245,7 @@ public sealed class TutorialGuide : ITutorialGuide
             guide.Object.Add(
                 new TapMarker
                 {
-                    Target = unlocked.FirstOrDefault(static cell => cell.Object.Find(TutorialManager.LessonLureName) != null) ?? last,
+                    Target = unlocked.FirstOrDefault(static cell => cell.Object.Find(TutorialRules.LessonLureName) != null) ?? last,
                     HasHand = false,
                     At = Place.Fill(),
                 }.Object
@@ -285,7 +285,9 @@ public sealed class TutorialGuide : ITutorialGuide
         return [Say(SECOND_JIGGING_1), Do(() => jigging.InputDisabled = false), SayInPassing(SECOND_JIGGING_2, ZAZFlags.BottomRight)];
     }
 
-    /// <summary>Explains the choice between keeping and releasing. The guide stands at the right, where she covers neither button.</summary>
+    /// <summary>
+    /// Explains the choice between keeping and releasing. The guide stands at the right, where she covers neither button.
+    /// </summary>
     void ExplainKeepOrRelease(LakeController lake, Game outing)
     {
         if (tutorials.CanStartTutorial(Tutorial.KeepFish))
@@ -304,7 +306,7 @@ public sealed class TutorialGuide : ITutorialGuide
         var isForUse = tutorials.IsActiveTutorial(Name.UseLure);
         if (
             !isForUse && !tutorials.IsActiveTutorial(Name.ShopPurchase)
-            || lure.ID != TutorialManager.ShopTutorialPurchase?.PrimaryInventoryItem
+            || lure.ID != TutorialRules.ShopTutorialPurchase?.PrimaryInventoryItem
         )
             return;
         Presenter.AdvanceTutorial(Name.ShopPurchase, TutorialOverlay.Step1Complete);
@@ -364,7 +366,7 @@ public sealed class TutorialGuide : ITutorialGuide
         DisplayShop(Catalogue.Inventory.GetDefaultLure().GetStoreItem(tutorials.SaveGame), "shoptutorial");
         Notifications.AddObserver(ShopItemPurchased, ShopDisplayItem.ShopItemPurchasedNotification);
         Presenter.BeginTutorial(Tutorial.HowToShop, Name.ShopPurchase);
-        OverlayTemplates.SetLureName(ActiveTutorial, TutorialManager.LessonLureName);
+        OverlayTemplates.SetLureName(ActiveTutorial, TutorialRules.LessonLureName);
     }
 
     void ShopItemPurchased(Notification note)

@@ -52,7 +52,7 @@ public sealed partial class TeamPlay
 
     TeamPlayData Data => SaveGame.GameData.TeamPlay;
     PlayerData PlayerData => SaveGame.GameData.Player;
-    static IdentityProvider? SignInProvider => (AbstractSaveManager.AbstractInstance as HalvikSaveManager)?.IdentityProvider;
+    static IdentityProvider? SignInProvider => AbstractSaveManager.AbstractInstance?.IdentityProvider;
     static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
 
     /// <summary>Whether the server has told if it knows the player.</summary>
@@ -111,6 +111,10 @@ public sealed partial class TeamPlay
         Data.PlayerID = 0;
         Session.UseTestDatabase = useTestDatabase;
     }
+
+    /// <summary>The ended tournament that the award is for; null until the server has sent it.</summary>
+    public HalvikTournament? GetTournament(UnclaimedAwardData award) =>
+        award.GetTournamentID() is { } id ? Session.TournamentFactory.GetCached(id) as HalvikTournament : null;
 
     /// <summary>Logs in at the start, if the player has signed in.</summary>
     public void LoginIfSignedIn()

@@ -7,7 +7,7 @@ using Vantor.Util;
 /// The outing of one entry: against the clock, for a score. It lives on while the player changes places on the lake, and also
 /// while the game is closed.
 /// </summary>
-public sealed class TournamentGame : Game, IScoredOuting
+public sealed class TournamentGame : Game
 {
     const string ContextKey = "TournamentGame";
     const int RecastStep = 5;

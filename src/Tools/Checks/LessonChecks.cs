@@ -53,10 +53,10 @@ public static class LessonChecks
     static IEnumerable<string> FindGapsInCatalogue()
     {
         var catalogue = VeveduZoz.Instance;
-        if (TutorialManager.ShopTutorialPurchase?.PrimaryInventoryItem != TutorialManager.LessonLureID)
+        if (TutorialRules.ShopTutorialPurchase?.PrimaryInventoryItem != TutorialManager.LessonLureID)
             yield return $"the first lure of level 1 is not {TutorialManager.LessonLureID}";
-        if (catalogue.Lakes.Get(TutorialManager.SecondLakeID)?.GetLocations().Any() != true)
-            yield return $"{TutorialManager.SecondLakeID} has no location";
+        if (catalogue.Lakes.Get(TutorialRules.SecondLakeID)?.GetLocations().Any() != true)
+            yield return $"{TutorialRules.SecondLakeID} has no location";
         if (catalogue.Expirables.Get(HalvikExpirableItems.OneWeekTipSheetID)?.GetStoreItem() == null)
             yield return "the tip sheet is not for sale";
     }
@@ -95,7 +95,7 @@ public static class LessonChecks
         if (PrestorCalculator.LevelForPrestor(earned) is not 1 and var level)
             yield return $"{ChallengeDatabase.TutorialChallengeID} leads to level {level}, with {earned} reputation";
         if (
-            TutorialManager.ShopTutorialPurchase is { VirtualCurrency: { } currency } lure
+            TutorialRules.ShopTutorialPurchase is { VirtualCurrency: { } currency } lure
             && (prize.GetCurrency(currency)?.Amount ?? 0) < lure.Price
         )
             yield return $"{ChallengeDatabase.TutorialChallengeID} does not pay for {lure.ID}";

@@ -53,7 +53,7 @@ static class SaveCommand
     {
         session.Open();
         var game = SaveGame.CreateNew();
-        session.Manager.SignOutAndResetGame(game);
+        session.Manager.Account.SignOutAndResetGame(game);
         if (session.Game != game)
             return session.Close(1);
         game.Tutorials.SkipTutorials();
@@ -175,7 +175,7 @@ static class SaveCommand
             throw new UsageException("--keep local or --keep remote");
         session.Open();
         SaveConflict? conflict = null;
-        session.Manager.PresentConflict = shown => conflict = shown;
+        session.Manager.Conflicts.PresentConflict = shown => conflict = shown;
         session.SignIn();
         session.Save();
         var result = session.Synchronize();
@@ -189,7 +189,7 @@ static class SaveCommand
                 return session.Close(1);
             }
             AbstractSaveManager.SyncResult? resolved = null;
-            session.Manager.Resolve(keep == "remote", conflict.Key, manualResolution: true, how => resolved = how);
+            session.Manager.Conflicts.Resolve(keep == "remote", conflict.Key, manualResolution: true, how => resolved = how);
             SaveSession.Until(() => resolved != null);
             result = resolved!.Value;
         }

@@ -83,11 +83,11 @@ sealed class SaveSession
         Metadata.SignSaves();
         SaveDoors.ShowAlert = Show;
         Manager = new();
-        if (Manager.IsStoredGameUnreadable)
+        if (Manager.Store.IsUnreadable)
             throw new IOException("Nothing was changed.");
-        if (Manager.CopyOfLostGame != null)
+        if (Manager.Store.CopyOfLostGame != null)
             Console.Error.WriteLine("The stored game is damaged. For the old ones: ./tool save restore");
-        Manager.CopyOfLostGame = null;
+        Manager.Store.CopyOfLostGame = null;
         Until(() => Manager.IdentityProvider is not { AuthenticationState: IdentityProvider.State.RestoringSession });
         if (!GameServices.ExplicitlyDontLogIn)
             GameServices.Authenticate();
@@ -155,7 +155,7 @@ sealed class SaveSession
     public AbstractSaveManager.SyncResult Synchronize()
     {
         AbstractSaveManager.SyncResult? result = null;
-        Manager.Synchronize(syncAgainEvenIfAlreadySyncing: true, resultListener: how => result = how);
+        Manager.Cloud.Synchronize(syncAgainEvenIfAlreadySyncing: true, resultListener: how => result = how);
         Until(() => result != null);
         return result!.Value;
     }

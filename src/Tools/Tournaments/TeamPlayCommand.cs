@@ -137,7 +137,7 @@ sealed class TeamPlayCommand(SaveSession save)
             .Cast<HalvikTournament>();
 
     IEnumerable<HalvikTournament> Results =>
-        save.Game.GameData.UnclaimedAwards.Select(award => award.GetTournament(save.Game)).OfType<HalvikTournament>();
+        save.Game.GameData.UnclaimedAwards.Select(save.Game.TeamPlay.GetTournament).OfType<HalvikTournament>();
 
     IEnumerable<long> Entered => Data.Tournaments.Reverse();
 

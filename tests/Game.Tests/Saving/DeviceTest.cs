@@ -63,7 +63,7 @@ public abstract class DeviceTest : SavedGameTest
             PressAlertButton = alert.Pressed;
             return () => Alerts.Remove(alert.Text);
         };
-        Manager = new() { PresentConflict = Conflicts.Add };
+        Manager = new() { Conflicts = { PresentConflict = Conflicts.Add } };
         if (account == null)
             return;
         Until(() => Manager.IdentityProvider!.AuthenticationState != IdentityProvider.State.RestoringSession);
@@ -106,11 +106,11 @@ public abstract class DeviceTest : SavedGameTest
     protected AbstractSaveManager.SyncResult SaveAndSync()
     {
         Manager.SaveData(synchronize: false);
-        return Wait(listener => Manager.Synchronize(syncAgainEvenIfAlreadySyncing: true, resultListener: listener));
+        return Wait(listener => Manager.Cloud.Synchronize(syncAgainEvenIfAlreadySyncing: true, resultListener: listener));
     }
 
     protected AbstractSaveManager.SyncResult Choose(bool remote) =>
-        Wait(listener => Manager.Resolve(remote, Conflicts[^1].Key, manualResolution: true, listener));
+        Wait(listener => Manager.Conflicts.Resolve(remote, Conflicts[^1].Key, manualResolution: true, listener));
 
     protected static AbstractSaveManager.SyncResult Wait(Action<Action<AbstractSaveManager.SyncResult>> begin)
     {

@@ -56,7 +56,7 @@ public sealed class RecoveryTests : DeviceTest
         SaveAndSync();
         Assert.Equal("Ben", Game.GameData.Player.PlayerName);
 
-        Manager.SignOutAndResetGame();
+        Manager.Account.SignOutAndResetGame();
         RecoveryManager.HandleURL(link);
         Until(() => Game.GameData.Player.PlayerName == "Ann");
     }
@@ -92,7 +92,7 @@ public sealed class RecoveryTests : DeviceTest
         Directory.Move(Cloud, Cloud + " out of reach");
         var result = Wait(listener =>
         {
-            Manager.Synchronize(resultListener: listener);
+            Manager.Cloud.Synchronize(resultListener: listener);
             Manager.LoadRecoveryData(record, forSupport: true);
         });
         Assert.Equal((AbstractSaveManager.SyncResult.Failed, 500), (result, Reputation));

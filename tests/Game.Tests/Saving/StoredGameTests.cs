@@ -212,8 +212,8 @@ public sealed class StoredGameTests : DeviceTest
         Manager.SaveData();
         Start();
         Assert.Empty(Alerts);
-        Manager.LoadRecoveryData(Manager.CopyOfLostGame!.Record, forSupport: true);
-        Assert.Equal((20, null), (Reputation, Manager.CopyOfLostGame));
+        Manager.LoadRecoveryData(Manager.Store.CopyOfLostGame!.Record, forSupport: true);
+        Assert.Equal((20, null), (Reputation, Manager.Store.CopyOfLostGame));
     }
 
     [Fact]

@@ -65,10 +65,10 @@ public sealed class SyncTests : DeviceTest
         Start("tablet", "ann");
         PrepareScreens();
         Scenes.Register(MainMenuController.SceneName, static _ => { });
-        Manager.PresentConflict = ConflictSceneController.Present;
+        Manager.Conflicts.PresentConflict = ConflictSceneController.Present;
         if (isOnSplashScreen)
             Scenes.Persistent.Add(new SceneObject("Splash", new GameSplashSceneController()));
-        while (!Manager.AwaitsChoice)
+        while (!Manager.Conflicts.AwaitsChoice)
         {
             World.Step(.1f);
             FolderCloud.WaitUntilIdle();
@@ -94,7 +94,7 @@ public sealed class SyncTests : DeviceTest
         Assert.Equal(SyncResult.Success, SaveAndSync());
         Start("tablet", "ann");
         Assert.Equal(SyncResult.Conflict, SaveAndSync());
-        Assert.Equal(SyncResult.Conflict, Wait(listener => Manager.Resolve(false, "sync:1", manualResolution: true, listener)));
+        Assert.Equal(SyncResult.Conflict, Wait(listener => Manager.Conflicts.Resolve(false, "sync:1", manualResolution: true, listener)));
         Assert.Equal(SyncResult.Success, Choose(remote: false));
     }
 
@@ -169,7 +169,7 @@ public sealed class SyncTests : DeviceTest
         fetched = SaveRecords.Write(elsewhere);
         File.WriteAllText(Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single(), $"99\n{fetched}");
 
-        Manager.Synchronize();
+        Manager.Cloud.Synchronize();
         // No frame passes, so the manager does not hear of it.
         Assert.True(SpinWait.SpinUntil(() => Manager.Backing.GetData() == fetched, TimeSpan.FromSeconds(30)));
         Play("", reputation: 11);
@@ -191,10 +191,10 @@ public sealed class SyncTests : DeviceTest
         SaveAndSync();
         Play("Ann", reputation: 20);
         File.WriteAllText(SaveCopies.Folder, "in the way");
-        Manager.SignOutAndResetGame();
+        Manager.Account.SignOutAndResetGame();
         Assert.Equal((20, 1), (Reputation, Alerts.Count));
         File.Delete(SaveCopies.Folder);
-        Manager.SignOutAndResetGame();
+        Manager.Account.SignOutAndResetGame();
         Assert.Equal([10, 20], OldReputations);
         Assert.Equal((0, SaveResult.Success), (Reputation, Manager.SaveData(synchronize: false)));
     }

@@ -77,7 +77,7 @@ public sealed class TeamPlayTests : SavedGameTest
     {
         var paid = 0;
         foreach (var award in Save.GameData.UnclaimedAwards.ToArray())
-            paid += Save.UnclaimedAwards.Claim(award, award.GetTournament(Save)?.Prize) == null ? 0 : 1;
+            paid += Save.UnclaimedAwards.Claim(award, Save.TeamPlay.GetTournament(award)?.Prize) == null ? 0 : 1;
         Assert.Empty(Save.GameData.UnclaimedAwards);
         return paid;
     }
@@ -166,7 +166,7 @@ public sealed class TeamPlayTests : SavedGameTest
         Now = Noon.AddHours(hoursLater);
         Assert.Null(LogIn());
         var award = Assert.Single(Save.GameData.UnclaimedAwards);
-        var ended = award.GetTournament(Save)!;
+        var ended = Save.TeamPlay.GetTournament(award)!;
         ended.Refresh(null, null);
         Settle();
         Assert.Single(Save.GameData.UnclaimedAwards);

@@ -11,7 +11,7 @@ public class HelpRuleTests : HelpTest
 {
     static VeveduZoz Catalogue => VeveduZoz.Instance;
     static LakeLocation Home => Catalogue.LakeLocations.Get("lakeMinnetonkaSpot0")!;
-    static Lake SecondLake => Catalogue.Lakes.Get(TutorialManager.SecondLakeID)!;
+    static Lake SecondLake => Catalogue.Lakes.Get(TutorialRules.SecondLakeID)!;
 
     void Fish(LakeLocation place) => Help.StartGame(new SoloGame(Game, place.Lake!, place, Noon));
 
@@ -142,8 +142,8 @@ public class HelpRuleTests : HelpTest
     }
 
     [Theory]
-    [InlineData(null, false, TutorialManager.Name.RescueBuyLure)]
-    [InlineData("lure", false, TutorialManager.Name.RescueUpgrade)]
+    [InlineData(null, false, TutorialName.RescueBuyLure)]
+    [InlineData("lure", false, TutorialName.RescueUpgrade)]
     [InlineData("currency", false, null)]
     [InlineData(null, true, null)]
     public void The_shop_advises_nobody_to_buy_what_they_came_for(string? wanted, bool wasLedThere, string? offer)
@@ -162,7 +162,7 @@ public class HelpRuleTests : HelpTest
         Fish(Home);
         UseUp(HalvikInventoryItems.DefaultLineID);
         Help.Step(Step.LoadoutDisplayed);
-        Assert.Equal(TutorialManager.Name.UseLure, Assert.Single(Scenes.FindAll<TutorialOverlay>()).Name);
+        Assert.Equal(TutorialName.UseLure, Assert.Single(Scenes.FindAll<TutorialOverlay>()).Name);
     }
 
     [Fact]
@@ -175,6 +175,6 @@ public class HelpRuleTests : HelpTest
         Assert.Null(Help.ActiveTutorial);
         Help.EndGame(lesson);
         GoTo(MainMenuController.Request());
-        Assert.True(Help.IsActiveTutorial(TutorialManager.Name.LevelUp));
+        Assert.True(Help.IsActiveTutorial(TutorialName.LevelUp));
     }
 }

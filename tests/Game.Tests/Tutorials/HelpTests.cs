@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 using static Tutorial;
-using Name = TutorialManager.Name;
+using Name = TutorialName;
 
 namespace Halvik.Tests.Tutorials;
 
@@ -113,7 +113,7 @@ public class HelpTests : HelpTest
     void ReplaceSave()
     {
         Scenes.Register("GameSplashScene", static _ => { });
-        Manager.SignOutAndResetGame();
+        Manager.Account.SignOutAndResetGame();
         Play("wait .5");
         GameFeatures.Register();
         KnowAllBut(4);

@@ -84,7 +84,7 @@ public static class FacebookSigninDialogManager
         var before = manager.CurrentSaveGame;
         // Set beforehand, so that a player who finds an empty game after a crash is offered to sign in.
         IsHandedOver = true;
-        manager.SignOutAndResetGame();
+        manager.Account.SignOutAndResetGame();
         IsHandedOver = manager.CurrentSaveGame != before;
     }
 

@@ -26,7 +26,7 @@ public sealed class FacebookSigninErrorFlow(SaveGame saveGame, FacebookSigninFlo
     void Describe(SignInErrorDialog dialog)
     {
         dialog.ProfileName = saveGame.Identity.IdentityName is { Length: > 0 } name ? Text.AsWritten(name) : "Unknown Profile";
-        dialog.LastSynced = HalvikSaveManager.LastSync;
+        dialog.LastSynced = CloudSync.LastSync;
         dialog.DontLoginOptionTitle = switchAccount ? "Switch Account" : "Play without the cloud";
     }
 

@@ -120,9 +120,9 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
         FillInPlayer();
         // The save manager may have noticed the login first. Linking again would then never call back.
         if (Manager.Backing.ProviderCount > 0)
-            Manager.Synchronize(syncAgainEvenIfAlreadySyncing: true, resultListener: Linked);
+            Manager.Cloud.Synchronize(syncAgainEvenIfAlreadySyncing: true, resultListener: Linked);
         else
-            Manager.LinkAccount(Provider, Linked);
+            Manager.Account.LinkAccount(Provider, Linked);
     }
 
     void FillInPlayer()

@@ -79,11 +79,11 @@ public sealed class OldSavesDialog : Dialog
         );
         while (answer == null)
             yield return null;
-        saves.CopyOfLostGame = null;
+        saves.Store.CopyOfLostGame = null;
         if (answer != DialogResult.Yes)
             yield break;
         GoBackTo(copy);
-        while (saves.IsRecovering)
+        while (saves.Recovery.IsWaiting)
             yield return null;
     }
 }

@@ -55,7 +55,7 @@ public sealed class ConflictSceneController : SceneController
                 yield return null;
             if (load.Error != null)
                 yield break;
-        } while (HalvikSaveManager.Instance is { AwaitsChoice: true });
+        } while (HalvikSaveManager.Instance is { Conflicts.AwaitsChoice: true });
     }
 
     public static void Build(Scene scene)
@@ -109,7 +109,7 @@ public sealed class ConflictSceneController : SceneController
     public void ResolveConflict(bool useRemoteData)
     {
         var waiting = WaitDialog.During("Please wait...", "Resolving Conflict", queue: MessageQueueManager.Instance.SystemMessages);
-        HalvikSaveManager.Instance!.Resolve(
+        HalvikSaveManager.Instance!.Conflicts.Resolve(
             useRemoteData,
             ResolutionKey,
             manualResolution: true,

@@ -42,7 +42,7 @@ public sealed class CompletedChallengeDialog : Dialog
             answer =>
             {
                 // The guide would say the same, so that lesson is finished here.
-                saveGame.Tutorials.FinishTutorial(Tutorial.ChallengeCompleted, TutorialManager.Name.ChallengeCompleted);
+                saveGame.Tutorials.FinishTutorial(Tutorial.ChallengeCompleted, TutorialName.ChallengeCompleted);
                 if (isFirstChallenge)
                     AnalyticsEvents.TutorialCompleted(AnalyticsEvents.Tutorial.Challenge);
                 if (answer.Result == DialogResult.Yes && owner.Exists())

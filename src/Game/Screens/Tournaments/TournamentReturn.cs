@@ -51,7 +51,7 @@ public static class TournamentReturn
         // Meanwhile the cloud may have brought another game, or a choice between two. Those find their own way.
         void Go(Action way)
         {
-            if (HalvikSaveManager.Instance is { AwaitsChoice: false } manager && manager.CurrentSaveGame == saveGame)
+            if (HalvikSaveManager.Instance is { Conflicts.AwaitsChoice: false } manager && manager.CurrentSaveGame == saveGame)
                 way();
         }
 

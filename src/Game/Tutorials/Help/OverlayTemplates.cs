@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using static TutorialOverlay;
-using Name = TutorialManager.Name;
+using Name = TutorialName;
 
 /// <summary>The lines of each overlay, and the buttons that it points at.</summary>
 public static class OverlayTemplates

@@ -36,10 +36,6 @@ public sealed class UnclaimedAwardData : ReflectionSerializable
     public AchievementMetadata? GetAchievement() =>
         AchievementsManager.GetMetadata(VeveduZoz.Instance.AllActions.Get<EvaluatedAchievement>(ID)?.AchievementID ?? ID);
 
-    /// <summary>The tournament; null until the server has sent it.</summary>
-    public HalvikTournament? GetTournament(SaveGame saveGame) =>
-        GetTournamentID() is { } id ? saveGame.TeamPlay.Session.TournamentFactory.GetCached(id) as HalvikTournament : null;
-
     public long? GetTournamentID() =>
         AwardType == UnclaimedAwardType.Tournament && long.TryParse(ID, CultureInfo.InvariantCulture, out var id) ? id : null;
 

@@ -77,7 +77,11 @@ public sealed class MainMenuController : SceneController
             ConsentManager.Instance.RequestConsent(null, applyResult: true);
         LogInToTeamPlay();
         FollowGameServices();
-        if (HasBeenFishing && HalvikSaveManager.Instance?.CheckForSigninError() != true && SaveGame.GameData.Player.PlayerName == "")
+        if (
+            HasBeenFishing
+            && HalvikSaveManager.Instance?.Account.CheckForSigninError() != true
+            && SaveGame.GameData.Player.PlayerName == ""
+        )
             FacebookSigninDialogManager.DisplayFacebookDialog(SaveGame, FacebookSigninFlowType.OnStart, null);
         foreach (var name in AwardsChangedNotifications)
             Notifications.AddObserver(UpdateAwardCountLater, name);

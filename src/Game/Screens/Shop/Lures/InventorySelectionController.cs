@@ -147,7 +147,7 @@ public sealed class InventorySelectionController : ShopPage
     {
         if (SelectedLure is not { } lure || shelf.SellerOf(lure) is not { } seller)
             return;
-        if (SaveGame.Tutorials.IsActiveTutorial(TutorialManager.Name.ShopPurchase) && seller.ID != TutorialManager.LessonLureID)
+        if (SaveGame.Tutorials.IsActiveTutorial(TutorialName.ShopPurchase) && seller.ID != TutorialManager.LessonLureID)
         {
             EngineLog.Write(LogLevel.Assertion, "Trying to buy a lure during the tutorial that isn't the Slate Fin");
             return;

@@ -83,6 +83,9 @@ public abstract class Game
     public virtual bool CanFail => true;
     public virtual bool ShouldShowRewards => true;
 
+    /// <summary>The outing begins with gear that the guide lends, not with what the player fished with last.</summary>
+    public virtual bool IsGearLent => false;
+
     /// <summary>What the time is multiplied by that a fish waits at the lure before it lets go.</summary>
     public virtual float WaitAtLureTimeModifier => 1;
 

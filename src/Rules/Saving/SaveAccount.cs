@@ -1,35 +1,34 @@
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
+using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
 
 /// <summary>The account that a game belongs to. It opens the cloud to this device, and another account cannot take the game.</summary>
-public sealed partial class HalvikSaveManager
+public sealed class SaveAccount(HalvikSaveManager saves)
 {
-    public IdentityProvider? IdentityProvider
+    public IdentityProvider? Provider { get; private set; }
+
+    IdentityData Owner => saves.CurrentSaveGame.Identity;
+
+    /// <summary>The player is signed in with the account that the game belongs to, or may soon be.</summary>
+    internal bool MayOpenCloud =>
+        Provider is { AuthenticationState: IdentityProvider.State.RestoringSession }
+        || (Provider is { Authenticated: true } account && !BelongsToAnotherAccountThan(account));
+
+    /// <summary>Goes on with the session of the last start, and follows the player in and out from then on.</summary>
+    internal void Use(IdentityProvider provider)
     {
-        get;
-        set
+        Provider = provider;
+        NotificationCenter.DefaultCenter.AddObserver(AuthenticationChanged, IdentityProvider.AuthenticationChangedNotification, provider);
+        if (provider.Authenticated)
         {
-            if (field is { Authenticated: true })
-            {
-                EngineLog.Write(LogLevel.Warning, "Replacing an authenticated provider. This may or may not work correctly");
-                Backing.RemoveIdentityProvider(field);
-            }
-            NotificationCenter.DefaultCenter.RemoveObserver(this);
-            field = value;
-            if (value == null)
-                return;
-            NotificationCenter.DefaultCenter.AddObserver(AuthenticationChanged, IdentityProvider.AuthenticationChangedNotification, value);
-            if (value.Authenticated)
-            {
-                SaveBacking.DebugLog("Identity Provider is already authenticated");
-                AddOrRemoveProvider(value, null);
-            }
-            else if (value.AuthenticationState == IdentityProvider.State.PreviouslyAuthenticated)
-            {
-                SaveBacking.DebugLog($"Identity provider {value} was previously authenticated; trying to restore that");
-                value.RestorePreviousSession(SessionRestored);
-            }
+            SaveBacking.DebugLog("Identity Provider is already authenticated");
+            AddOrRemoveProvider(provider, null);
+        }
+        else if (provider.AuthenticationState == IdentityProvider.State.PreviouslyAuthenticated)
+        {
+            SaveBacking.DebugLog($"Identity provider {provider} was previously authenticated; trying to restore that");
+            provider.RestorePreviousSession(SessionRestored);
         }
     }
 
@@ -57,20 +56,27 @@ public sealed partial class HalvikSaveManager
     public void LinkAccount(IdentityProvider provider, Action<SyncResult>? resultListener)
     {
         AddOrRemoveProvider(provider, resultListener);
-        SaveBacking.DebugLog($"After LinkAccount: Identity in the current game: {CurrentSaveGame.Identity}");
+        SaveBacking.DebugLog($"After LinkAccount: Identity in the current game: {Owner}");
     }
 
     /// <summary>The account cannot take the game then, and nothing is synced.</summary>
     bool BelongsToAnotherAccountThan(IdentityProvider account) =>
-        CurrentSaveGame.Identity is { Provider: { Length: > 0 } provider } owner
-        && (provider != account.ProviderKey || owner.ID != account.Identity);
+        Owner is { Provider: { Length: > 0 } provider } owner && (provider != account.ProviderKey || owner.ID != account.Identity);
+
+    /// <summary>A game of that owner would end in the cloud of the account that the current game belongs to.</summary>
+    internal bool IsOfAnotherPlayer(IdentityData owner)
+    {
+        var signedIn = Provider is { Authenticated: true } account ? account.Identity : null;
+        var player = string.IsNullOrEmpty(Owner.ID) ? signedIn : Owner.ID;
+        return !string.IsNullOrEmpty(owner.ID) && !string.IsNullOrEmpty(player) && owner.ID != player;
+    }
 
     void AddOrRemoveProvider(IdentityProvider provider, Action<SyncResult>? resultListener)
     {
-        var owner = CurrentSaveGame.Identity;
+        var owner = Owner;
         if (!provider.Authenticated)
         {
-            Backing.RemoveIdentityProvider(provider);
+            saves.Backing.RemoveIdentityProvider(provider);
             resultListener?.Invoke(SyncResult.Error);
         }
         else if (!string.IsNullOrEmpty(owner.Provider) && !BelongsToAnotherAccountThan(provider))
@@ -101,13 +107,13 @@ public sealed partial class HalvikSaveManager
     /// <summary>The first account that the cloud knows this device by starts a sync.</summary>
     void AddProvider(IdentityProvider provider, Action<SyncResult>? resultListener)
     {
-        CurrentSaveGame.Identity.IdentityName = provider.HumanReadableIdentity ?? CurrentSaveGame.Identity.IdentityName;
-        var before = Backing.ProviderCount;
-        Backing.AddIdentityProvider(provider);
-        if (Backing.ProviderCount == 0)
+        Owner.IdentityName = provider.HumanReadableIdentity ?? Owner.IdentityName;
+        var before = saves.Backing.ProviderCount;
+        saves.Backing.AddIdentityProvider(provider);
+        if (saves.Backing.ProviderCount == 0)
             RefuseLink(resultListener, "Attempting to add unauthenticated identity");
         else if (before == 0)
-            Synchronize(resultListener: resultListener);
+            saves.Cloud.Synchronize(resultListener: resultListener);
     }
 
     static void RefuseLink(Action<SyncResult>? resultListener, string reason)
@@ -121,25 +127,25 @@ public sealed partial class HalvikSaveManager
     /// <summary>The account's game leaves this device, which starts a new one. It stays when no copy of it can be kept.</summary>
     public void SignOutAndResetGame(SaveGame? newSaveGame = null)
     {
-        if (!KeepCopies("signed out"))
+        if (!saves.Store.KeepCopies(saves.CurrentSaveGame, "signed out"))
         {
             SaveMessage.NotSignedOut.Show(DataFolder.Path);
             return;
         }
-        Reload(
+        saves.Reload(
             "we are signing out",
-            DataReloadReasonLogout,
+            AbstractSaveManager.DataReloadReasonLogout,
             () =>
             {
-                if (IdentityProvider is { } provider)
+                if (Provider is { } provider)
                 {
-                    Backing.RemoveIdentityProvider(provider);
+                    saves.Backing.RemoveIdentityProvider(provider);
                     if (provider.Authenticated)
                         provider.Logout(null);
-                    Backing.WipeData();
-                    storedRecord = null;
+                    saves.Backing.WipeData();
+                    saves.Store.Record = null;
                 }
-                LastSync = default;
+                CloudSync.LastSync = default;
                 return newSaveGame ?? SaveGame.CreateNew();
             }
         );

@@ -16,8 +16,8 @@ public interface ITutorialGuide
     void Leave();
 }
 
-/// <summary>Which tutorials a player has seen, and when one may start.</summary>
-public sealed partial class TutorialManager(SaveGame saveGame)
+/// <summary>The tutorials that a player has seen. Screens and phases report their steps here, and the guide answers.</summary>
+public sealed class TutorialManager(SaveGame saveGame)
 {
     public const string TutorialBeganNotification = "TutorialBegan",
         TutorialEndedNotification = "TutorialEnded",
@@ -30,6 +30,7 @@ public sealed partial class TutorialManager(SaveGame saveGame)
     public static Func<TutorialManager, ITutorialGuide>? MakeGuide { get; set; }
 
     public SaveGame SaveGame { get; } = saveGame;
+    public int Level => SaveGame.GameData.Player.Level;
 
     public ITutorialGuide? Guide => field ??= MakeGuide?.Invoke(this);
 
@@ -56,6 +57,13 @@ public sealed partial class TutorialManager(SaveGame saveGame)
         if (CurrentGame == game)
             CurrentGame = null;
     }
+
+    /// <summary>The prize of a challenge lies in the chest.</summary>
+    public bool IsChallengeAwardWaiting =>
+        SaveGame.GameData.UnclaimedAwards.Exists(static award => award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Challenge);
+
+    public bool IsTipSheetForSale =>
+        VeveduZoz.Instance.Expirables.Get(HalvikExpirableItems.OneWeekTipSheetID)?.GetStoreItem()?.GetUnlocked(SaveGame) == true;
 
     public bool HasSeenTutorial(Tutorial tutorial) => BitSetUtil.IsBitSet(SaveGame.PreferencesData.ShownTutorials, (int)tutorial);
 
@@ -106,6 +114,14 @@ public sealed partial class TutorialManager(SaveGame saveGame)
             Tutorial.RescueHotspot,
             Tutorial.ShortRod
         );
+
+    /// <summary>The first outings, the early explanations and the offers of help.</summary>
+    public void MarkAllViewed()
+    {
+        MarkAllFTUEViewed();
+        MarkEarlyTutorialsViewed();
+        MarkRescueTutorialsViewed();
+    }
 
     /// <summary>
     /// For those who fish without being shown how: what the tutorials would have given, and a license for the first lake.
@@ -160,7 +176,7 @@ public sealed partial class TutorialManager(SaveGame saveGame)
             return;
         }
         MarkAllFTUEViewed();
-        if (CanStartTutorial(Tutorial.TipSheet))
+        if (IsTipSheetForSale || SaveGame.Expirables.HasTipSheet(GameTime.Now))
             Mark(Tutorial.TipSheet);
     }
 

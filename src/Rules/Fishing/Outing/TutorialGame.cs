@@ -29,6 +29,7 @@ public sealed class TutorialGame : SoloGame
     public override bool CanFail => false;
     public override bool ShouldShowLoadout => false;
     public override bool ShouldShowRewards => false;
+    public override bool IsGearLent => true;
     public override float WaitAtLureTimeModifier => IsFirstLesson ? FirstTutorialWaitAtLureTimeMultiplier : 1;
 
     public override float TextureSizeAdjust(float baseValue) =>

@@ -1,6 +1,7 @@
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
+using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
 
 /// <summary>Two games of one player, each already showing what was bought in either. The key goes back to `Resolve`.</summary>
 public sealed record SaveConflict(MainData Local, MainData Remote, string Key);
@@ -9,33 +10,24 @@ public sealed record SaveConflict(MainData Local, MainData Remote, string Key);
 /// One game in two versions: decided by rule, or by the player. Whichever wins, the ledgers are joined, and the
 /// loser goes to the old saves.
 /// </summary>
-public sealed partial class HalvikSaveManager
+public sealed class SaveConflicts(HalvikSaveManager saves)
 {
-    /// <summary>Between the stored game and one from a recovery link.</summary>
-    const string RecoveryDataConflictKey = "RecoveryData";
-
-    /// <summary>The player has yet to choose. Nothing is saved meanwhile.</summary>
-    bool conflicted;
-
-    public bool AwaitsChoice => conflicted;
-
     // The player's choice, and the conflict that it was made for. The next sync carries it out.
-    ConflictResolutionType nextConflictResolution;
-    string? resolvedConflictKey;
-    bool conflictManuallyResolved;
+    ConflictResolutionType choice;
+    string? chosenKey;
+    bool isPlayersChoice;
 
-    string? waitingRecoveryData;
+    /// <summary>The player has yet to choose, or the choice is yet to be carried out. Nothing is saved meanwhile.</summary>
+    public bool AwaitsChoice { get; internal set; }
 
-    public bool IsRecovering => waitingRecoveryData != null;
-
-    bool recoveryDataForSupport;
+    internal bool IsUndecided => AwaitsChoice && choice == ConflictResolutionType.Cancel;
 
     /// <summary>Lets the player choose; the choice goes to `Resolve`.</summary>
     public Action<SaveConflict> PresentConflict { get; set; } =
         static conflict => EngineLog.Write(LogLevel.Error, $"Nobody shows the conflict \"{conflict.Key}\".");
 
     /// <summary>On the main thread for a recovery link, else on a thread of the cloud.</summary>
-    ConflictResolution HandleConflict(string? localRecord, string? remoteRecord, string conflictKey, string? commonRecord)
+    internal ConflictResolution Handle(string? localRecord, string? remoteRecord, string conflictKey, string? commonRecord)
     {
         SaveBacking.DebugLog($"Handling conflict resolution of records with hashes {Hash(localRecord)} and {Hash(remoteRecord)}");
         var localError = SaveRecords.Read(localRecord, out SaveGame? local);
@@ -47,9 +39,9 @@ public sealed partial class HalvikSaveManager
         SaveRecords.Read(commonRecord, out SaveGame? common);
         if (Decide(localData, remoteData, common?.LastSaveData, conflictKey) is { } winner)
         {
-            if (!KeepLoser(winner, conflicted ? "not chosen" : "synced"))
+            if (!KeepLoser(winner, AwaitsChoice ? "not chosen" : "synced"))
                 return ConflictResolution.CancelResolution;
-            nextConflictResolution = ConflictResolutionType.Cancel;
+            choice = ConflictResolutionType.Cancel;
             return winner == ConflictResolutionType.Local ? Merge(local, remoteData) : Merge(remote, localData);
         }
         local.Merge(remoteData);
@@ -74,7 +66,7 @@ public sealed partial class HalvikSaveManager
             return Automatically("the remote record has no data", ConflictResolution.LocalResolution);
         if (local.Code == ErrorCode.IncompatibleData || remote.Code == ErrorCode.IncompatibleData)
         {
-            OnMainThread(() => ReportIncompatibleVersion(local.Code == ErrorCode.IncompatibleData ? local : remote));
+            OnMainThread(() => saves.Store.ReportIncompatibleVersion(local.Code == ErrorCode.IncompatibleData ? local : remote));
             SaveBacking.DebugLog("Aborting sync due to version error");
             return ConflictResolution.CancelResolution;
         }
@@ -121,15 +113,15 @@ public sealed partial class HalvikSaveManager
             return played;
         if (!SaveConflictRules.ConflictResolutionRequiresUserAction(local, remote))
             return SaveConflictRules.AutomaticResolution(local, remote);
-        conflicted = true;
-        if (conflictKey != resolvedConflictKey)
-            nextConflictResolution = ConflictResolutionType.Cancel;
-        return nextConflictResolution == ConflictResolutionType.Cancel ? null : nextConflictResolution;
+        AwaitsChoice = true;
+        if (conflictKey != chosenKey)
+            choice = ConflictResolutionType.Cancel;
+        return IsUndecided ? null : choice;
     }
 
     ConflictResolution Merge(SaveGame winner, MainData loser)
     {
-        winner.PrepareForMerge(conflictManuallyResolved);
+        winner.PrepareForMerge(isPlayersChoice);
         winner.Merge(loser);
         winner.FinishMerge();
         var merged = winner.LastSaveData!;
@@ -140,14 +132,14 @@ public sealed partial class HalvikSaveManager
 
     void Present(SaveConflict conflict)
     {
-        NotificationCenter.DefaultCenter.PostNotification(ConflictSceneWillDisplayNotification, this);
+        NotificationCenter.DefaultCenter.PostNotification(AbstractSaveManager.ConflictSceneWillDisplayNotification, saves);
         PresentConflict(conflict);
     }
 
     /// <summary>For testers: the stored game in conflict with itself.</summary>
     public void TriggerFakeUserRequiredConflict()
     {
-        if (TryReadStored(out var record) && SaveRecords.Read(record, out MainData? data).Code == ErrorCode.NoError)
+        if (saves.Store.TryRead(out var record) && SaveRecords.Read(record, out MainData? data).Code == ErrorCode.NoError)
             Present(new(data!, data!, "0"));
     }
 
@@ -156,92 +148,13 @@ public sealed partial class HalvikSaveManager
     /// </summary>
     public void Resolve(bool useRemoteData, string resolveKey, bool manualResolution, Action<SyncResult>? resultListener)
     {
-        nextConflictResolution = useRemoteData ? ConflictResolutionType.Remote : ConflictResolutionType.Local;
-        resolvedConflictKey = resolveKey;
-        conflictManuallyResolved = manualResolution;
-        Synchronize(resultListener: resultListener);
+        choice = useRemoteData ? ConflictResolutionType.Remote : ConflictResolutionType.Local;
+        (chosenKey, isPlayersChoice) = (resolveKey, manualResolution);
+        saves.Cloud.Synchronize(resultListener: resultListener);
     }
 
-    public override Error LoadRecoveryData(string recoveryData, bool forSupport)
-    {
-        var error = SaveRecords.Read(recoveryData, out SaveGame? game);
-        if (error.Code != ErrorCode.NoError)
-            return error;
-        if (BelongsToSomebodyElse(game!.Identity))
-            return new(ErrorCode.InvalidUser, new ObjectDictionary { [Error.RequiredUserKey] = game.Identity.IdentityName });
-        (waitingRecoveryData, recoveryDataForSupport) = (recoveryData, forSupport);
-        Synchronize(syncAgainEvenIfAlreadySyncing: true);
-        return Error.None;
-    }
-
-    /// <summary>It would end in the cloud of the account that this game belongs to.</summary>
-    bool BelongsToSomebodyElse(IdentityData owner)
-    {
-        var (own, signedIn) = (CurrentSaveGame.Identity.ID, IdentityProvider is { Authenticated: true } account ? account.Identity : null);
-        var player = string.IsNullOrEmpty(own) ? signedIn : own;
-        return !string.IsNullOrEmpty(owner.ID) && !string.IsNullOrEmpty(player) && owner.ID != player;
-    }
-
-    /// <summary>False when there is nothing left to sync, or nothing yet.</summary>
-    bool ApplyRecoveryData()
-    {
-        if (waitingRecoveryData is not { } waiting)
-            return true;
-        SaveBacking.DebugLog("Applying waiting recovery data instead of synchronizing.");
-        SaveData(synchronize: false);
-        var stored = storedRecord;
-        var resolution = recoveryDataForSupport
-            ? ConflictResolution.RemoteResolution
-            : HandleConflict(stored, waiting, RecoveryDataConflictKey, null);
-        if (resolution.Type == ConflictResolutionType.Cancel)
-            return false;
-        waitingRecoveryData = null;
-        if (resolution.Choose(stored, waiting) is { } chosen && chosen != stored)
-            Replace(chosen);
-        if (!recoveryDataForSupport)
-            return true;
-        recoveryDataForSupport = false;
-        Tell(ref syncListeners, SyncResult.Success);
-        return false;
-    }
-
-    /// <summary>The player keeps a copy of the game that goes.</summary>
-    void Replace(string record)
-    {
-        if (!KeepCopies("replaced") || !Backing.PutData(WithPurchases(record), storedRecord))
-        {
-            SaveMessage.RecoveryNotStored.Show();
-            return;
-        }
-        (savingDisabled, isSyncUnread) = (false, false);
-        ForceReloadSaveData();
-    }
-
-    /// <summary>An earlier copy of the player's own game, or another game of the same account, takes over what was bought since.</summary>
-    string WithPurchases(string record)
-    {
-        if (SaveRecords.Read(record, out SaveGame? game).Code != ErrorCode.NoError || !IsOwn(game!))
-            return record;
-        // The player chose it, so what was tried since stays tried.
-        game!.PrepareForMerge(manualResolution: true);
-        game.Merge(CurrentSaveGame);
-        game.FinishMerge();
-        game.LastSaveData!.ClearBytesForMerge();
-        return SaveRecords.Write(game.LastSaveData);
-    }
-
-    bool IsOwn(SaveGame game) =>
-        (game.GameData.SaveID is { Length: > 0 } save && save == CurrentSaveGame.GameData.SaveID)
-        || (game.Identity.ID is { Length: > 0 } account && account == CurrentSaveGame.Identity.ID);
-
-    /// <summary>Takes what is stored in place of the current game, which stays when that cannot be read.</summary>
-    public void ForceReloadSaveData()
-    {
-        if (!TryReadStored(out var record) || SaveRecords.Read(record, out SaveGame? game).Code != ErrorCode.NoError)
-            return;
-        (storedRecord, hasUnsynchronizedData, IsStoredGameUnreadable) = (record, Backing.SupportsSyncing, false);
-        Reload("being forced to reload the save game", DataReloadReasonSync, () => game!);
-    }
+    /// <summary>For the log.</summary>
+    public override string ToString() => $"conflicted: {AwaitsChoice}; resolution: {choice}";
 
     static void OnMainThread(Action action) => ThreadingUtil.Instance.RunOnEngineMainThread(action, 0);
 }

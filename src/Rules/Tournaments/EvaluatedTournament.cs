@@ -3,12 +3,6 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
-/// <summary>An outing that plays for a tournament's score.</summary>
-public interface IScoredOuting
-{
-    void TournamentScoreAvailable(long score);
-}
-
 /// <summary>A tournament's own rule: what the player has scored after a catch, and whether the fish matters there.</summary>
 public sealed class EvaluatedTournament : EvaluatedAction
 {
@@ -69,7 +63,7 @@ public sealed class EvaluatedTournament : EvaluatedAction
         if (!IsRelevant(context))
             return false;
         if (GetScore(context) is { } newScore)
-            (Game.GameFromContext(context) as IScoredOuting)?.TournamentScoreAvailable(newScore);
+            (Game.GameFromContext(context) as TournamentGame)?.TournamentScoreAvailable(newScore);
         return true;
     }
 

@@ -1,37 +1,33 @@
-using System.Globalization;
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
+using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
 
-/// <summary>One sync at a time, with those who want to know how it went.</summary>
-public sealed partial class HalvikSaveManager
+/// <summary>Keeps the stored game and the cloud alike: one sync at a time, with those who want to know how it went.</summary>
+public sealed class CloudSync(HalvikSaveManager saves)
 {
     /// <summary>Right after signing in the cloud may not know the device yet: a sync tries again for a while.</summary>
     const int TrySyncIntervalMillis = 250,
         AuthorizationTimeoutMillis = 8000;
 
-    List<Action<SyncResult>> syncListeners = [],
-        nextSyncListeners = [];
-    bool syncInProgress,
-        resyncRequested;
+    List<Action<SyncResult>> listeners = [],
+        nextListeners = [];
+    bool isRunning,
+        resyncRequested,
+        hasEnded;
 
     /// <summary>By the boot clock.</summary>
-    long syncFirstRequested;
+    long firstRequested;
     object? retry;
 
     /// <summary>A sync may have stored a record that this program has not looked at yet.</summary>
-    bool isSyncUnread;
+    internal bool IsUnread { get; set; }
 
-    bool hasSyncEnded;
+    SaveStore Store => saves.Store;
+    SaveBacking Backing => saves.Backing;
 
     /// <summary>The player is signed in, and the cloud has not said yet whether the game went on elsewhere.</summary>
-    public bool AwaitsFirstSync =>
-        Backing.SupportsSyncing
-        && !hasSyncEnded
-        && (
-            IdentityProvider is { AuthenticationState: IdentityProvider.State.RestoringSession }
-            || (IdentityProvider is { Authenticated: true } account && !BelongsToAnotherAccountThan(account))
-        );
+    public bool AwaitsFirstSync => Backing.SupportsSyncing && !hasEnded && saves.Account.MayOpenCloud;
 
     /// <summary>When the cloud last had everything, by the device's clock; the empty date for never.</summary>
     public static DateTime LastSync
@@ -41,7 +37,7 @@ public sealed partial class HalvikSaveManager
             var ticks = ((long)Preferences.GetInt("lastSync1") << 32) | (uint)Preferences.GetInt("lastSync2");
             return ticks >= 0 && ticks <= DateTime.MaxValue.Ticks ? new(ticks) : default;
         }
-        private set
+        internal set
         {
             Preferences.SetInt("lastSync1", (int)(value.Ticks >> 32));
             Preferences.SetInt("lastSync2", unchecked((int)value.Ticks));
@@ -51,7 +47,7 @@ public sealed partial class HalvikSaveManager
     /// <summary>While a sync runs, the listener hears `Error` at once, or waits for another sync that follows.</summary>
     public void Synchronize(bool syncAgainEvenIfAlreadySyncing = false, bool wait = false, Action<SyncResult>? resultListener = null)
     {
-        if (syncInProgress)
+        if (isRunning)
         {
             SaveBacking.DebugLog(
                 $"Synchronize: Sync requested when sync was already in progress ({(syncAgainEvenIfAlreadySyncing ? "will restart later" : "skipping")})"
@@ -60,32 +56,32 @@ public sealed partial class HalvikSaveManager
             if (!syncAgainEvenIfAlreadySyncing)
                 resultListener?.Invoke(SyncResult.Error);
             else if (resultListener != null)
-                nextSyncListeners.Add(resultListener);
+                nextListeners.Add(resultListener);
             return;
         }
         if (resultListener != null)
-            syncListeners.Add(resultListener);
-        syncFirstRequested = TimeManager.GetElapsedRealtime();
+            listeners.Add(resultListener);
+        firstRequested = TimeManager.GetElapsedRealtime();
         TrySync(wait);
     }
 
     void TrySync(bool wait)
     {
         ThreadingUtil.Instance.CancelRunLater(retry);
-        if (IsStoredGameUnreadable)
+        if (Store.IsUnreadable)
         {
-            Tell(ref syncListeners, SyncResult.Error);
+            Tell(SyncResult.Error);
             return;
         }
-        if (!ApplyRecoveryData())
+        if (!saves.Recovery.Apply())
             return;
         if (!Backing.CanSync)
         {
-            RetrySyncLater();
+            RetryLater();
             return;
         }
         SaveBacking.DebugLog("Synchronize: Starting sync");
-        syncInProgress = isSyncUnread = true;
+        isRunning = IsUnread = true;
         try
         {
             Backing.Synchronize(wait);
@@ -93,51 +89,53 @@ public sealed partial class HalvikSaveManager
         catch (Exception e)
         {
             World.Report(e, "A sync could not be started");
-            syncInProgress = false;
-            Tell(ref syncListeners, SyncResult.Error);
+            isRunning = false;
+            Tell(SyncResult.Error);
         }
     }
 
-    void RetrySyncLater()
+    void RetryLater()
     {
-        if (TimeManager.GetElapsedRealtime() + TrySyncIntervalMillis - syncFirstRequested <= AuthorizationTimeoutMillis)
+        if (TimeManager.GetElapsedRealtime() + TrySyncIntervalMillis - firstRequested <= AuthorizationTimeoutMillis)
         {
             retry = ThreadingUtil.Instance.RunLater(() => TrySync(wait: false), TrySyncIntervalMillis / 1000f);
             return;
         }
         SaveBacking.DebugLog("Giving up attempt to synchronize (timed out.)");
-        Tell(ref syncListeners, SyncResult.Error);
+        Tell(SyncResult.Error);
     }
 
-    void SyncSucceeded()
+    internal void Succeeded()
     {
         SaveBacking.DebugLog("SyncSucceeded");
-        (syncInProgress, hasSyncEnded) = (false, true);
+        (isRunning, hasEnded) = (false, true);
         LastSync = Clock.DeviceNow.ToLocalTime();
-        TakeWhatTheSyncStored(endsConflict: conflicted);
-        Tell(ref syncListeners, SyncResult.Success);
+        TakeStoredRecord(endsConflict: saves.Conflicts.AwaitsChoice);
+        Tell(SyncResult.Success);
         if (!resyncRequested)
             return;
         SaveBacking.DebugLog("Starting another sync because a resync was requested");
         resyncRequested = false;
-        (syncListeners, nextSyncListeners) = (nextSyncListeners, syncListeners);
+        (listeners, nextListeners) = (nextListeners, listeners);
         Synchronize();
     }
 
-    void SyncFailed()
+    internal void Failed()
     {
-        EngineLog.Write(LogLevel.Error, $"SyncFailed; conflicted: {conflicted}; resolution: {nextConflictResolution}");
-        (syncInProgress, resyncRequested, hasSyncEnded) = (false, false, true);
-        var result = conflicted && nextConflictResolution == ConflictResolutionType.Cancel ? SyncResult.Conflict : SyncResult.Failed;
+        EngineLog.Write(LogLevel.Error, $"SyncFailed; {saves.Conflicts}");
+        (isRunning, resyncRequested, hasEnded) = (false, false, true);
+        var result = saves.Conflicts.IsUndecided ? SyncResult.Conflict : SyncResult.Failed;
         // It may have stored its record here and failed only in the cloud.
-        TakeWhatTheSyncStored();
-        Tell(ref syncListeners, result);
-        Tell(ref nextSyncListeners, result);
+        TakeStoredRecord();
+        Tell(result);
+        Tell(ref nextListeners, result);
         if (result == SyncResult.Failed)
-            IdentityProvider?.ValidateToken();
-        if (waitingRecoveryData != null)
+            saves.IdentityProvider?.ValidateToken();
+        if (saves.Recovery.IsWaiting)
             Synchronize();
     }
+
+    internal void Tell(SyncResult result) => Tell(ref listeners, result);
 
     static void Tell(ref List<Action<SyncResult>> listeners, SyncResult result)
     {
@@ -154,23 +152,23 @@ public sealed partial class HalvikSaveManager
             }
     }
 
-    /// <summary>What cannot be read now is found by the next save.</summary>
-    void TakeWhatTheSyncStored(bool endsConflict = false)
+    /// <summary>Looks at what the sync has stored. What cannot be read now is found by the next save.</summary>
+    void TakeStoredRecord(bool endsConflict = false)
     {
         string? record;
         try
         {
-            (record, hasUnsynchronizedData) = (Backing.GetData(), Backing.HasUnsynchronizedData);
+            (record, Store.IsUnsynchronized) = (Backing.GetData(), Backing.HasUnsynchronizedData);
         }
         catch (IOException e)
         {
             Log.W("The synchronized save cannot be read: {0}", e.Message);
             return;
         }
-        isSyncUnread = syncInProgress;
-        if (endsConflict || record != storedRecord)
+        IsUnread = isRunning;
+        if (endsConflict || record != Store.Record)
             TakeSyncedRecord(record);
-        storedRecord = record;
+        Store.Record = record;
     }
 
     /// <summary>The sync brought a record from elsewhere.</summary>
@@ -183,12 +181,12 @@ public sealed partial class HalvikSaveManager
         }
         else if (error.Code == ErrorCode.IncompatibleData)
         {
-            ReportIncompatibleVersion(error);
+            Store.ReportIncompatibleVersion(error);
         }
         else if (error.Code != ErrorCode.NoData)
         {
             // The game goes on and takes the damaged one's place at the next save.
-            CurrentSaveGame.LastSaveData = null;
+            saves.CurrentSaveGame.LastSaveData = null;
             SaveMessage.ErrorLoadingConflictRemoteData.Show(error.Code.ToUserFriendlyString());
         }
     }
@@ -196,27 +194,39 @@ public sealed partial class HalvikSaveManager
     /// <summary>A game that went on elsewhere replaces the current one; otherwise the current one only takes what was bought.</summary>
     void TakeSyncedGame(SaveGame synced)
     {
-        if (!conflicted && !WentOnElsewhere(synced))
+        var endsConflict = saves.Conflicts.AwaitsChoice;
+        if (!endsConflict && !WentOnElsewhere(synced))
         {
-            TakePurchases(synced);
+            saves.TakePurchases(synced);
             return;
         }
-        KeepUnsavedGame("unsaved");
-        Reload(
-            conflicted ? "a conflict was resolved" : "the game went on elsewhere",
-            DataReloadReasonSync,
+        Store.KeepUnsaved(saves.CurrentSaveGame, "unsaved");
+        saves.Reload(
+            endsConflict ? "a conflict was resolved" : "the game went on elsewhere",
+            AbstractSaveManager.DataReloadReasonSync,
             () =>
             {
-                synced.Merge(CurrentSaveGame);
+                synced.Merge(saves.CurrentSaveGame);
                 return synced;
             }
         );
     }
 
-    /// <summary>It is neither the current game nor the one that this program stored last.</summary>
+    /// <summary>The game is neither the current one nor the one that this program stored last.</summary>
     bool WentOnElsewhere(SaveGame synced) =>
-        CurrentSaveGame.GameData.DiffersFrom(synced.GameData)
+        saves.CurrentSaveGame.GameData.DiffersFrom(synced.GameData)
         && (
-            SaveRecords.Read(storedRecord, out SaveGame? stored).Code != ErrorCode.NoError || stored!.GameData.DiffersFrom(synced.GameData)
+            SaveRecords.Read(Store.Record, out SaveGame? stored).Code != ErrorCode.NoError || stored!.GameData.DiffersFrom(synced.GameData)
         );
+
+    /// <summary>Whether a sync has just brought the stored game from elsewhere. It then takes the place of the current one.</summary>
+    internal bool HasFetched(SaveGame stored)
+    {
+        if (!IsUnread || !WentOnElsewhere(stored))
+            return false;
+        // A sync that still runs looks at it when it ends.
+        if (!isRunning)
+            ThreadingUtil.Instance.RunOnEngineMainThread(() => TakeStoredRecord(), 0);
+        return true;
+    }
 }

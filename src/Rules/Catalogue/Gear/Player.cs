@@ -19,9 +19,9 @@ public sealed class Player
             return;
         var inventory = VeveduZoz.Instance.Inventory;
         var last = saveGame.PreferencesData;
-        var (salt, tutorial) = (game.Lake.IsSaltwater && game is not TutorialGame, game is TutorialGame);
+        var (salt, isLent) = (game.Lake.IsSaltwater && !game.IsGearLent, game.IsGearLent);
         SelectedLure = Find<Lure>(last.LastSelectedLure) ?? inventory.GetDefaultLure();
-        FinalLure = tutorial ? null : SelectedLure;
+        FinalLure = isLent ? null : SelectedLure;
         SelectedRod =
             Find<Rod>(salt ? last.LastSelectedSaltwaterRod : last.LastSelectedRod)
             ?? (salt ? inventory.GetDefaultSaltwaterRod() : inventory.GetDefaultRod());
@@ -33,6 +33,6 @@ public sealed class Player
             ?? (salt ? inventory.GetDefaultSaltwaterLine() : inventory.GetDefaultLine());
 
         T? Find<T>(string id)
-            where T : class, Vantor.Config.IInventoryItem => tutorial ? null : inventory.Get<T>(id);
+            where T : class, Vantor.Config.IInventoryItem => isLent ? null : inventory.Get<T>(id);
     }
 }

@@ -1,0 +1,81 @@
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
+
+/// <summary>Puts a game from a recovery link, from support or from the old saves in place of the stored one, when the next sync begins.</summary>
+public sealed class SaveRecovery(HalvikSaveManager saves)
+{
+    /// <summary>Names the conflict between the stored game and one from a recovery link.</summary>
+    const string RecoveryDataConflictKey = "RecoveryData";
+
+    string? waiting;
+    bool isForSupport;
+
+    public bool IsWaiting => waiting != null;
+
+    internal Error Load(string record, bool forSupport)
+    {
+        var error = SaveRecords.Read(record, out SaveGame? game);
+        if (error.Code != ErrorCode.NoError)
+            return error;
+        if (saves.Account.IsOfAnotherPlayer(game!.Identity))
+            return new(ErrorCode.InvalidUser, new ObjectDictionary { [Error.RequiredUserKey] = game.Identity.IdentityName });
+        (waiting, isForSupport) = (record, forSupport);
+        saves.Cloud.Synchronize(syncAgainEvenIfAlreadySyncing: true);
+        return Error.None;
+    }
+
+    /// <summary>False when there is nothing left to sync, or nothing yet.</summary>
+    internal bool Apply()
+    {
+        if (waiting is not { } record)
+            return true;
+        SaveBacking.DebugLog("Applying waiting recovery data instead of synchronizing.");
+        saves.SaveData(synchronize: false);
+        var stored = saves.Store.Record;
+        var resolution = isForSupport
+            ? ConflictResolution.RemoteResolution
+            : saves.Conflicts.Handle(stored, record, RecoveryDataConflictKey, null);
+        if (resolution.Type == ConflictResolutionType.Cancel)
+            return false;
+        waiting = null;
+        if (resolution.Choose(stored, record) is { } chosen && chosen != stored)
+            Replace(chosen);
+        if (!isForSupport)
+            return true;
+        isForSupport = false;
+        saves.Cloud.Tell(SyncResult.Success);
+        return false;
+    }
+
+    /// <summary>The player keeps a copy of the game that goes.</summary>
+    void Replace(string record)
+    {
+        var store = saves.Store;
+        if (!store.KeepCopies(saves.CurrentSaveGame, "replaced") || !store.Backing.PutData(WithPurchases(record), store.Record))
+        {
+            SaveMessage.RecoveryNotStored.Show();
+            return;
+        }
+        (store.IsFromNewerVersion, saves.Cloud.IsUnread) = (false, false);
+        saves.ForceReloadSaveData();
+    }
+
+    /// <summary>An earlier copy of the player's own game, or another game of the same account, takes over what was bought since.</summary>
+    string WithPurchases(string record)
+    {
+        if (SaveRecords.Read(record, out SaveGame? game).Code != ErrorCode.NoError || !IsOwn(game!))
+            return record;
+        // The player chose it, so what was tried since stays tried.
+        game!.PrepareForMerge(manualResolution: true);
+        game.Merge(saves.CurrentSaveGame);
+        game.FinishMerge();
+        game.LastSaveData!.ClearBytesForMerge();
+        return SaveRecords.Write(game.LastSaveData);
+    }
+
+    bool IsOwn(SaveGame game) =>
+        (game.GameData.SaveID is { Length: > 0 } save && save == saves.CurrentSaveGame.GameData.SaveID)
+        || (game.Identity.ID is { Length: > 0 } account && account == saves.CurrentSaveGame.Identity.ID);
+}
