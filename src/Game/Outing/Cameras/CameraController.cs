@@ -4,7 +4,6 @@ using Vantor.Engine;
 /// <summary>
 /// Moves the camera of the fishing scene while it is enabled. It is updated after lure and line, so that it sees where they are.
 /// </summary>
-[LateOrder(0)]
 public abstract class CameraController : Component
 {
     /// <summary>The height at which the camera passes under any boat.</summary>
