@@ -15,17 +15,17 @@ public enum FightOutcome
 /// </summary>
 public readonly record struct FightInput(bool Held, Vector2 Drag)
 {
-    /// <summary>How far the ring follows, where a lesson restricts that. The forces go by `Drag`.</summary>
+    /// <summary>How far the ring follows the finger, when a lesson restricts that. The forces still follow `Drag`.</summary>
     public Vector2? RingDrag { get; init; }
 }
 
 /// <summary>
 /// The fight between rod and fish: the reel's pull, the line's tension and what is left of it, the darts, and the fish's
-/// chances to get away. Stepped before and after the fish.
+/// chances to get away. Stepped before and after the fish. Places are in world metres.
 /// </summary>
 public sealed class LineFight
 {
-    /// <summary>Drags shorter than this don't count, longer ones no more than this.</summary>
+    /// <summary>The shortest drag that counts, and the one beyond which a longer one adds nothing.</summary>
     public const float RadialDeadZone = 2;
     public const float MaxRadialDistance = 6.5f;
 
@@ -35,9 +35,8 @@ public sealed class LineFight
 
     const float ReelingSmoothTime = .2f;
     const float MinDartStart = .5f;
-    const float StruggleJig = .25f;
 
-    /// <summary>Square metres from the edge within which a fish may flee.</summary>
+    /// <summary>How near the far edge of the water a fish may flee, in square metres as `DistanceFromLakeEdge` counts.</summary>
     const float FleeMargin = 250;
     const float FleeDecay = .5f;
     const float TimeBetweenFleeWarnings = .5f;
@@ -45,16 +44,15 @@ public sealed class LineFight
     const float LandingDistance = .3f;
     const float LandingDistanceOfTired = .91f;
 
-    readonly Game game;
-    readonly LureBehavior lure;
-    readonly LakeCastArea water;
-    readonly SceneObject boat;
     readonly Reel reel;
     readonly FishingLine line;
+    readonly bool canFail;
+
+    /// <summary>The boat's place on the surface.</summary>
+    readonly Vector3 boat;
     readonly Vector3 mostLeft,
         mostRight;
     readonly float fleeTime;
-    Vector3 populationOffset;
 
     LineWeightMultiplierInfo lineForFish = null!;
     Vector2 drag;
@@ -69,7 +67,10 @@ public sealed class LineFight
     int splashes;
     FishPull lastPull;
 
-    public FishFightBehavior Fish { get; private set; } = null!;
+    public FishFight Fish { get; private set; } = null!;
+
+    /// <summary>The place of the lure, which the fish takes along.</summary>
+    public Vector3 Lure { get; private set; }
     public FightRing Ring { get; } = new();
     public FightInput Input { get; private set; }
     public FishPull Pull { get; private set; }
@@ -77,67 +78,56 @@ public sealed class LineFight
     public float MaxTension { get; private set; }
     public float TensionPercent => Tension / MaxTension;
 
-    /// <summary>The line's hit points.</summary>
+    /// <summary>The hit points that the line has left.</summary>
     public float HPLeft { get; private set; }
     public float LinePercent => HPLeft / line.HP;
     public bool DartActive => Ring.DartSide != 0;
     public float DartShareLeft { get; private set; }
 
-    /// <summary>0 to 1 on the way to losing the fish at the far edge.</summary>
+    /// <summary>How near the player is to losing the fish at the far edge, 0 to 1.</summary>
     public float FleePercent => fleeTimer / fleeTime;
 
     /// <summary>How fast the reel's handle turns, up to 1; backwards while the fish takes line.</summary>
     public float ReelingPercent { get; private set; }
 
-    /// <summary>Between the two splashes of a leap. Nobody holds the reel meanwhile.</summary>
+    /// <summary>Whether the fish is between the two splashes of a leap. The reel does nothing meanwhile.</summary>
     public bool FishInAir => splashes == 1;
 
-    /// <summary>Lessons forbid darts until they have been explained.</summary>
+    /// <summary>Whether the fish may dart, which lessons forbid until they have explained it.</summary>
     public bool CanDart { get; set; } = true;
 
-    /// <summary>Tells whether the player won it.</summary>
+    /// <summary>Tells that a dart is over, and whether the player has won it.</summary>
     public event Action<bool>? DartEnded;
     public event Action? DartStarted;
     public event Action? AboutToFlee;
 
-    /// <summary>A leaping fish leaves the water or falls back: see `FishInAir`.</summary>
+    /// <summary>Tells that a leaping fish leaves the water or falls back; `FishInAir` says which.</summary>
     public event Action? Splashed;
 
-    public LineFight(Game game, LureBehavior lure, LakeCastArea water, Reel reel, FishingLine line)
+    /// <summary>Prepares a fight. Without `canFail` the line never breaks, no dart is lost by time, and the fish does not flee.</summary>
+    public LineFight(Reel reel, FishingLine line, Vector3 boat, Vector3 lure, bool canFail)
     {
-        (this.game, this.lure, this.water, this.reel, this.line) = (game, lure, water, reel, line);
-        boat = lure.AttachedLine!.Boat;
-        var away = lure.Transform.Position - boat.Transform.Position;
-        mostLeft = Vector3.Transform(away, Maths.Yaw(-PullAngleSpread / 2));
-        mostRight = Vector3.Transform(away, Maths.Yaw(PullAngleSpread / 2));
+        (this.reel, this.line, this.canFail) = (reel, line, canFail);
+        (this.boat, Lure) = (boat with { Y = 0 }, lure);
+        mostLeft = Vector3.Transform(lure - boat, Maths.Yaw(-PullAngleSpread / 2));
+        mostRight = Vector3.Transform(lure - boat, Maths.Yaw(PullAngleSpread / 2));
         (HPLeft, MaxTension) = (line.HP, line.MaxTension);
         fleeTime = Math.Max(1, VeveduZoz.Instance.GetIntValue("FishFight.Flee.Time", null, 10));
     }
 
-    /// <summary>The first fish, or a larger one that took it. The seed decides how it fights.</summary>
-    public void Hook(FishSwimBehavior fish, int seed)
+    /// <summary>Hooks the first fish, or a larger one that took it.</summary>
+    public void Hook(FishFight fish)
     {
-        var first = Fish == null;
         if (DartActive)
             Ring.EndDart();
-        if (first)
-            water.PopulationArea!.Center = water.PopulationArea.Center with { Y = 0 };
-        else
-            Fish!.Object.Destroy();
-        Fish = fish.Get<FishFightBehavior>()!;
-        Fish.Meet(lure, water, seed);
-        fish.Enabled = false;
-        Fish.Enabled = true;
-        lure.HookedFish = Fish;
+        Fish = fish;
         lineForFish = line.GetMultipliersForFish(fish.FishEntry);
-        if (first)
-            populationOffset = (water.PopulationArea!.Center - Fish.Transform.Position) with { Y = 0 };
     }
 
     float Rise => reel.LineTensionIncrease * lineForFish.LineTensionIncreaseMultiplier;
     float Fall => reel.LineTensionDecrease * lineForFish.LineTensionDecreaseMultiplier;
 
-    /// <summary>Before the fish thinks.</summary>
+    /// <summary>Takes the player's part of a frame, before the fish moves.</summary>
     public FightOutcome Update(FightInput input)
     {
         FollowLeap();
@@ -164,11 +154,11 @@ public sealed class LineFight
     }
 
     /// <summary>
-    /// In place of `Update` while time stands still: the ring follows the hand, and a lesson's dart can be won but not lost.
+    /// Takes the place of `Update` while time stands still. The ring follows the finger, and a lesson's dart can be won but not lost.
     /// </summary>
     public void Wait(FightInput input)
     {
-        if (game.CanFail)
+        if (canFail)
             return;
         Ring.Step(input.Held, input.RingDrag ?? input.Drag, Clock.UnscaledDeltaTime);
         Ring.KeepTargetInReach();
@@ -182,7 +172,7 @@ public sealed class LineFight
             splashes = 0;
             return;
         }
-        var (rises, height) = (Fish.JumpElapsedPercent < .5f, Fish.Transform.Position.Y);
+        var (rises, height) = (Fish.JumpElapsedPercent < .5f, Fish.Position.Y);
         if (splashes == 0 && rises && height > 0 || splashes == 1 && !rises && height < 0)
         {
             splashes++;
@@ -220,7 +210,7 @@ public sealed class LineFight
             MathF.Abs(way) < RadialDeadZone ? 0 : Math.Clamp(way, -MaxRadialDistance, MaxRadialDistance);
     }
 
-    /// <summary>At its greatest tension the line loses hit points, and holds less. True when it snaps.</summary>
+    /// <summary>Wears the line at its greatest tension: it loses hit points, and holds less from then on. True when it snaps.</summary>
     bool WearLine(float dt)
     {
         if (Tension < MaxTension)
@@ -228,28 +218,23 @@ public sealed class LineFight
         if (!Fish.Jumping)
             HPLeft -= TensionPercent * lineForFish.HPDecreaseMultiplier * dt;
         MaxTension = Maths.Lerp(.75f, 1, HPLeft / line.HP) * line.MaxTension;
-        return HPLeft <= 0 && game.CanFail;
+        return HPLeft <= 0 && canFail;
     }
 
     void PullFish(float dt)
     {
-        var shore = boat.Transform.Position with { Y = 0 };
-        var from = lure.Transform.Position;
-        var way = Maths.RotateTowards(from - shore, swing > 0 ? mostLeft : mostRight, MathF.Abs(swing), 0);
-        Fish.ReelPull = Maths.MoveTowards(shore + way, shore, reelForce * reel.Speed * dt) - from;
+        var way = Maths.RotateTowards(Lure - boat, swing > 0 ? mostLeft : mostRight, MathF.Abs(swing), 0);
+        Fish.ReelPull = Maths.MoveTowards(boat + way, boat, reelForce * reel.Speed * dt) - Lure;
         (Fish.ReelForce, Fish.ReelSpeed) = (reelForce, reel.Speed);
     }
 
-    /// <summary>After the fish has moved.</summary>
-    public FightOutcome LateUpdate()
+    /// <summary>Takes what follows from the fish's move. `nose` is the point at which the line pulls.</summary>
+    public FightOutcome LateUpdate(Vector3 nose)
     {
         var dt = Clock.DeltaTime;
         if (dt <= 0)
             return FightOutcome.None;
         Pull = Fish.SwimDirection;
-        lure.UpdateAttractionRadius();
-        if (Pull != lastPull)
-            lure.Jigged(StruggleJig);
         if (
             CanDart
             && !DartActive
@@ -260,23 +245,15 @@ public sealed class LineFight
         )
             StartDart();
         lastPull = Pull;
-        if (Fish.ForceLineSnap)
-        {
-            if (game.CanFail)
-                return FightOutcome.Snapped;
-            Fish.ReturnToWater();
-        }
+        if (Fish.ForceLineSnap && canFail)
+            return FightOutcome.Snapped;
         TightenLine(dt);
-
-        var place = Fish.Nose;
-        var distance = ((place - boat.Transform.Position) with { Y = 0 }).Length();
         if (Flees(dt))
             return FightOutcome.Spat;
+        var distance = ((nose - boat) with { Y = 0 }).Length();
         if (distance < LandingDistance || Fish.DoneFighting && distance < LandingDistanceOfTired)
             return FightOutcome.Landed;
-        lure.Transform.Position = place;
-        var area = water.PopulationArea!;
-        area.Center = (populationOffset + Fish.Transform.Position) with { Y = area.Center.Y };
+        Lure = nose;
         return FightOutcome.None;
     }
 
@@ -288,16 +265,16 @@ public sealed class LineFight
             Tension = Maths.MoveTowards(Tension, 0, Fall * dt);
             return;
         }
-        // While nothing can stop the fish this is 0: the line just runs out.
+        // This is 0 while nothing can stop the fish, as the line just runs out.
         var strain = (Fish.FightingForce + reelForce - MathF.Abs(Fish.FightingForce - reelForce)) / 20;
         var (tension, exhaustion) = Strain();
         Fish.ExhaustionForce = exhaustion * strain;
-        if (game.CanFail && !Fish.Jumping)
+        if (canFail && !Fish.Jumping)
             Tension += strain * tension * (strain * tension > 0 ? Rise : Fall) * dt;
     }
 
     /// <summary>
-    /// How much the way the player pulls strains the line, and how much it tires the fish. Against its run does both most.
+    /// How much the direction of the player's pull strains the line, and how much it tires the fish. A pull against the fish's run does most of both.
     /// </summary>
     (float Tension, float Exhaustion) Strain()
     {
@@ -322,10 +299,10 @@ public sealed class LineFight
         return (against, against + 1);
     }
 
-    /// <summary>A fish at the far edge that nobody pulls back is lost after a while. True when it is.</summary>
+    /// <summary>Whether the fish is lost, as it is when it stays at the far edge for a while and nobody pulls it back.</summary>
     bool Flees(float dt)
     {
-        if (game is TutorialGame)
+        if (!canFail)
             return false;
         if (Fish.DistanceFromLakeEdge > FleeMargin * (1 + FleePercent))
         {
@@ -344,7 +321,6 @@ public sealed class LineFight
         if (sinceFleeWarning >= TimeBetweenFleeWarnings)
         {
             sinceFleeWarning = 0;
-            Fish.ShowDistanceFlightEffects(FleePercent);
             AboutToFlee?.Invoke();
         }
         return false;
@@ -376,24 +352,24 @@ public sealed class LineFight
         DartStarted?.Invoke();
     }
 
-    /// <summary>Letting go, and the end of the fight, settle it too.</summary>
+    /// <summary>Ends the dart if it is decided. With `forceEnd`, as when the player lets go, an open one is lost.</summary>
     public void CheckDart(bool forceEnd)
     {
         if (!DartActive)
             return;
         if ((Fish.Panicky ? true : Ring.Outcome ?? (forceEnd ? false : null)) is not { } success)
             return;
-        // Who cannot fail may try until the target is there.
-        if (!success && !game.CanFail && (!Ring.IsTargetInPlace || Clock.TimeScale == 0))
+        // A player who cannot fail may go on trying until the target is in its place.
+        if (!success && !canFail && (!Ring.IsTargetInPlace || Clock.TimeScale == 0))
             return;
         Ring.EndDart();
         Fish.RespondToQuickTimeEvent(success);
-        if (!success && game.CanFail)
+        if (!success && canFail)
             Tension = MaxTension;
         DartEnded?.Invoke(success);
     }
 
-    /// <summary>A second chance: the line is as new. A dart that still runs would tighten it again.</summary>
+    /// <summary>Gives the player a second chance with a line as good as new. A running dart is ended first, as it would tighten the line again.</summary>
     public void Mend()
     {
         CheckDart(forceEnd: true);
