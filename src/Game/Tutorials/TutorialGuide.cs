@@ -2,64 +2,46 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
-using Vantor.Ui;
-using Vantor.Util;
+using static TutorialSteps;
 using static ZAZMessageKey;
 using Lesson = AnalyticsEvents.Tutorial;
 using Name = TutorialName;
 
 /// <summary>
-/// Decides which tutorial follows from the steps that screens and phases report: of several the first that may start. Also leads a
-/// newcomer from the lessons to the first outing.
+/// Starts and ends tutorials as the steps ask that screens and phases report. Of several tutorials the first that may start does.
 /// </summary>
 public sealed class TutorialGuide : ITutorialGuide
 {
-    const string FirstLocationID = "lakeMinnetonkaSpot0";
-
-    /// <summary>Seconds until a completed challenge is explained, since the catch is celebrated first.</summary>
+    /// <summary>Seconds in which the catch is celebrated before the guide speaks of the challenge.</summary>
     const float PauseAfterChallenge = 3.1f;
-
-    const float TimeToReadInPassing = 6;
 
     /// <summary>The guide stands at the right on the level-up screen, which has the reward at its left.</summary>
     const ZAZFlags BesideReward = ZAZFlags.BottomRight;
 
     readonly TutorialManager tutorials;
-    readonly Rescues rescues;
-
-    /// <summary>Whether a level was reached inside a lesson.</summary>
-    bool isLevelUpWaiting;
-
-    /// <summary>Whether the menu opened while the guide was still speaking.</summary>
-    bool isFlowWaiting;
+    readonly HelpOffers offers;
 
     public TutorialGuide(TutorialManager tutorials)
     {
-        (this.tutorials, Presenter) = (tutorials, new(tutorials));
-        rescues = new(this, tutorials);
-        Presenter.Cleared += () => Notifications.RemoveObserver(this);
-        Presenter.SequenceEnded += GoOnAtMenu;
+        this.tutorials = tutorials;
+        Runner = new(tutorials);
+        Path = new(tutorials, Runner);
+        offers = new(tutorials, Runner, Path);
     }
 
-    public TutorialPresenter Presenter { get; }
-    public SceneObject? ActiveTutorial => Presenter.ActiveTutorial;
-    public bool JustDisplayedShopThroughTutorial { get; private set; }
+    public TutorialRunner Runner { get; }
+    public NewcomerPath Path { get; }
 
-    static VeveduZoz Catalogue => VeveduZoz.Instance;
-    static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
+    public SceneObject? ActiveTutorial => Runner.ActiveTutorial;
 
-    public void FinishTutorial(Tutorial tutorial, string name) => Presenter.FinishTutorial(tutorial, name);
+    public void ContinueFTUETutorial() => Path.ContinueFTUETutorial();
+
+    public void FinishTutorial(Tutorial tutorial, string name) => Runner.FinishTutorial(tutorial, name);
 
     public void Leave()
     {
-        (isFlowWaiting, isLevelUpWaiting) = (false, false);
-        Presenter.Abandon();
-    }
-
-    void GoOnAtMenu()
-    {
-        if (isFlowWaiting && Overlay.ActiveOverlay.OrNull()?.Owner.OrNull() is MainMenuController)
-            ContinueFTUETutorial();
+        Path.Leave();
+        Runner.Abandon();
     }
 
     public void Step(TutorialStep step, object? context)
@@ -67,37 +49,37 @@ public sealed class TutorialGuide : ITutorialGuide
         switch (step)
         {
             case TutorialStep.ClaimDialogDisplayed:
-                Presenter.AdvanceTutorial(Name.ClaimDialog, TutorialOverlay.Step1Complete);
-                Presenter.FinishTutorial(Tutorial.ActiveQuestLocation, Name.QuestLocation);
+                Runner.AdvanceTutorial(Name.ClaimDialog, TutorialOverlay.Step1Complete);
+                Runner.FinishTutorial(Tutorial.ActiveQuestLocation, Name.QuestLocation);
                 break;
             case TutorialStep.RewardClaimed:
-                Presenter.AdvanceTutorial(Name.ClaimDialog, TutorialOverlay.Step2Complete);
+                Runner.AdvanceTutorial(Name.ClaimDialog, TutorialOverlay.Step2Complete);
                 break;
             case TutorialStep.ClaimDialogDismissed:
-                Presenter.AdvanceTutorial(Name.ClaimDialog, TutorialOverlay.Step3Complete);
+                Runner.AdvanceTutorial(Name.ClaimDialog, TutorialOverlay.Step3Complete);
                 break;
             case TutorialStep.EndClaimTutorial:
-                Presenter.FinishTutorial(Tutorial.ClaimDialog, Name.ClaimDialog);
+                Runner.FinishTutorial(Tutorial.ClaimDialog, Name.ClaimDialog);
                 break;
             case TutorialStep.TournamentListDisplayed:
-                Presenter.ShowZAZTutorialMessage(Tutorial.TournamentList, Name.TournamentList, TOURNAMENT_LIST);
+                Runner.ShowZAZTutorialMessage(Tutorial.TournamentList, Name.TournamentList, TOURNAMENT_LIST);
                 break;
             case TutorialStep.TournamentPosterDisplayed:
-                Presenter.ShowZAZTutorialMessage(Tutorial.TournamentPoster, Name.TournamentPoster, TOURNAMENT_POSTER);
+                Runner.ShowZAZTutorialMessage(Tutorial.TournamentPoster, Name.TournamentPoster, TOURNAMENT_POSTER);
                 break;
             case TutorialStep.LuresDisplayed:
-                Presenter.FinishTutorial(Tutorial.NeedLure, Name.NeedLure);
-                Presenter.BeginTutorial(Tutorial.ShopLures, Name.ShopLures);
+                Runner.FinishTutorial(Tutorial.NeedLure, Name.NeedLure);
+                Runner.BeginTutorial(Tutorial.ShopLures, Name.ShopLures);
                 if (tutorials.IsActiveTutorial(Name.UseLure))
-                    ReportShopStep("Veveduzoz Opened");
-                Presenter.AdvanceTutorial(Name.UseLure, TutorialOverlay.Step1Complete);
+                    NewcomerPath.ReportShopStep("Veveduzoz Opened");
+                Runner.AdvanceTutorial(Name.UseLure, TutorialOverlay.Step1Complete);
                 break;
             case TutorialStep.LinesDisplayed:
-                Presenter.FinishTutorial(Tutorial.NeedLine, Name.NeedLine);
-                Presenter.ShowZAZTutorialMessage(Tutorial.ShopLine, Name.ShopLine, SHOP_LINE);
+                Runner.FinishTutorial(Tutorial.NeedLine, Name.NeedLine);
+                Runner.ShowZAZTutorialMessage(Tutorial.ShopLine, Name.ShopLine, SHOP_LINE);
                 break;
             case TutorialStep.RodsDisplayed:
-                Presenter.ShowTutorialMessageSequence(
+                Runner.ShowTutorialMessageSequence(
                     Tutorial.ExplainRods,
                     Name.Rods,
                     repeatable: false,
@@ -105,27 +87,27 @@ public sealed class TutorialGuide : ITutorialGuide
                 );
                 break;
             case TutorialStep.FundsDisplayed:
-                Presenter.ShowZAZTutorialMessage(Tutorial.ExplainFunds, Name.Funds, FUNDS);
+                Runner.ShowZAZTutorialMessage(Tutorial.ExplainFunds, Name.Funds, FUNDS);
                 break;
             case TutorialStep.LoadoutDisplayed:
-                Presenter.BeginTutorial(Tutorial.UseLure, Name.UseLure);
-                Presenter.BeginTutorial(Tutorial.NeedLure, Name.NeedLure);
-                Presenter.BeginTutorial(Tutorial.NeedLine, Name.NeedLine);
-                Presenter.ShowZAZTutorialMessage(Tutorial.SaltwaterIntro, Name.SaltwaterIntro, SALTWATER_INTRO);
-                Presenter.ShowZAZTutorialMessage(Tutorial.Hotspots, Name.Hotspots, HOTSPOT);
-                rescues.OfferHelpWithCasting(context as LakeController);
+                Runner.BeginTutorial(Tutorial.UseLure, Name.UseLure);
+                Runner.BeginTutorial(Tutorial.NeedLure, Name.NeedLure);
+                Runner.BeginTutorial(Tutorial.NeedLine, Name.NeedLine);
+                Runner.ShowZAZTutorialMessage(Tutorial.SaltwaterIntro, Name.SaltwaterIntro, SALTWATER_INTRO);
+                Runner.ShowZAZTutorialMessage(Tutorial.Hotspots, Name.Hotspots, HOTSPOT);
+                offers.OfferHelpWithCasting(context as LakeController);
                 break;
             case TutorialStep.OpenLureFilter:
-                Presenter.AdvanceTutorial(Name.ShopLures, TutorialOverlay.Step2Complete);
+                Runner.AdvanceTutorial(Name.ShopLures, TutorialOverlay.Step2Complete);
                 break;
             case TutorialStep.ChooseLureFilter:
-                Presenter.AdvanceTutorial(Name.ShopLures, TutorialOverlay.Step3Complete);
+                Runner.AdvanceTutorial(Name.ShopLures, TutorialOverlay.Step3Complete);
                 break;
             case TutorialStep.FinishLureTutorial:
-                Presenter.FinishTutorial(Tutorial.ShopLures, Name.ShopLures);
+                Runner.FinishTutorial(Tutorial.ShopLures, Name.ShopLures);
                 break;
             case TutorialStep.ReeledIn:
-                Presenter.ShowTutorialMessageSequence(
+                Runner.ShowTutorialMessageSequence(
                     Tutorial.ReeledIn,
                     Name.ReeledIn,
                     repeatable: false,
@@ -133,7 +115,7 @@ public sealed class TutorialGuide : ITutorialGuide
                 );
                 break;
             case TutorialStep.AboutToFlee:
-                Presenter.ShowTutorialMessageSequence(
+                Runner.ShowTutorialMessageSequence(
                     Tutorial.AboutToFlee,
                     Name.AboutToFlee,
                     repeatable: false,
@@ -141,14 +123,14 @@ public sealed class TutorialGuide : ITutorialGuide
                 );
                 break;
             case TutorialStep.LiveWellViewed:
-                Presenter.ShowZAZTutorialMessage(Tutorial.LiveWell, Name.LiveWell, LIVE_WELL);
+                Runner.ShowZAZTutorialMessage(Tutorial.LiveWell, Name.LiveWell, LIVE_WELL);
                 break;
             case TutorialStep.ShopDisplayed:
-                rescues.OfferHelpInShop(context as IStoreItem);
+                offers.OfferHelpInShop(context as IStoreItem);
                 break;
             case TutorialStep.ChallengeCompleted:
                 tutorials.Mark(Tutorial.FishingPartTwo);
-                Presenter.ShowTutorialMessageSequence(
+                Runner.ShowTutorialMessageSequence(
                     Tutorial.ChallengeCompleted,
                     Name.ChallengeCompleted,
                     repeatable: false,
@@ -160,16 +142,16 @@ public sealed class TutorialGuide : ITutorialGuide
                 );
                 break;
             case TutorialStep.GlobeMapDisplayed:
-                rescues.OfferHelpOnGlobe();
+                offers.OfferHelpOnGlobe();
                 break;
             case TutorialStep.PhaseChange when tutorials.CurrentGame is SoloGame outing:
                 PhaseChanged(outing, context);
                 break;
             case TutorialStep.QuestAccepted:
-                Presenter.BeginTutorial(Tutorial.ActiveQuestLocation, Name.QuestLocation);
+                Runner.BeginTutorial(Tutorial.ActiveQuestLocation, Name.QuestLocation);
                 break;
-            case TutorialStep.GameTypeSelectorDisplayed when context is Lake lake && IsLocked(lake):
-                Presenter.ShowZAZTutorialMessage(Tutorial.CanBuyLake, Name.CanBuyLake, BUY_LAKE);
+            case TutorialStep.GameTypeSelectorDisplayed when context is Lake lake && offers.IsLocked(lake):
+                Runner.ShowZAZTutorialMessage(Tutorial.CanBuyLake, Name.CanBuyLake, BUY_LAKE);
                 break;
             case TutorialStep.FishCaught when context is LakeController lake && tutorials.CurrentGame is { } outing:
                 ExplainKeepOrRelease(lake, outing);
@@ -177,50 +159,37 @@ public sealed class TutorialGuide : ITutorialGuide
             case TutorialStep.FishKept or TutorialStep.FishReleased:
                 if (tutorials.IsActiveTutorial(Name.TidehaulKeep))
                     AnalyticsEvents.TutorialCompleted(Lesson.Retrieval);
-                Presenter.FinishTutorial(Tutorial.KeepFish, Name.TidehaulKeep);
-                Presenter.FinishTutorial(Tutorial.ReleaseFish, Name.TidehaulRelease);
+                Runner.FinishTutorial(Tutorial.KeepFish, Name.TidehaulKeep);
+                Runner.FinishTutorial(Tutorial.ReleaseFish, Name.TidehaulRelease);
                 (context as LakeController)?.FishCaught.InsistOnKeeping(false);
                 break;
             case TutorialStep.DismissedOfferwall:
-                Presenter.ShowZAZTutorialMessage(Tutorial.OfferwallDelay, Name.OfferwallDelay, OFFERWALL);
+                Runner.ShowZAZTutorialMessage(Tutorial.OfferwallDelay, Name.OfferwallDelay, OFFERWALL);
                 break;
             case TutorialStep.LevelUp when tutorials.CurrentGame is TutorialGame:
-                isLevelUpWaiting = true;
+                Path.IsLevelUpWaiting = true;
                 break;
             case TutorialStep.LevelUp:
-                Presenter.ShowTutorialMessageSequence(Tutorial.LevelUp, Name.LevelUp, repeatable: false, FirstLevelUp);
-                Presenter.ShowZAZTutorialMessage(Tutorial.TipSheet, Name.TipSheet, TIP_SHEET, flags: BesideReward);
-                Presenter.ShowZAZTutorialMessage(Tutorial.NewLake, Name.NewLake, NEW_LAKE, flags: BesideReward);
-                Presenter.ShowZAZTutorialMessage(Tutorial.Tournaments, Name.Tournaments, TOURNAMENTS, flags: BesideReward);
+                Runner.ShowTutorialMessageSequence(Tutorial.LevelUp, Name.LevelUp, repeatable: false, FirstLevelUp);
+                Runner.ShowZAZTutorialMessage(Tutorial.TipSheet, Name.TipSheet, TIP_SHEET, flags: BesideReward);
+                Runner.ShowZAZTutorialMessage(Tutorial.NewLake, Name.NewLake, NEW_LAKE, flags: BesideReward);
+                Runner.ShowZAZTutorialMessage(Tutorial.Tournaments, Name.Tournaments, TOURNAMENTS, flags: BesideReward);
                 break;
             case TutorialStep.ChooseLure when context is Lure lure:
                 LureChosen(lure);
                 break;
             case TutorialStep.UseLure when tutorials.IsActiveTutorial(Name.UseLure):
-                Presenter.FinishTutorial(Tutorial.UseLure, Name.UseLure);
+                Runner.FinishTutorial(Tutorial.UseLure, Name.UseLure);
                 ZAZDialog.MakeZAZSay(TutorialScript.Instance[REPLAY_TUTORIAL]);
                 AnalyticsEvents.TutorialCompleted(Lesson.Shop);
                 AnalyticsEvents.TutorialCompleted();
                 break;
             case TutorialStep.AchievementsDisplayed:
-                Presenter.ShowZAZTutorialMessage(Tutorial.Achievements, Name.Achievements, ACHIEVEMENTS);
+                Runner.ShowZAZTutorialMessage(Tutorial.Achievements, Name.Achievements, ACHIEVEMENTS);
                 break;
         }
-        JustDisplayedShopThroughTutorial = false;
+        Path.JustDisplayedShopThroughTutorial = false;
     }
-
-    public static ZAZDialogTutorialStep Say(ZAZMessageKey key, params object?[] values) =>
-        new(TutorialScript.Instance[key]?.Format(values));
-
-    /// <summary>A line without a button, which is shown while the player does what it says.</summary>
-    static AutoDismissTutorialStep SayInPassing(ZAZMessageKey key, ZAZFlags flags = ZAZFlags.None) =>
-        new(Say(key) with { Flags = flags }, TimeToReadInPassing);
-
-    public static InvisibleActionTutorialStep Do(Action action) => new(action);
-
-    static void ReportShopStep(string step) => AnalyticsEvents.TutorialEventCompleted(Lesson.Shop, step);
-
-    public bool IsLocked(Lake lake) => tutorials.SaveGame.Lakes.GetLakeStatus(lake) == LakeData.LocationStatus.Locked;
 
     IDialogTutorialStep[] FirstLevelUp() =>
         [
@@ -228,14 +197,14 @@ public sealed class TutorialGuide : ITutorialGuide
             {
                 Flags = BesideReward,
             },
-            Do(static () => ReportShopStep("Level Up Message Confirmed")),
+            Do(static () => NewcomerPath.ReportShopStep("Level Up Message Confirmed")),
             Say(LEVEL_UP_2) with
             {
                 Flags = BesideReward,
                 OnShow = MarkUnlock,
             },
-            Do(static () => ReportShopStep("Shop Opened")),
-            Do(ContinueFTUETutorial),
+            Do(static () => NewcomerPath.ReportShopStep("Shop Opened")),
+            Do(Path.ContinueFTUETutorial),
         ];
 
     /// <summary>Marks the unlock that the guide speaks of with a frame.</summary>
@@ -255,10 +224,10 @@ public sealed class TutorialGuide : ITutorialGuide
     void PhaseChanged(SoloGame outing, object? phase)
     {
         if (phase is CastLinePhase)
-            rescues.OfferHelpWithJigging(outing);
+            offers.OfferHelpWithJigging(outing);
         // A lesson shows the pattern anyway, so the guide's gift is kept for a real lake.
         else if (phase is JiggingPhase jigging && outing is not TutorialGame)
-            Presenter.ShowTutorialMessageSequence(
+            Runner.ShowTutorialMessageSequence(
                 Tutorial.SecondJigPattern,
                 Name.SecondJigging,
                 repeatable: false,
@@ -274,7 +243,7 @@ public sealed class TutorialGuide : ITutorialGuide
         if (tutorials.IsActiveTutorial(Name.ReeledIn))
             ZAZDialog.MakeZAZSay(null);
         if (outing.LastCastResult?.Hotspot == HotspotType.Secret)
-            Presenter.ShowZAZTutorialMessage(Tutorial.SecretHotSpot, Name.SecretHotspot, SECRET_HOTSPOT);
+            Runner.ShowZAZTutorialMessage(Tutorial.SecretHotSpot, Name.SecretHotspot, SECRET_HOTSPOT);
     }
 
     static IDialogTutorialStep[] GiveAwayPattern(JiggingPhase jigging)
@@ -285,20 +254,18 @@ public sealed class TutorialGuide : ITutorialGuide
         return [Say(SECOND_JIGGING_1), Do(() => jigging.InputDisabled = false), SayInPassing(SECOND_JIGGING_2, ZAZFlags.BottomRight)];
     }
 
-    /// <summary>
-    /// Explains the choice between keeping and releasing. The guide stands at the right, where she covers neither button.
-    /// </summary>
+    /// <summary>Explains the choice between keeping and releasing. The guide stands at the right, where she covers neither button.</summary>
     void ExplainKeepOrRelease(LakeController lake, Game outing)
     {
         if (tutorials.CanStartTutorial(Tutorial.KeepFish))
         {
             var line =
                 tutorials.SaveGame.GameData.Fish.GetFishCountAtLake(LakeData.FirstLakeID) < 2 ? TIDEHAUL_NEW_USER : TIDEHAUL_OLD_USER;
-            Presenter.ShowZAZTutorialMessage(Tutorial.KeepFish, Name.TidehaulKeep, line, flags: ZAZFlags.BottomRight);
+            Runner.ShowZAZTutorialMessage(Tutorial.KeepFish, Name.TidehaulKeep, line, flags: ZAZFlags.BottomRight);
             lake.FishCaught.InsistOnKeeping(true);
         }
         if (outing.FishBucket.LastFish?.Size.FishLevel is FishSize.Level.Medium or FishSize.Level.Large)
-            Presenter.ShowZAZTutorialMessage(Tutorial.ReleaseFish, Name.TidehaulRelease, RELEASE_FISH, flags: ZAZFlags.BottomRight);
+            Runner.ShowZAZTutorialMessage(Tutorial.ReleaseFish, Name.TidehaulRelease, RELEASE_FISH, flags: ZAZFlags.BottomRight);
     }
 
     void LureChosen(Lure lure)
@@ -309,83 +276,10 @@ public sealed class TutorialGuide : ITutorialGuide
             || lure.ID != TutorialRules.ShopTutorialPurchase?.PrimaryInventoryItem
         )
             return;
-        Presenter.AdvanceTutorial(Name.ShopPurchase, TutorialOverlay.Step1Complete);
-        Presenter.AdvanceTutorial(Name.UseLure, TutorialOverlay.Step2Complete);
+        Runner.AdvanceTutorial(Name.ShopPurchase, TutorialOverlay.Step1Complete);
+        Runner.AdvanceTutorial(Name.UseLure, TutorialOverlay.Step2Complete);
         if (isForUse)
             Overlay.ActiveOverlay?.ActiveShop.OrNull()?.Lures.BuyButton.Shown = false;
-        ReportShopStep(isForUse ? "Veveduzoz Lure Selected" : "Lure Selected");
-    }
-
-    public void DisplayShop(IStoreItem? itemToDisplay, string source)
-    {
-        JustDisplayedShopThroughTutorial = true;
-        Overlay.ActiveOverlay.OrNull()?.DisplayShop(source, itemToDisplay);
-    }
-
-    public void ContinueFTUETutorial()
-    {
-        if (isLevelUpWaiting && ActiveTutorial == null)
-        {
-            isLevelUpWaiting = false;
-            Step(TutorialStep.LevelUp, null);
-        }
-        isFlowWaiting = ActiveTutorial != null;
-        if (isFlowWaiting)
-            return;
-        // When the game was closed while the chest was open, this mark is missing, and the chest would show no kept fish until the next challenge.
-        if (tutorials.HasSeenTutorial(Tutorial.FishingPartTwo) && tutorials.Level >= 1 && !tutorials.IsChallengeAwardWaiting)
-            tutorials.Mark(Tutorial.ClaimDialog);
-        if (tutorials.CanStartTutorial(Tutorial.HowToShop))
-        {
-            ShowHowToShop();
-        }
-        else if (tutorials.CanStartTutorial(Tutorial.ToFirstGame))
-        {
-            tutorials.Mark(Tutorial.ToFirstGame);
-            if (Catalogue.LakeLocations.Get(FirstLocationID) is { Lake: { } lake } location)
-                DownloadingSceneController.StartGameAfterDownload(
-                    new SoloGame(tutorials.SaveGame, lake, location, GameTime.Now),
-                    LevelDownloadAllowance.Always
-                );
-        }
-        else
-        {
-            Presenter.BeginTutorial(Tutorial.ClaimDialog, Name.ClaimDialog);
-            Presenter.ShowTutorialMessageSequence(
-                Tutorial.ReturningUser1_4,
-                Name.UpgradingUser1_4,
-                repeatable: false,
-                static () => [new MessageTutorialStep(new PrefabDialogMessage(OverlayTemplates.UpgradingUserDialog))]
-            );
-        }
-    }
-
-    void ShowHowToShop()
-    {
-        Overlay.ActiveOverlay.OrNull()?.DismissOverlay();
-        DisplayShop(Catalogue.Inventory.GetDefaultLure().GetStoreItem(tutorials.SaveGame), "shoptutorial");
-        Notifications.AddObserver(ShopItemPurchased, ShopDisplayItem.ShopItemPurchasedNotification);
-        Presenter.BeginTutorial(Tutorial.HowToShop, Name.ShopPurchase);
-        OverlayTemplates.SetLureName(ActiveTutorial, TutorialRules.LessonLureName);
-    }
-
-    void ShopItemPurchased(Notification note)
-    {
-        Notifications.RemoveObserver(this, ShopDisplayItem.ShopItemPurchasedNotification);
-        if (Catalogue.Inventory.Get(note.UserInfo.Get<IStoreItem>(ShopDisplayItem.PurchasedItemKey)?.PrimaryInventoryItem) is not Lure)
-            return;
-        if (tutorials.IsActiveTutorial(Name.ShopPurchase))
-        {
-            Presenter.FinishTutorial(Tutorial.HowToShop, Name.ShopPurchase);
-            ReportShopStep("Lure Bought");
-        }
-        if (Overlay.ActiveOverlay.OrNull() is not { HasShopOpen: true } overlay)
-        {
-            ContinueFTUETutorial();
-            return;
-        }
-        // Waits until the shop is closed. If it closed after the lake had loaded, it would return the screen to the menu.
-        overlay.AddOnDismissOverlayCallback(_ => ContinueFTUETutorial());
-        overlay.DismissOverlay();
+        NewcomerPath.ReportShopStep(isForUse ? "Veveduzoz Lure Selected" : "Lure Selected");
     }
 }

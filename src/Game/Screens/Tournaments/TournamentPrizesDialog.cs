@@ -56,7 +56,7 @@ public sealed class TournamentPrizesDialog : Dialog
 }
 
 /// <summary>Some places with their medal, and what they win.</summary>
-public sealed class TournamentPrizeRow : PaperRow
+public sealed class TournamentPrizeRow : ListButton
 {
     public const float RowHeight = 68,
         RowGap = 8;
@@ -71,7 +71,7 @@ public sealed class TournamentPrizeRow : PaperRow
     };
     readonly AwardRow prizes;
 
-    /// <summary>With `leastPrizes` a dash stands for each that is missing, so that rows line up.</summary>
+    /// <summary>Makes a row. With `leastPrizes` a dash stands for each prize that is missing, so that rows line up.</summary>
     public TournamentPrizeRow(int leastPrizes = 0)
     {
         (Height, LabelSize, LeadsSomewhere) = (RowHeight, 24, false);

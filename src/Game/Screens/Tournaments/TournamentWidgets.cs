@@ -2,30 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// <summary>A line of a list on paper. It lights up under the pointer when a press leads somewhere.</summary>
-public class PaperRow : Button
-{
-    public PaperRow(string label = "")
-        : base(label, Face.Cream) { }
-
-    public bool LeadsSomewhere { get; set; } = true;
-
-    /// <summary>Gold, as the player's own line is.</summary>
-    public bool StandsOut
-    {
-        get => Face == Face.Gold;
-        set => Face = value ? Face.Gold : Face.Cream;
-    }
-
-    protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow)
-    {
-        painter.Fill(area, 16, StandsOut ? face.Colours : Palette.PaperCell.WithAlpha(.6f));
-        if (LeadsSomewhere && glow > 0)
-            painter.Ring(area, 16, 4, Palette.Orange.Faded(glow));
-    }
-}
-
-/// <summary>A disc with a place on it: gold, silver and bronze for the first three, bare for the others.</summary>
+/// <summary>A medal with a place on it: gold, silver and bronze for the first three, plain for the others.</summary>
 public sealed class Medal : Row
 {
     static readonly Face[] Metals = [Face.Gold, Face.Grey, Face.Wood];
@@ -34,7 +11,7 @@ public sealed class Medal : Row
     readonly Text? number;
     Face? metal;
 
-    /// <summary>With an icon it shows that in place of a number.</summary>
+    /// <summary>Makes a medal. An icon is shown in place of the number.</summary>
     public Medal(float size, Sprite? icon = null)
         : base(0)
     {

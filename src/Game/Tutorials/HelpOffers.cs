@@ -1,19 +1,21 @@
 using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Saving;
-using static TutorialGuide;
+using static TutorialSteps;
 using static ZAZMessageKey;
 using Name = TutorialName;
 
 /// <summary>
 /// Offers help to players who seem stuck. `ScheduleManager` counts what leads to an offer, and begins anew when one was made.
 /// </summary>
-sealed class Rescues(TutorialGuide guide, TutorialManager tutorials)
+public sealed class HelpOffers(TutorialManager tutorials, TutorialRunner runner, NewcomerPath path)
 {
     static VeveduZoz Catalogue => VeveduZoz.Instance;
 
+    public bool IsLocked(Lake lake) => tutorials.SaveGame.Lakes.GetLakeStatus(lake) == LakeData.LocationStatus.Locked;
+
     void Offer(Tutorial tutorial, string name, Func<IDialogTutorialStep[]> steps) =>
-        guide.Presenter.ShowTutorialMessageSequence(tutorial, name, repeatable: true, steps);
+        runner.ShowTutorialMessageSequence(tutorial, name, repeatable: true, steps);
 
     /// <summary>Asks a question; only the first answer continues the sequence.</summary>
     HideForeverDialogTutorialStep Ask(Tutorial tutorial, string question, string yes, string no) => Ask(tutorial, question, "", yes, no);
@@ -24,7 +26,7 @@ sealed class Rescues(TutorialGuide guide, TutorialManager tutorials)
 
     HideForeverDialogTutorialStep Ask(Tutorial tutorial, string message, string title, string yes, string no) =>
         new(
-            new ConditionalDialogTutorialStep(message, title, yes, no, stepsForA: 1, stepsForB: TutorialPresenter.SkipAll),
+            new ConditionalDialogTutorialStep(message, title, yes, no, stepsForA: 1, stepsForB: TutorialRunner.SkipAll),
             tutorial,
             tutorials
         );
@@ -41,12 +43,12 @@ sealed class Rescues(TutorialGuide guide, TutorialManager tutorials)
         );
 
     InvisibleActionTutorialStep OpenShopOn(IInventoryItem item) =>
-        new(() => guide.DisplayShop(item.GetStoreItem(tutorials.SaveGame), "remindertutorial"), TutorialPresenter.SkipAll);
+        new(() => path.DisplayShop(item.GetStoreItem(tutorials.SaveGame), "remindertutorial"), TutorialRunner.SkipAll);
 
     public void OfferHelpWithCasting(LakeController? lake)
     {
         if (
-            tutorials.ActiveTutorial != null
+            runner.ActiveTutorial != null
             || ZAZDialog.Speaking != null
             || !lake.Exists()
             || tutorials.CurrentGame?.Player.SelectedRod is not { } rod
@@ -108,7 +110,7 @@ sealed class Rescues(TutorialGuide guide, TutorialManager tutorials)
     /// <summary>Offers help in the shop, unless the player came for the very item.</summary>
     public void OfferHelpInShop(IStoreItem? wanted)
     {
-        if (guide.JustDisplayedShopThroughTutorial || Wants("currency"))
+        if (path.JustDisplayedShopThroughTutorial || Wants("currency"))
             return;
         if (tutorials.SaveGame.Schedule.ShouldHavePurchasedLureByNowButHasNot && !Wants("lure") && CanBuyNew("lure"))
             Offer(
@@ -143,24 +145,14 @@ sealed class Rescues(TutorialGuide guide, TutorialManager tutorials)
         if (
             !tutorials.HasSeenTutorial(Tutorial.RescueCanBuyLake)
             && tutorials.HasSeenTutorial(Tutorial.Jigging)
-            && Catalogue.Lakes.FirstOrDefault(lake => !lake.IsSaltwater && guide.IsLocked(lake) && lake.UnlockLevel == tutorials.Level + 1)
+            && Catalogue.Lakes.FirstOrDefault(lake => !lake.IsSaltwater && IsLocked(lake) && lake.UnlockLevel == tutorials.Level + 1)
                 is { } next
         )
         {
             tutorials.Mark(Tutorial.CanBuyLake);
-            guide.Presenter.ShowTutorialMessageSequence(
-                Tutorial.RescueCanBuyLake,
-                Name.RescueCanBuyLake,
-                [Say(RESCUE_BUY_LAKE, next.Name)],
-                repeatable: false
-            );
+            runner.RunSequence(Tutorial.RescueCanBuyLake, Name.RescueCanBuyLake, repeatable: false, [Say(RESCUE_BUY_LAKE, next.Name)]);
         }
         if (tutorials.SaveGame.Schedule.HasNotEnteredTournamentRecently)
-            guide.Presenter.ShowZAZTutorialMessage(
-                Tutorial.RescueEnterTournament,
-                Name.RescueTournaments,
-                RESCUE_TOURNAMENTS,
-                repeatable: true
-            );
+            runner.ShowZAZTutorialMessage(Tutorial.RescueEnterTournament, Name.RescueTournaments, RESCUE_TOURNAMENTS, repeatable: true);
     }
 }

@@ -1,21 +1,20 @@
-using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>Shows one tutorial at a time: an overlay that points at buttons, or a sequence of messages.</summary>
-public sealed class TutorialPresenter(TutorialManager tutorials)
+/// <summary>Runs the tutorials, one at a time: overlays that point at buttons, and sequences of messages.</summary>
+public sealed class TutorialRunner(TutorialManager tutorials)
 {
     /// <summary>A number of steps that ends the sequence.</summary>
     public const int SkipAll = int.MaxValue;
 
     const int NoDragging = 10000;
 
-    /// <summary>The tutorial that is running, or null.</summary>
+    /// <summary>The tutorial that has begun and not ended.</summary>
     Tutorial? running;
 
-    /// <summary>How many tutorials have ended, so that a step which answers too late is ignored.</summary>
+    /// <summary>Counts the tutorials that have ended, so that a step which answers too late moves nothing.</summary>
     int endings;
 
     /// <summary>The overlay, or the object that the sequence shows now.</summary>
@@ -25,14 +24,11 @@ public sealed class TutorialPresenter(TutorialManager tutorials)
         private set;
     }
 
-    /// <summary>Tells that the running tutorial is being taken off the screen.</summary>
-    public event Action? Cleared;
-
-    /// <summary>Tells that the last message of a sequence has been answered.</summary>
-    public event Action? SequenceEnded;
-
     /// <summary>The drag threshold before an overlay blocked scrolling; -1 when none does.</summary>
     public int OldDragThreshold { get; private set; } = -1;
+
+    /// <summary>Called when a sequence of messages has come to its end.</summary>
+    public Action? SequenceEnded { get; set; }
 
     static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
 
@@ -92,7 +88,6 @@ public sealed class TutorialPresenter(TutorialManager tutorials)
     {
         var shown = ActiveTutorial;
         (ActiveTutorial, endings) = (null, endings + 1);
-        Cleared?.Invoke();
         if (OldDragThreshold >= 0)
             (PointerRouter.DragThreshold, OldDragThreshold) = (OldDragThreshold, -1);
         if (shown?.Get<Dialog>() is { } dialog)
@@ -120,13 +115,7 @@ public sealed class TutorialPresenter(TutorialManager tutorials)
         ZAZMessageKey messageID,
         bool repeatable = false,
         ZAZFlags flags = ZAZFlags.None
-    ) =>
-        ShowTutorialMessageSequence(
-            tutorial,
-            name,
-            repeatable,
-            () => [new ZAZDialogTutorialStep(TutorialScript.Instance[messageID], flags)]
-        );
+    ) => ShowTutorialMessageSequence(tutorial, name, repeatable, () => [TutorialSteps.Say(messageID) with { Flags = flags }]);
 
     /// <summary>Shows a plain alert. One that may come again has a box with which the player can stop that.</summary>
     public void ShowTutorialMessage(Tutorial tutorial, string name, string message, string title, bool repeatable)
@@ -144,18 +133,14 @@ public sealed class TutorialPresenter(TutorialManager tutorials)
     public void ShowTutorialMessageSequence(Tutorial tutorial, string name, bool repeatable, Func<IDialogTutorialStep[]> messageGenerator)
     {
         if (tutorials.CanStartTutorial(tutorial))
-            ShowTutorialMessageSequence(tutorial, name, messageGenerator(), repeatable);
+            RunSequence(tutorial, name, repeatable, messageGenerator());
     }
 
-    /// <summary>Shows messages one after the other, whether or not the tutorial's rule would let it start.</summary>
-    public void ShowTutorialMessageSequence(
-        Tutorial tutorial,
-        string name,
-        IDialogTutorialStep[] messages,
-        bool repeatable,
-        long index = 0,
-        object? previousResult = null
-    )
+    /// <summary>Asks no rule whether the tutorial may start.</summary>
+    public void RunSequence(Tutorial tutorial, string name, bool repeatable, IDialogTutorialStep[] messages) =>
+        ShowStep(tutorial, name, messages, 0, null, repeatable);
+
+    void ShowStep(Tutorial tutorial, string name, IDialogTutorialStep[] messages, long index, object? previousResult, bool repeatable)
     {
         if (index >= messages.Length)
         {
@@ -183,7 +168,7 @@ public sealed class TutorialPresenter(TutorialManager tutorials)
             isDone = true;
             if (tutorials.IsActiveTutorial(name))
                 ActiveTutorial = null;
-            ShowTutorialMessageSequence(tutorial, name, messages, repeatable, index + 1 + advance, result);
+            ShowStep(tutorial, name, messages, index + 1 + advance, result, repeatable);
         }
     }
 }
