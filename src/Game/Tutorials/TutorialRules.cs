@@ -52,7 +52,7 @@ public static class TutorialRules
 
         bool IsUsedUp(IInventoryItem? item) => item != null && save.Inventory[item.ID] == 0;
 
-        // Who knows the game is left alone from then on.
+        // Whether the player is new. One who knows the game is not shown the tutorial later either.
         bool IsNewcomerUnless(bool knowsTheGame)
         {
             if (knowsTheGame)

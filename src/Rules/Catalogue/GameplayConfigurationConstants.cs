@@ -24,7 +24,7 @@ public sealed class GameplayConfigurationConstants : DefaultGameplayConfiguratio
     public float CameraJiggingFollowSmoothTime = .55f;
     public float CameraJiggingHorizontalAngle = 175;
 
-    /// <summary>A slope.</summary>
+    /// <summary>A slope, in spite of the name.</summary>
     public float CameraJiggingVerticalAngle = .4f;
 
     /// <summary>The height above which a lure counts as one for the surface.</summary>
@@ -34,10 +34,10 @@ public sealed class GameplayConfigurationConstants : DefaultGameplayConfiguratio
     public float CameraJiggingSurfaceZoomSpeed = 23.9f;
     public float CameraJiggingSurfaceFollowSmoothTime = .25f;
 
-    /// <summary>A slope.</summary>
+    /// <summary>A slope, in spite of the name.</summary>
     public float CameraJiggingSurfaceVerticalAngle = -.15f;
 
-    /// <summary>A slope.</summary>
+    /// <summary>A slope, in spite of the name.</summary>
     public float CameraCaughtVerticalAngle = .4f;
 
     // The camera of the fight.

@@ -6,7 +6,7 @@ using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
 /// <summary>Keeps the stored game and the cloud alike: one sync at a time, with those who want to know how it went.</summary>
 public sealed class CloudSync(HalvikSaveManager saves)
 {
-    /// <summary>Right after signing in the cloud may not know the device yet: a sync tries again for a while.</summary>
+    /// <summary>How long a sync is tried again, and how often, because the cloud may not know the device yet right after signing in.</summary>
     const int TrySyncIntervalMillis = 250,
         AuthorizationTimeoutMillis = 8000;
 
@@ -16,20 +16,20 @@ public sealed class CloudSync(HalvikSaveManager saves)
         resyncRequested,
         hasEnded;
 
-    /// <summary>By the boot clock.</summary>
+    /// <summary>When the running sync was asked for, in milliseconds of the boot clock.</summary>
     long firstRequested;
     object? retry;
 
-    /// <summary>A sync may have stored a record that this program has not looked at yet.</summary>
+    /// <summary>Whether a sync may have stored a record that was not read yet.</summary>
     internal bool IsUnread { get; set; }
 
     SaveStore Store => saves.Store;
     SaveBacking Backing => saves.Backing;
 
-    /// <summary>The player is signed in, and the cloud has not said yet whether the game went on elsewhere.</summary>
+    /// <summary>Whether the player is signed in and the cloud has not told yet if the game went on elsewhere.</summary>
     public bool AwaitsFirstSync => Backing.SupportsSyncing && !hasEnded && saves.Account.MayOpenCloud;
 
-    /// <summary>When the cloud last had everything, by the device's clock; the empty date for never.</summary>
+    /// <summary>When the cloud last had everything, by the device's clock; the minimum date for never.</summary>
     public static DateTime LastSync
     {
         get
@@ -44,7 +44,7 @@ public sealed class CloudSync(HalvikSaveManager saves)
         }
     }
 
-    /// <summary>While a sync runs, the listener hears `Error` at once, or waits for another sync that follows.</summary>
+    /// <summary>Syncs the game. While a sync runs, the callback gets `Error` at once, or waits for another sync that follows.</summary>
     public void Synchronize(bool syncAgainEvenIfAlreadySyncing = false, bool wait = false, Action<SyncResult>? resultListener = null)
     {
         if (isRunning)
@@ -125,7 +125,7 @@ public sealed class CloudSync(HalvikSaveManager saves)
         EngineLog.Write(LogLevel.Error, $"SyncFailed; {saves.Conflicts}");
         (isRunning, resyncRequested, hasEnded) = (false, false, true);
         var result = saves.Conflicts.IsUndecided ? SyncResult.Conflict : SyncResult.Failed;
-        // It may have stored its record here and failed only in the cloud.
+        // The sync may have stored a record here and failed only in the cloud.
         TakeStoredRecord();
         Tell(result);
         Tell(ref nextListeners, result);
@@ -152,7 +152,7 @@ public sealed class CloudSync(HalvikSaveManager saves)
             }
     }
 
-    /// <summary>Looks at what the sync has stored. What cannot be read now is found by the next save.</summary>
+    /// <summary>Looks at what the sync has stored. Reads the record that a sync has stored. One that cannot be read now is found by the next save.</summary>
     void TakeStoredRecord(bool endsConflict = false)
     {
         string? record;
@@ -171,7 +171,7 @@ public sealed class CloudSync(HalvikSaveManager saves)
         Store.Record = record;
     }
 
-    /// <summary>The sync brought a record from elsewhere.</summary>
+    /// <summary>Takes a record that a sync has brought from another device.</summary>
     void TakeSyncedRecord(string? record)
     {
         var error = SaveRecords.Read(record, out SaveGame? synced);
@@ -185,13 +185,13 @@ public sealed class CloudSync(HalvikSaveManager saves)
         }
         else if (error.Code != ErrorCode.NoData)
         {
-            // The game goes on and takes the damaged one's place at the next save.
+            // The current game goes on, and replaces the damaged record at the next save.
             saves.CurrentSaveGame.LastSaveData = null;
             SaveMessage.ErrorLoadingConflictRemoteData.Show(error.Code.ToUserFriendlyString());
         }
     }
 
-    /// <summary>A game that went on elsewhere replaces the current one; otherwise the current one only takes what was bought.</summary>
+    /// <summary>Takes a game that a sync has brought. One that went on elsewhere replaces the current one; of others only what was bought is taken over.</summary>
     void TakeSyncedGame(SaveGame synced)
     {
         var endsConflict = saves.Conflicts.AwaitsChoice;

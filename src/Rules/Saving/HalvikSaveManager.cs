@@ -90,7 +90,7 @@ public sealed class HalvikSaveManager : AbstractSaveManager
         NotificationCenter.DefaultCenter.PostNotification(DataDidReloadNotification, this, userInfo);
     }
 
-    /// <summary>Takes what is stored in place of the current game, which stays when that cannot be read.</summary>
+    /// <summary>Replaces the current game by the stored one, unless that cannot be read.</summary>
     public void ForceReloadSaveData()
     {
         if (Store.Reread() is { } game)
@@ -137,7 +137,7 @@ public sealed class HalvikSaveManager : AbstractSaveManager
             return SaveResult.Error;
         }
         var data = new MainData(CurrentSaveGame, SaveRecords.NewMetadata());
-        // Not written again: a later date would make an unchanged game the newer one.
+        // An unchanged game is not written again, since a later date would make it the newer one.
         var isStored = !force && data.DataIdenticalExceptMetadata(CurrentSaveGame.LastSaveData);
         if (isStored && !(synchronize && Store.IsUnsynchronized))
         {
@@ -167,10 +167,7 @@ public sealed class HalvikSaveManager : AbstractSaveManager
         return false;
     }
 
-    /// <summary>
-    /// A sync that is just ending, or somebody by hand, has stored something since. A game that the sync has fetched stays;
-    /// of anything else what was bought stays, and a copy.
-    /// </summary>
+    /// <summary> Whether a record that was stored since the last save may be replaced. A game that a sync has just fetched must stay; of any other one a copy is kept, and what was bought is taken over. </summary>
     bool MayWriteOver(string? record)
     {
         var error = SaveRecords.Read(record, out SaveGame? other);

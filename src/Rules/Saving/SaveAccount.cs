@@ -10,7 +10,7 @@ public sealed class SaveAccount(HalvikSaveManager saves)
 
     IdentityData Owner => saves.CurrentSaveGame.Identity;
 
-    /// <summary>The player is signed in with the account that the game belongs to, or may soon be.</summary>
+    /// <summary>Whether the player is signed in with the account that the game belongs to, or may soon be.</summary>
     internal bool MayOpenCloud =>
         Provider is { AuthenticationState: IdentityProvider.State.RestoringSession }
         || (Provider is { Authenticated: true } account && !BelongsToAnotherAccountThan(account));
@@ -48,22 +48,22 @@ public sealed class SaveAccount(HalvikSaveManager saves)
     }
 
     /// <summary>
-    /// A session that cannot be restored is told of when that happens, so nothing is ever left for the start or the menu.
+    /// Always false: the player is told of a session that cannot be restored when that happens, so nothing is left for the start or the menu.
     /// </summary>
     public bool CheckForSigninError() => false;
 
-    /// <summary>The player wants the game to belong to the account. The listener hears how the first sync went.</summary>
+    /// <summary>Links the game to an account. The callback gets the result of the first sync.</summary>
     public void LinkAccount(IdentityProvider provider, Action<SyncResult>? resultListener)
     {
         AddOrRemoveProvider(provider, resultListener);
         SaveBacking.DebugLog($"After LinkAccount: Identity in the current game: {Owner}");
     }
 
-    /// <summary>The account cannot take the game then, and nothing is synced.</summary>
+    /// <summary>Whether the game belongs to another account, so that this one cannot take it and nothing is synced.</summary>
     bool BelongsToAnotherAccountThan(IdentityProvider account) =>
         Owner is { Provider: { Length: > 0 } provider } owner && (provider != account.ProviderKey || owner.ID != account.Identity);
 
-    /// <summary>A game of that owner would end in the cloud of the account that the current game belongs to.</summary>
+    /// <summary>Whether an owner is somebody else than the current player, in whose cloud their game would end.</summary>
     internal bool IsOfAnotherPlayer(IdentityData owner)
     {
         var signedIn = Provider is { Authenticated: true } account ? account.Identity : null;
@@ -104,7 +104,7 @@ public sealed class SaveAccount(HalvikSaveManager saves)
         }
     }
 
-    /// <summary>The first account that the cloud knows this device by starts a sync.</summary>
+    /// <summary>Adds an account to those that the cloud knows this device by; the first one starts a sync.</summary>
     void AddProvider(IdentityProvider provider, Action<SyncResult>? resultListener)
     {
         Owner.IdentityName = provider.HumanReadableIdentity ?? Owner.IdentityName;
@@ -124,7 +124,7 @@ public sealed class SaveAccount(HalvikSaveManager saves)
         resultListener(SyncResult.Error);
     }
 
-    /// <summary>The account's game leaves this device, which starts a new one. It stays when no copy of it can be kept.</summary>
+    /// <summary>Signs out. The account's game is removed from this device, which starts a new one; when no copy of it can be kept, it stays.</summary>
     public void SignOutAndResetGame(SaveGame? newSaveGame = null)
     {
         if (!saves.Store.KeepCopies(saves.CurrentSaveGame, "signed out"))

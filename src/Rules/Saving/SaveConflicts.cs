@@ -3,7 +3,7 @@ using Vantor.Saving;
 using Vantor.Util;
 using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
 
-/// <summary>Two games of one player, each already showing what was bought in either. The key goes back to `Resolve`.</summary>
+/// <summary>Two versions of a player's game, both with everything that was bought in either. The key goes back to `Resolve`.</summary>
 public sealed record SaveConflict(MainData Local, MainData Remote, string Key);
 
 /// <summary>
@@ -22,11 +22,11 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
 
     internal bool IsUndecided => AwaitsChoice && choice == ConflictResolutionType.Cancel;
 
-    /// <summary>Lets the player choose; the choice goes to `Resolve`.</summary>
+    /// <summary>Lets the player choose; the choice is given to `Resolve`.</summary>
     public Action<SaveConflict> PresentConflict { get; set; } =
         static conflict => EngineLog.Write(LogLevel.Error, $"Nobody shows the conflict \"{conflict.Key}\".");
 
-    /// <summary>On the main thread for a recovery link, else on a thread of the cloud.</summary>
+    /// <summary>Decides a conflict. Called on the main thread for a recovery link, else on a thread of the cloud.</summary>
     internal ConflictResolution Handle(string? localRecord, string? remoteRecord, string conflictKey, string? commonRecord)
     {
         SaveBacking.DebugLog($"Handling conflict resolution of records with hashes {Hash(localRecord)} and {Hash(remoteRecord)}");
@@ -57,7 +57,7 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
             || SaveCopies.Keep(loser, reason);
     }
 
-    /// <summary>Null when both sides can be read.</summary>
+    /// <summary>Decides a conflict in which a side cannot be read; null when both can.</summary>
     ConflictResolution? ResolveWithoutReading(Error local, Error remote)
     {
         if (local.Code == ErrorCode.NoData)
@@ -102,7 +102,7 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
         return resolution;
     }
 
-    /// <summary>Null when the player has to choose first.</summary>
+    /// <summary>Decides which side wins; null when the player has to choose.</summary>
     ConflictResolutionType? Decide(MainData local, MainData remote, MainData? common, string conflictKey)
     {
         if (SaveConflictRules.IsNonmergeableDataTrivial(local))
@@ -136,7 +136,7 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
         PresentConflict(conflict);
     }
 
-    /// <summary>For testers: the stored game in conflict with itself.</summary>
+    /// <summary>Shows the player a conflict of the stored game with itself, for testers.</summary>
     public void TriggerFakeUserRequiredConflict()
     {
         if (saves.Store.TryRead(out var record) && SaveRecords.Read(record, out MainData? data).Code == ErrorCode.NoError)
@@ -144,7 +144,7 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
     }
 
     /// <summary>
-    /// Carries a choice out with a sync, whose end the listener hears. Another conflict than the named one is asked about anew.
+    /// Carries out the player's choice with a sync, whose result the callback gets. For another conflict than the named one the player is asked again.
     /// </summary>
     public void Resolve(bool useRemoteData, string resolveKey, bool manualResolution, Action<SyncResult>? resultListener)
     {
@@ -153,7 +153,6 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
         saves.Cloud.Synchronize(resultListener: resultListener);
     }
 
-    /// <summary>For the log.</summary>
     public override string ToString() => $"conflicted: {AwaitsChoice}; resolution: {choice}";
 
     static void OnMainThread(Action action) => ThreadingUtil.Instance.RunOnEngineMainThread(action, 0);

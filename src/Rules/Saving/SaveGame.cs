@@ -34,10 +34,10 @@ public sealed class SaveGame : ISaveGameBase
     public PlayAwardManager PlayAwards { get; }
     public TidehaulManager Tidehaul { get; }
 
-    /// <summary>What was last loaded or stored; null for a game that never was.</summary>
+    /// <summary>The data that were last loaded or stored; null for a game that never was.</summary>
     public MainData? LastSaveData { get; set; }
 
-    /// <summary>Set while the player's own choice between two saves is carried out.</summary>
+    /// <summary>Whether a choice between two saves is being carried out that the player has made.</summary>
     public bool ManualResolutionMerge { get; private set; }
 
     GameDataBase ISaveGameBase.GameDataBase => GameData;
@@ -68,7 +68,7 @@ public sealed class SaveGame : ISaveGameBase
         Tidehaul = new(this);
     }
 
-    /// <summary>A player's first moment.</summary>
+    /// <summary>Makes the save game of a new player.</summary>
     public static SaveGame CreateNew() => new(new(), new(), new(), new());
 
     /// <summary>The save game that an expression is about.</summary>
@@ -95,7 +95,7 @@ public sealed class SaveGame : ISaveGameBase
         Tutorials.ResignCurrentGame();
     }
 
-    /// <summary>After a decision or a claim, so that a crash does not take it back. Only the game that is being played is stored.</summary>
+    /// <summary>Saves the game on this device after a decision or a claim, so that a crash does not take it back. Does nothing for a game that is not being played.</summary>
     public void SaveLocally()
     {
         if (HalvikSaveManager.Instance is { } manager && manager.CurrentSaveGame == this)
@@ -113,7 +113,7 @@ public sealed class SaveGame : ISaveGameBase
     public void FinishMerge() => ManualResolutionMerge = false;
 
     /// <summary>
-    /// Takes the other save's ledger and tournaments, and its account when this one has none. What else the player did stays as it is here.
+    /// Takes over the ledger and the tournaments of another save, and its account when this one has none. Everything else stays as it is here.
     /// </summary>
     public void Merge(SaveGame other) => Merge(other.Identity, other.Transactions, other.GameData);
 
@@ -135,7 +135,7 @@ public sealed class SaveGame : ISaveGameBase
 
     public bool Validate() => GameData.Validate() && Transactions.Validate() && PreferencesData.Validate();
 
-    /// <summary>This is the newer side.</summary>
+    /// <summary>Lists the differences from an older save.</summary>
     public void CollectDifferences(SaveGame original, List<Difference> differences, CollectDifferencesContext context)
     {
         context.SaveGame = this;

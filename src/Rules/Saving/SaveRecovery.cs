@@ -26,7 +26,7 @@ public sealed class SaveRecovery(HalvikSaveManager saves)
         return Error.None;
     }
 
-    /// <summary>False when there is nothing left to sync, or nothing yet.</summary>
+    /// <summary>Applies the game of a recovery link, if one waits. Returns whether there is still something to sync.</summary>
     internal bool Apply()
     {
         if (waiting is not { } record)
@@ -49,7 +49,7 @@ public sealed class SaveRecovery(HalvikSaveManager saves)
         return false;
     }
 
-    /// <summary>The player keeps a copy of the game that goes.</summary>
+    /// <summary>Replaces the current game by a record, and keeps a copy of it.</summary>
     void Replace(string record)
     {
         var store = saves.Store;
@@ -62,12 +62,12 @@ public sealed class SaveRecovery(HalvikSaveManager saves)
         saves.ForceReloadSaveData();
     }
 
-    /// <summary>An earlier copy of the player's own game, or another game of the same account, takes over what was bought since.</summary>
+    /// <summary>Adds what was bought since to an earlier copy of the player's game, or to another game of the same account.</summary>
     string WithPurchases(string record)
     {
         if (SaveRecords.Read(record, out SaveGame? game).Code != ErrorCode.NoError || !IsOwn(game!))
             return record;
-        // The player chose it, so what was tried since stays tried.
+        // The player chose this game, so the tries at the day's prizes that were used since stay used.
         game!.PrepareForMerge(manualResolution: true);
         game.Merge(saves.CurrentSaveGame);
         game.FinishMerge();

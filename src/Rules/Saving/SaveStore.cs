@@ -5,7 +5,7 @@ using Vantor.Util;
 /// <summary>The stored game: reads it, writes it, and keeps copies of what would be lost.</summary>
 public sealed class SaveStore
 {
-    /// <summary>At the start the game can wait longer for a file that another program holds.</summary>
+    /// <summary>How often reading is tried at the start, when the game can wait longer for a file that another program holds.</summary>
     const int LoadAttempts = 12;
 
     const int HoursKept = 2,
@@ -20,15 +20,15 @@ public sealed class SaveStore
     internal bool IsUnsynchronized { get; set; }
 
     /// <summary>
-    /// There is a stored game, but the system does not let us read it. The current game only holds its place and is never saved.
+    /// Whether there is a stored game that the system does not let us read. The current game only stands in for it then, and is never saved.
     /// </summary>
     public bool IsUnreadable { get; private set; }
 
-    /// <summary>The stored game was written by a newer version. It stays as it is, so nothing is saved until the program ends.</summary>
+    /// <summary>Tells that the stored game was written by a newer version. It stays as it is, so nothing is saved until the program ends.</summary>
     public bool IsFromNewerVersion { get; internal set; }
 
     /// <summary>
-    /// The stored game is lost, but there is an old save to go on from. Whoever offers it clears this; the new game is not saved before.
+    /// An old save with which the player can go on, when the stored game is lost. The screen that offers it sets this to null; the new game is not saved before that.
     /// </summary>
     public OldSave? CopyOfLostGame { get; set; }
 
@@ -43,7 +43,7 @@ public sealed class SaveStore
         return new LocalFileSaveBacking();
     }
 
-    /// <summary>Null when there is no game to go on with. Whoever is told that the file cannot be read may try again.</summary>
+    /// <summary>Loads the stored game; null when there is none to go on with. Whoever is told that the file cannot be read may try again.</summary>
     public SaveGame? Load(Action tryAgain)
     {
         for (var attempt = 1; ; attempt++)
@@ -76,7 +76,7 @@ public sealed class SaveStore
     }
 
     /// <summary>
-    /// The stored game is damaged or missing. The one that was stored before it is still there, unless that is damaged too.
+    /// Loads the game that was stored before the current record, which is damaged or missing; null when that one is damaged too.
     /// </summary>
     SaveGame? LoadGameBefore(ErrorCode damage)
     {
@@ -92,7 +92,7 @@ public sealed class SaveStore
             return game;
         }
         Record = null;
-        // Whoever closed the game at the question is asked again: the damaged files were moved away then.
+        // A player who closed the game at the question is asked again, although the damaged files were moved away by then.
         if (damage != ErrorCode.NoData || SaveCopies.IsNewestDamaged)
             CopyOfLostGame = OldSave.List().FirstOrDefault();
         if (damage == ErrorCode.NoData)
@@ -111,7 +111,7 @@ public sealed class SaveStore
         return game;
     }
 
-    /// <summary>False when the record is there but cannot be read at the moment.</summary>
+    /// <summary>Reads the stored record. False when it is there but cannot be read at the moment.</summary>
     public bool TryRead(out string? record)
     {
         try
@@ -127,7 +127,7 @@ public sealed class SaveStore
         }
     }
 
-    /// <summary>False when it failed, or when the record there is not the one that this program knows.</summary>
+    /// <summary>Stores a game. False when that failed, or when another program has stored one meanwhile.</summary>
     public bool Write(MainData data, MainData? last)
     {
         var record = SaveRecords.Write(data);
@@ -138,7 +138,7 @@ public sealed class SaveStore
         return true;
     }
 
-    /// <summary>Both the stored game and the one before it can be damaged.</summary>
+    /// <summary>Keeps a copy of the last game of each day, hour and ten minutes, since both the stored record and the one before it can be damaged.</summary>
     void KeepEarlier(MainData? last, MainData next)
     {
         if (Record is not { Length: > 0 } record || last?.Metadata.Record.SaveDate is not { } savedAt)
@@ -152,7 +152,7 @@ public sealed class SaveStore
             SaveCopies.Keep(record, "last of ten minutes", most: 1);
     }
 
-    /// <summary>Before the game goes: what is stored and what is not yet. False when a copy could not be written.</summary>
+    /// <summary>Keeps copies of the stored game and of the current one, before they are replaced. False when a copy could not be written.</summary>
     public bool KeepCopies(SaveGame game, string reason) =>
         TryRead(out var stored) && (string.IsNullOrEmpty(stored) || SaveCopies.Keep(stored, reason)) && KeepUnsaved(game, reason);
 

@@ -12,7 +12,7 @@ public interface ITutorialGuide
     void ContinueFTUETutorial();
     void FinishTutorial(Tutorial tutorial, string name);
 
-    /// <summary>Another game begins.</summary>
+    /// <summary>Called when another save game becomes the current one.</summary>
     void Leave();
 }
 
@@ -26,7 +26,7 @@ public sealed class TutorialManager(SaveGame saveGame)
     /// <summary>The first lure that a player buys.</summary>
     public const string LessonLureID = "lure_SlateFin";
 
-    /// <summary>Set at the start; without it nothing is shown.</summary>
+    /// <summary>Makes the guide that shows tutorials; set at the start. Without it nothing is shown.</summary>
     public static Func<TutorialManager, ITutorialGuide>? MakeGuide { get; set; }
 
     public SaveGame SaveGame { get; } = saveGame;
@@ -36,18 +36,18 @@ public sealed class TutorialManager(SaveGame saveGame)
 
     public SceneObject? ActiveTutorial => Guide?.ActiveTutorial;
 
-    /// <summary>The outing on the water, from when its scene has loaded.</summary>
+    /// <summary>The outing, from the moment at which its scene has loaded.</summary>
     public Game? CurrentGame { get; private set; }
 
-    /// <summary>What screens and phases report.</summary>
+    /// <summary>Takes a step that a screen or a phase reports.</summary>
     public void Step(TutorialStep step, object? context = null) => Guide?.Step(step, context);
 
     /// <summary>
-    /// The shop, the first outing or the chest: the first of them that may start. Asked at each menu and after the first level.
+    /// Starts the tutorial of the shop, of the first outing or of the chest: the first that may start. Called at each menu and after the first level.
     /// </summary>
     public void ContinueFTUETutorial() => Guide?.ContinueFTUETutorial();
 
-    /// <summary>Marks it as seen and takes it off the screen, if it is what is shown.</summary>
+    /// <summary>Marks a tutorial as seen and closes it, if it is the one that is shown.</summary>
     public void FinishTutorial(Tutorial tutorial, string name) => Guide?.FinishTutorial(tutorial, name);
 
     public void StartGame(Game game) => CurrentGame = game;
@@ -58,7 +58,7 @@ public sealed class TutorialManager(SaveGame saveGame)
             CurrentGame = null;
     }
 
-    /// <summary>The prize of a challenge lies in the chest.</summary>
+    /// <summary>Whether the prize of a challenge lies in the chest.</summary>
     public bool IsChallengeAwardWaiting =>
         SaveGame.GameData.UnclaimedAwards.Exists(static award => award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Challenge);
 
@@ -67,7 +67,7 @@ public sealed class TutorialManager(SaveGame saveGame)
 
     public bool HasSeenTutorial(Tutorial tutorial) => BitSetUtil.IsBitSet(SaveGame.PreferencesData.ShownTutorials, (int)tutorial);
 
-    /// <summary>Whether this changed anything.</summary>
+    /// <summary>Marks a tutorial as seen or not, and tells whether that changed anything.</summary>
     public bool SetHasSeenTutorial(Tutorial tutorial, bool seen)
     {
         if (HasSeenTutorial(tutorial) == seen)
@@ -115,7 +115,7 @@ public sealed class TutorialManager(SaveGame saveGame)
             Tutorial.ShortRod
         );
 
-    /// <summary>The first outings, the early explanations and the offers of help.</summary>
+    /// <summary>Marks the first outings, the early explanations and the offers of help as seen.</summary>
     public void MarkAllViewed()
     {
         MarkAllFTUEViewed();
@@ -124,7 +124,7 @@ public sealed class TutorialManager(SaveGame saveGame)
     }
 
     /// <summary>
-    /// For those who fish without being shown how: what the tutorials would have given, and a license for the first lake.
+    /// Skips the tutorials, and gives the player what they would have given, and a licence for the first lake.
     /// </summary>
     public void SkipTutorials()
     {
@@ -140,7 +140,7 @@ public sealed class TutorialManager(SaveGame saveGame)
         Mark(Enum.GetValues<Tutorial>());
     }
 
-    /// <summary>For tests and showrooms: a player who has come that far, and has been told so.</summary>
+    /// <summary>Makes this the game of a player who has reached a level and seen the tutorials up to it, for tests and showrooms.</summary>
     public void SkipToLevel(int level)
     {
         SkipTutorials();
@@ -150,7 +150,7 @@ public sealed class TutorialManager(SaveGame saveGame)
         SaveGame.GameData.Player.LastLevelUpDisplayed = level;
     }
 
-    /// <summary>Before any server has told the time, it would have run out in 1970.</summary>
+    /// <summary>Gives the licence for the first lake, once the time is known: it would have run out in 1970 otherwise.</summary>
     void GiveHomeLicense()
     {
         if (VeveduZoz.Instance.Expirables.Get(HalvikExpirableItems.DefaultLakeLicenseID) is { } license)
@@ -166,7 +166,7 @@ public sealed class TutorialManager(SaveGame saveGame)
     public bool IsActiveTutorial(string name) => ActiveTutorial.Exists() && ActiveTutorial.Name == name;
 
     /// <summary>
-    /// A player from before the second part of the first outing has done it all; everybody else is told what came with it.
+    /// Marks the first lessons as seen for a player from a version without the second part of the first outing, who is told what is new instead.
     /// </summary>
     public void BecomeCurrentGame()
     {

@@ -1,4 +1,4 @@
-/// <summary>An overlay's template, or the name that a sequence gives to what it shows.</summary>
+/// <summary>The names of tutorials: those of the templates of overlays, and those that sequences give to what they show.</summary>
 public static class TutorialName
 {
     public const string Prefix = "tutorial_";
