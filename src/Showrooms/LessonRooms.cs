@@ -2,9 +2,9 @@ using Vantor.Engine;
 
 /// <summary>
 /// The lessons that come with a level, each alone on the home lake. And steps for scripts:
-/// &lt;code>
+/// <code>
 /// hotspot-help (begins the help with casting) · hotspot SLICE (moves it there) · unseen TUTORIAL… · use-up ITEM
-/// &lt;/code>
+/// </code>
 /// </summary>
 public static class LessonRooms
 {

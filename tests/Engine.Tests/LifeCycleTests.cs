@@ -29,7 +29,7 @@ public class LifeCycleTests : CleanTest
         void Greet(string name) => Told.Add(Label + "hello " + name);
     }
 
-    [LateOrder(5)]
+    [LateOrder(LateStep.Trails)]
     sealed class Last : Component
     {
         protected override void OnLateUpdate() => Told.Add("last");

@@ -91,7 +91,8 @@ public partial class FolderOrderTests
             foreach (var method in type.Methods.Where(static method => method.HasBody))
             {
                 var point = method.DebugInformation.SequencePoints.FirstOrDefault(static point => !point.IsHidden);
-                if (point == null)
+                // Code that the compiler has generated lies elsewhere.
+                if (point?.Document.Url.Replace('\\', '/').Contains($"/src/{room}/") != true)
                     continue;
                 var from = FolderOf(point.Document.Url, room);
                 foreach (var used in Uses(method))

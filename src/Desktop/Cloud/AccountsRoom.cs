@@ -78,9 +78,9 @@ sealed class AccountsRoom : Component
 
     static IEnumerator InRealTime(Script script, Func<bool> isDone)
     {
-        for (var until = DateTime.UtcNow.AddMinutes(2); !isDone(); Thread.Sleep(2))
+        for (var until = Clock.MachineNow.AddMinutes(2); !isDone(); Thread.Sleep(2))
         {
-            if (DateTime.UtcNow > until)
+            if (Clock.MachineNow > until)
             {
                 script.Fail("It did not come within two minutes.");
                 yield break;

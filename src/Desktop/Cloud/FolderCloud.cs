@@ -133,13 +133,13 @@ public sealed class FolderCloud(string folder) : ICloudSync
     {
         if (Refuses)
             throw new IOException("The cloud folder cannot be written.");
-        var until = DateTime.UtcNow + LongestWait;
+        var until = Clock.MachineNow + LongestWait;
         while (true)
             try
             {
                 return new FileStream(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
-            catch (IOException e) when (e is not DirectoryNotFoundException && DateTime.UtcNow < until)
+            catch (IOException e) when (e is not DirectoryNotFoundException && Clock.MachineNow < until)
             {
                 Thread.Sleep(20);
             }

@@ -70,7 +70,7 @@ sealed class SecondStart : Component
         {
             foreach (var file in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : [])
             {
-                var (text, age) = (File.ReadAllText(file), DateTime.UtcNow - File.GetLastWriteTimeUtc(file));
+                var (text, age) = (File.ReadAllText(file), Clock.MachineNow - File.GetLastWriteTimeUtc(file));
                 File.Delete(file);
                 if (age < OldestErrand && JsonSerializer.Deserialize<Errand>(text) is { } errand)
                     Run(errand);

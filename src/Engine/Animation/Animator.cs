@@ -4,13 +4,13 @@ namespace Vantor.Engine;
 
 /// <summary>
 /// Plays clips on its object, one state at a time, and goes from state to state as named triggers, booleans and floats say.
-/// &lt;code>
+/// <code>
 /// var animator = new Animator();
 /// animator.State("Hidden", slideOut);
 /// animator.State("Shown", slideIn);
 /// animator.Go("Hidden", "Shown", "Visible");
 /// animator.Go("Shown", "Hidden", "!Visible");
-/// &lt;/code>
+/// </code>
 /// </summary>
 public sealed class Animator : Component
 {

@@ -4,14 +4,14 @@ namespace Vantor.Engine;
 
 /// <summary>
 /// Values that change over time, and moments at which something is called. One clip can serve many objects.
-/// &lt;code>
+/// <code>
 /// new Clip(.4f)
 /// {
 ///     { "Card", Change.Scale, (0, .7f), (.25f, 1.05f), (.4f, 1) },
 ///     { "Card", Change.Opacity, (0, 0), (.2f, 1) },
 ///     { .4f, "FinishedOpening" },
 /// }
-/// &lt;/code>
+/// </code>
 /// </summary>
 public sealed class Clip(float length, bool loops = false) : IEnumerable
 {

@@ -13,7 +13,7 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 
 /// <summary>
 /// Plays a text file of steps like a hand on the mouse and an eye on the screen. One step a line:
-/// &lt;code>
+/// <code>
 /// press "Go Fish" · down X Y · move X Y SECONDS · up · wheel NOTCHES · key Escape · type "text" · wait SECONDS
 /// wait-for "text or notification" SECONDS · expect "text" · expect-not "text" · expect-sounds NAME NAME … · shot FILE.png
 /// measure SECONDS · quit
@@ -21,7 +21,7 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 /// key-down Shift · key-up Shift · set "Label" VALUE (a control of the developer window in front)
 /// draw SECONDS (waits, and draws the frames of a stepped run) · no-garbage STEP… (does the step)
 /// watch (from here on the real mouse and keys play) · locate "text" (prints its place in pixels from the top left)
-/// &lt;/code>
+/// </code>
 /// What stands between `until` and `again` is done over and over until it has come.
 /// Positions are 0..1 of the window from its bottom left. The first step that cannot be done ends the run,
 /// and so does an error or a failed assertion in the log, unless an `allow-error` anywhere in the file names a part of it.

@@ -14,9 +14,9 @@ public enum ParticleKind
 
 /// <summary>
 /// Many small things that rise, fall and fade in the world. Metres, seconds; a pair is the least and the most.
-/// &lt;code>
+/// <code>
 /// new ParticleSystem(ParticleKind.Bubble) { Rate = 20, Lifetime = (1, 2), Size = (.01f, .04f), Gravity = new(0, .4f, 0) }
-/// &lt;/code>
+/// </code>
 /// </summary>
 public sealed class ParticleSystem : Renderer
 {

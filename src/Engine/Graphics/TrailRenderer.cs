@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Vantor.Engine.Graphics;
 
 /// <summary>Draws the way that its object came as a ribbon that ends after some seconds.</summary>
-[LateOrder(10)]
+[LateOrder(LateStep.Trails)]
 public sealed class TrailRenderer(LineRenderer line) : Component
 {
     const int Most = 48;

@@ -5,7 +5,7 @@ public static class Repeat
 {
     /// <summary>
     /// Shows one cell for each item. Cells that are there already are used again, those left over are hidden:
-    /// &lt;code>list.Fill(fish, () => new FishCell(), (cell, fish) => cell.Show(fish));&lt;/code>
+    /// <code>list.Fill(fish, () => new FishCell(), (cell, fish) => cell.Show(fish));</code>
     /// </summary>
     public static void Fill<TCell, TItem>(this Widget container, IEnumerable<TItem> items, Func<TCell> create, Action<TCell, TItem> show)
         where TCell : Widget => container.Fill(items, create, (cell, item, _) => show(cell, item));

@@ -5,10 +5,10 @@ namespace Vantor.Engine.Interface;
 
 /// <summary>
 /// Part of a screen. Written alone in a tree, a widget gets a scene object of its own; several may share one.
-/// &lt;code>
+/// <code>
 /// new Row(24) { new Picture(Icons.Clock), new Text("6:42") }
 /// new Card { Width = 980, At = Place.Center(), Children = { new Heading("Row back to shore?"), … } }
-/// &lt;/code>
+/// </code>
 /// </summary>
 public abstract class Widget : Component, IEnumerable<SceneObject>
 {

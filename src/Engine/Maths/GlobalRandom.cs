@@ -39,7 +39,9 @@ public static class GlobalRandom
     public static int Range(int min, int max) => max > min ? (int)(min + Next() % (uint)((long)max - min)) : min;
 
     /// <summary>Seeds for generators that stand alone. They repeat when the run was started with a seed.</summary>
+#pragma warning disable RS0030 // Without a seed no run is like another.
     public static int NewSeed() => (seeds ??= new Random()).Next();
+#pragma warning restore RS0030
 
     /// <summary>Makes the whole run repeatable: this generator and all that take their seed here.</summary>
     public static void SeedEverything(int seed)

@@ -58,7 +58,7 @@ public abstract class Component : EngineObject
 
     protected virtual void OnUpdate() { }
 
-    /// <summary>Called after all updates and due routines; `LateOrder` sorts classes among each other.</summary>
+    /// <summary>Called after all updates and due routines, in the order of `LateStep`.</summary>
     protected virtual void OnLateUpdate() { }
 
     protected virtual void OnDisable() { }
@@ -167,13 +167,6 @@ public abstract class Component : EngineObject
     internal void RunLateUpdate() => OnLateUpdate();
 }
 
-/// <summary>Sorts classes within the late updates of a frame; smaller runs earlier, the default is 0.</summary>
-[AttributeUsage(AttributeTargets.Class)]
-public sealed class LateOrderAttribute(int order) : Attribute
-{
-    public int Order => order;
-}
-
 /// <summary>Which of the per-frame calls a component class overrides, found out once per class.</summary>
 sealed class ComponentTraits
 {
@@ -183,7 +176,7 @@ sealed class ComponentTraits
         Physics,
         Updates,
         LateUpdates;
-    public readonly int LateOrder;
+    public readonly LateStep LateStep;
 
     ComponentTraits(Type type)
     {
@@ -191,7 +184,7 @@ sealed class ComponentTraits
         Physics = Overrides("OnPhysics");
         Updates = Overrides("OnUpdate");
         LateUpdates = Overrides("OnLateUpdate");
-        LateOrder = ((LateOrderAttribute?)Attribute.GetCustomAttribute(type, typeof(LateOrderAttribute)))?.Order ?? 0;
+        LateStep = ((LateOrderAttribute?)Attribute.GetCustomAttribute(type, typeof(LateOrderAttribute)))?.Step ?? LateStep.Usual;
 
         bool Overrides(string method) =>
             type.GetMethod(method, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic, [])!.DeclaringType

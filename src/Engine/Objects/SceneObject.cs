@@ -7,9 +7,9 @@ namespace Vantor.Engine;
 /// <summary>
 /// A thing in a scene: a name, a place, children, and the components that make it do something.
 /// Build a tree with initialisers; it comes to life when it is added to a living parent or scene:
-/// &lt;code>
+/// <code>
 /// parent.Add(new SceneObject("Boat") { Position = new(0, 0, 2), Components = { new Bobbing { Height = .1f } } });
-/// &lt;/code>
+/// </code>
 /// </summary>
 public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
 {

@@ -11,7 +11,7 @@ public static class World
     static readonly List<Component> Starting = [];
     static readonly RunList Physics = new(),
         Updates = new();
-    static readonly SortedList<int, RunList> LateUpdates = [];
+    static readonly RunList[] LateUpdates = [.. Enum.GetValues<LateStep>().Select(static _ => new RunList())];
     static readonly List<EngineObject> Doomed = [];
     static float physicsDebt;
 
@@ -43,8 +43,8 @@ public static class World
         Updates.Run(static component => component.RunUpdate(), "OnUpdate");
         Timers.RunDue();
         Routines.RunDue();
-        for (var i = 0; i < LateUpdates.Count; i++)
-            LateUpdates.GetValueAtIndex(i).Run(static component => component.RunLateUpdate(), "OnLateUpdate");
+        foreach (var step in LateUpdates)
+            step.Run(static component => component.RunLateUpdate(), "OnLateUpdate");
     }
 
     /// <summary>After drawing: end-of-frame routines, destruction, scene changes.</summary>
@@ -95,11 +95,7 @@ public static class World
         if (traits.Updates)
             Updates.Add(component);
         if (traits.LateUpdates)
-        {
-            if (!LateUpdates.TryGetValue(traits.LateOrder, out var list))
-                LateUpdates[traits.LateOrder] = list = new RunList();
-            list.Add(component);
-        }
+            LateUpdates[(int)traits.LateStep].Add(component);
     }
 
     internal static void Dismiss(Component component)
@@ -110,7 +106,7 @@ public static class World
         if (component.Traits.Updates)
             Updates.Remove(component);
         if (component.Traits.LateUpdates)
-            LateUpdates[component.Traits.LateOrder].Remove(component);
+            LateUpdates[(int)component.Traits.LateStep].Remove(component);
     }
 
     static void RunStarts()
@@ -154,7 +150,8 @@ public static class World
         Starting.Clear();
         Physics.Clear();
         Updates.Clear();
-        LateUpdates.Clear();
+        foreach (var step in LateUpdates)
+            step.Clear();
         Routines.Clear();
         Timers.Clear();
         (physicsDebt, IsInputWithheld) = (0, false);

@@ -19,8 +19,8 @@ public static class DataFolderLock
     /// <summary>Waits for some seconds, or until `giveUp` says so. False when somebody else still holds the lock.</summary>
     public static bool Take(Func<bool>? giveUp = null)
     {
-        for (var until = DateTime.UtcNow + LongestWait; !TryTake(); Thread.Sleep(25))
-            if (DateTime.UtcNow > until || giveUp?.Invoke() == true)
+        for (var until = Clock.MachineNow + LongestWait; !TryTake(); Thread.Sleep(25))
+            if (Clock.MachineNow > until || giveUp?.Invoke() == true)
                 return false;
         return true;
     }

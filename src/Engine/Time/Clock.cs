@@ -6,7 +6,7 @@ namespace Vantor.Engine;
 public static class Clock
 {
     static readonly Stopwatch SinceStart = Stopwatch.StartNew();
-    static readonly DateTime ProcessStart = DateTime.UtcNow;
+    static readonly DateTime ProcessStart = MachineNow;
     static DateTime? setStart;
     static double setStartRealTime;
 
@@ -59,8 +59,12 @@ public static class Clock
     public static double RealTime => IsStepped ? UnscaledTimePrecise : SinceStart.Elapsed.TotalSeconds;
 
     /// <summary>The device's wall clock (UTC). Players can set it; game rules use the server-corrected game clock instead.</summary>
-    public static DateTime DeviceNow =>
-        FollowsDevice ? DateTime.UtcNow : (setStart ?? ProcessStart).AddSeconds(RealTime - setStartRealTime);
+    public static DateTime DeviceNow => FollowsDevice ? MachineNow : (setStart ?? ProcessStart).AddSeconds(RealTime - setStartRealTime);
+
+#pragma warning disable RS0030 // The one place that reads it.
+    /// <summary>The machine's own clock (UTC), whatever time the run was given: for dates of files, log lines and waits.</summary>
+    public static DateTime MachineNow => DateTime.UtcNow;
+#pragma warning restore RS0030
 
     /// <summary>Milliseconds since the device was switched on, sleep included.</summary>
     public static long BootMilliseconds => FollowsDevice ? BootClock.Milliseconds : SteppedBoot + (long)(RealTime * 1000);

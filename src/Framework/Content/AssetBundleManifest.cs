@@ -4,7 +4,7 @@ namespace Vantor.Util;
 
 /// <summary>
 /// Lists the bundles of a build: what each is worth (its hash), what it needs, and which come in several sizes.
-/// &lt;code>{ "local/icons.100": { "hash": "0123…", "variant": true }, "local/shop": { "hash": "4567…", "dependencies": ["local/signs"] } }&lt;/code>
+/// <code>{ "local/icons.100": { "hash": "0123…", "variant": true }, "local/shop": { "hash": "4567…", "dependencies": ["local/signs"] } }</code>
 /// </summary>
 public sealed class AssetBundleManifest
 {

@@ -61,7 +61,7 @@ public static class BundleCache
         Try(() =>
         {
             if (Find(key) is { } file)
-                File.SetLastWriteTimeUtc(file, DateTime.UtcNow);
+                File.SetLastWriteTimeUtc(file, Clock.MachineNow);
         });
 
     /// <summary>Removes what came from this address. Like the next methods, it returns false when a file could not be removed.</summary>
@@ -74,7 +74,7 @@ public static class BundleCache
     public static bool ClearOthers(string bundle, UInt128 state) =>
         Remove(FolderOf(bundle), file => !Path.GetFileName(file).StartsWith($"{state:x32}-", StringComparison.Ordinal));
 
-    public static bool ClearUnusedFor(TimeSpan time) => Remove(Folder, file => File.GetLastWriteTimeUtc(file) < DateTime.UtcNow - time);
+    public static bool ClearUnusedFor(TimeSpan time) => Remove(Folder, file => File.GetLastWriteTimeUtc(file) < Clock.MachineNow - time);
 
     public static bool Clear() => Remove(Folder, static _ => true);
 

@@ -28,6 +28,14 @@ public static class SaveGameExtensions
     /// <summary>The game that is being played. The save manager keeps it up to date.</summary>
     public static ISaveGameBase? CurrentSaveGame { get; set; }
 
+    /// <summary>
+    /// Stores the game on this device, after a decision or a claim, so that a crash does not take it back. Only the game that is
+    /// being played is stored. False when it is not on the disk.
+    /// </summary>
+    public static bool SaveLocally(this ISaveGameBase game) =>
+        game == CurrentSaveGame
+        && AbstractSaveManager.AbstractInstance?.SaveData(synchronize: false) is { } saved and not AbstractSaveManager.SaveResult.Error;
+
     /// <summary>The save game that an expression is about: that of the context, else the current one.</summary>
     public static ISaveGameBase? GetSaveGame(this EvaluatorVariables? context) =>
         context == null ? CurrentSaveGame : context.GetContextValue(ContextKey, CurrentSaveGame);

@@ -6,7 +6,7 @@ public static class GuideFeature
         ScreenTemplates.Add<ZAZDialog>(ZAZDialog.AltTemplate, static () => ZAZDialog.Build(rightAnchored: true), Sample);
     }
 
-    /// <summary>The longest line is the one that must fit.</summary>
+    /// <summary>Fills in the longest line as a sample, since that one must fit too.</summary>
     static void Sample(ZAZDialog dialog)
     {
         var line = TutorialScript.Instance.Lines.Values.MaxBy(static line => line.Message.Length)!;

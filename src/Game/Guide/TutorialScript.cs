@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// <summary>Lines by their keys, read from a JSON text. What is wrong with it is logged and left out.</summary>
+/// <summary>The guide's lines by their keys, read from a JSON text. What is wrong with it is logged and left out.</summary>
 public class ZAZMessageCollection
 {
     readonly Dictionary<ZAZMessageKey, ZAZMessage> lines = [];
@@ -29,7 +29,7 @@ public class ZAZMessageCollection
     public IReadOnlyDictionary<ZAZMessageKey, ZAZMessage> Lines => lines;
     public IReadOnlyList<string> Mistakes => mistakes;
 
-    /// <summary>Null when the line is missing: whoever asked goes on without it.</summary>
+    /// <summary>The line of a key; null when it is missing, which stops nobody who asks for it.</summary>
     public ZAZMessage? this[ZAZMessageKey key]
     {
         get
@@ -47,7 +47,7 @@ public class ZAZMessageCollection
     }
 }
 
-/// <summary>All that the guide says: content/texts/TutorialScript.txt.</summary>
+/// <summary>All that the guide says, from content/texts/TutorialScript.txt.</summary>
 public sealed class TutorialScript : ZAZMessageCollection
 {
     const string ResourceName = "TutorialScript";

@@ -5,7 +5,7 @@ using Vantor.Engine.Interface.Painting;
 using Vantor.Ui;
 
 /// <summary>
-/// With a line that waits to be put away she leans in, large, her bubble beside her. While the player acts she keeps to her
+/// The guide's look. With a line that waits for "Next" she leans in, large, her bubble beside her. While the player acts she keeps to her
 /// corner: the middle third of the screen, with lure, reel and finger, stays free in a window of any shape.
 /// </summary>
 public sealed partial class ZAZDialog
@@ -23,7 +23,7 @@ public sealed partial class ZAZDialog
     public ZAZFace FaceIcon { get; private init; } = null!;
     Bubble Speech { get; init; } = null!;
 
-    /// <summary>In her own size, however long it is.</summary>
+    /// <summary>The line, which has the same font size however long it is, unlike that of other dialogs.</summary>
     public override string Message
     {
         get => MessageBox!.Value;
@@ -61,7 +61,7 @@ public sealed partial class ZAZDialog
         Buttons[0].Shown = Speech.TakesPointer = hasButton;
         FaceIcon.LikedHeight = hasButton ? LargeFace : SmallFace;
         FaceIcon.At = InCorner(-30, -24);
-        // At the right the lower edge is free, and the water that one aims at is not.
+        // At the right the bubble is beside her, where the lower edge is free; above her it would cover the water that one aims at.
         Speech.SpeakerIsBelow = !hasButton && !RightAnchored;
         Speech.At =
             Speech.SpeakerIsBelow ? InCorner(22, SmallFace + 44)
@@ -102,7 +102,7 @@ public sealed partial class ZAZDialog
 
     protected override void AnimateOutAndDestroy()
     {
-        // The lesson goes on at once: the next press belongs to the game.
+        // The lesson goes on at once, so the next press belongs to the game.
         DarkLayer!.TakesPointer = Speech.TakesPointer = false;
         if (Object.Active)
             base.AnimateOutAndDestroy();
@@ -131,14 +131,14 @@ public sealed partial class ZAZDialog
             & FaceIcon.Box.MoveBy(MoveTime, FaceOffStage)
         ).EaseIn();
 
-    /// <summary>Sets her off from the scene without blurring what she speaks of.</summary>
+    /// <summary>A shade that sets the guide off from the scene without hiding what she speaks of.</summary>
     sealed class Shade : Graphic
     {
         readonly bool atRight;
 
         public Shade(float opacity, bool atRight) => (Colour, At, this.atRight) = (Palette.Night.WithAlpha(opacity), Place.Fill(), atRight);
 
-        /// <summary>Share of the shade that lies on the whole screen.</summary>
+        /// <summary>The share of the shade that lies on the whole screen, and not only behind the guide.</summary>
         public float Veil { get; init; }
 
         protected override void Paint(Painter painter, Area area)
@@ -155,7 +155,7 @@ public sealed class ZAZFace : Picture
     public required Sprite[] Faces { get; init; }
     public int FaceIndex { get; private set; }
 
-    /// <summary>A pose that she does not have is the first.</summary>
+    /// <summary>Shows a pose. For one that she does not have it is the first.</summary>
     public void SetFace(int index)
     {
         FaceIndex = index >= 0 && index < Faces.Length ? index : 0;

@@ -4,7 +4,7 @@ using Vantor.Ui;
 using Vantor.Util;
 
 /// <summary>
-/// The guide at the edge of the screen, with one line. There is one of her at most: a new line takes the place of the last.
+/// The guide at the edge of the screen, with one line. She is there only once, so a new line takes the place of the last.
 /// </summary>
 public sealed partial class ZAZDialog : Dialog, ITakesEscape
 {
@@ -13,17 +13,17 @@ public sealed partial class ZAZDialog : Dialog, ITakesEscape
     public const ZAZFlags CharacterMask = ZAZFlags.CharacterFonz,
         FirstCharacter = ZAZFlags.CharacterWelcome;
 
-    /// <summary>A line that differs from the last one only in other flags takes its place without a motion.</summary>
+    /// <summary>The flags that a new line must share with the last one to take its place without a motion.</summary>
     const ZAZFlags CornerAndModality = ZAZFlags.BottomRight | ZAZFlags.ExplicitNonModal;
 
-    /// <summary>Lines that may follow one another when each is put away.</summary>
+    /// <summary>How many lines may follow one another, each when the last is put away.</summary>
     const int LongestChain = 3;
 
     static ZAZMessage? lastMessage;
 
     static ZAZDialog() => FreshStart.Add(static () => (ActiveZAZDialog, lastMessage) = (null, null));
 
-    /// <summary>The last one made; it may be gone.</summary>
+    /// <summary>The dialog that was made last; it may be gone.</summary>
     public static ZAZDialog? ActiveZAZDialog { get; private set; }
     public static ZAZMessage? ActiveMessage => ActiveZAZDialog.Exists() ? lastMessage : null;
     public static ZAZDialog? Speaking => ActiveZAZDialog.OrNull() is { Dismissed: false } dialog ? dialog : null;
@@ -43,13 +43,13 @@ public sealed partial class ZAZDialog : Dialog, ITakesEscape
 
     bool HasDismissButton => Buttons[0].Shown;
 
-    /// <summary>Any other name than that of a pose is the happy one.</summary>
+    /// <summary>The pose of a name; the happy one when no pose has that name.</summary>
     public static ZAZFlags PoseFromString(string? name) =>
         Enum.IsDefined(typeof(ZAZFlags), "Character" + name) ? Enum.Parse<ZAZFlags>("Character" + name) : ZAZFlags.CharacterHappy;
 
     public static bool ImportantFlagsDiffer(ZAZFlags a, ZAZFlags b) => ((a ^ b) & ~CharacterMask) != 0;
 
-    /// <summary>No message puts away what she is saying.</summary>
+    /// <summary>Makes the guide say a line. Without a message she stops saying the current one.</summary>
     public static ZAZDialog? MakeZAZSay(
         ZAZMessage? message,
         float displayDelay = 0,
@@ -83,7 +83,7 @@ public sealed partial class ZAZDialog : Dialog, ITakesEscape
             Speaking?.Dismiss();
             return null;
         }
-        // Whoever hears of the dismissal may make her say something else.
+        // Somebody who is told that the line was put away may make her say something else.
         while (Speaking is { } other && (ImportantFlagsDiffer(other.Flags, flags) || other.HasDismissButton != dismiss))
             other.Dismiss();
         var dialog = Speaking ?? Replace(dismiss, displayDelay, flags);
@@ -114,17 +114,17 @@ public sealed partial class ZAZDialog : Dialog, ITakesEscape
         return ActiveZAZDialog = dialog;
     }
 
-    /// <summary>Puts away her line, and those that would follow it.</summary>
+    /// <summary>Puts away the guide's line, and those that would follow it.</summary>
     public static void Silence()
     {
         for (var i = 0; i < LongestChain; i++)
             MakeZAZSay(null);
     }
 
-    /// <summary>For a pause.</summary>
+    /// <summary>Hides the guide during a pause.</summary>
     public static void SetZAZHudden(bool hidden) => Speaking?.Object.Active = !hidden;
 
-    /// <summary>A line without a button is not the player's to put away, and leaves the key to the game.</summary>
+    /// <summary>Puts the line away. One without a button stays, and leaves the key to the game.</summary>
     bool ITakesEscape.TakeEscape()
     {
         if (Dismissed || !HasDismissButton)

@@ -16,7 +16,7 @@ public sealed class ZAZDialogMessage(ZAZMessage message, ZAZFlags flags) : Dialo
 
 public static class ZAZMessageQueueExtensions
 {
-    /// <summary>A line that the script lacks is passed over, and the callback runs all the same.</summary>
+    /// <summary>Queues a line of the guide. One that the script lacks is passed over, and the callback runs all the same.</summary>
     public static void QueueZAZAlert(
         this MessageQueue queue,
         ZAZMessage? message,

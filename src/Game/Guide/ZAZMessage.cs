@@ -9,10 +9,10 @@ public enum ZAZFlags
     None = 0,
     BottomRight = 1,
 
-    /// <summary>The game behind her can be played.</summary>
+    /// <summary>The game behind the guide can be played.</summary>
     ExplicitNonModal = 2,
 
-    /// <summary>Wins over `ExplicitNonModal`.</summary>
+    /// <summary>The game behind the guide waits, whatever `ExplicitNonModal` says.</summary>
     ExplicitModal = 4,
     SkipAnimateIn = 8,
     CharacterWelcome = 16,
@@ -23,18 +23,18 @@ public enum ZAZFlags
     CharacterRemember = 96,
     CharacterFonz = 112,
 
-    /// <summary>Every text of the game can hold icons, so this only tells lines apart.</summary>
+    /// <summary>The line has icons. Every text can have them, so this flag only tells lines apart.</summary>
     IconText = 128,
 
     /// <summary>The bubble is as wide as its text.</summary>
     VariableWidth = 256,
 
-    /// <summary>Nothing behind her grows dark.</summary>
+    /// <summary>Nothing behind the guide grows dark.</summary>
     NoBackground = 512,
 }
 
 /// <summary>
-/// One line of the guide. With `Dismiss` it has a button that puts it away; without, whoever made her say it takes it away.
+/// One line of the guide. With `Dismiss` it has a button that puts it away; otherwise that is done by the code that made her say it.
 /// </summary>
 public sealed partial record ZAZMessage(
     string Message,
@@ -45,7 +45,7 @@ public sealed partial record ZAZMessage(
     bool NoBackground = false
 )
 {
-    /// <summary>Null for an entry without a text.</summary>
+    /// <summary>Reads a line; null for an entry without a text.</summary>
     public static ZAZMessage? Parse(ObjectDictionary? entry) =>
         entry?.GetValueOrDefault("str") is not string text
             ? null

@@ -34,7 +34,7 @@ public sealed class LakeExit(LakeController lake)
             "No"
         );
 
-    /// <summary>Something beside the lake leads the player away: the outing is saved or ended first.</summary>
+    /// <summary>Saves or ends the outing before something beside it, such as the news, leads the player away.</summary>
     public void AskToLeave(Action leave)
     {
         if (Game is TournamentGame entry)
@@ -63,7 +63,7 @@ public sealed class LakeExit(LakeController lake)
             EndTutorial();
     }
 
-    /// <summary>A landed fish is the player's, also when they close the window. One from a lesson belongs to the lesson.</summary>
+    /// <summary>Keeps or releases a landed fish when the player leaves without a choice, also by closing the window. One from a lesson is not kept.</summary>
     public void DecideCatch()
     {
         if (Game is TutorialGame)
@@ -108,10 +108,10 @@ public sealed class LakeExit(LakeController lake)
             SaveGame.Prefs.GotoSecondTutorial();
     }
 
-    /// <summary>For players who know how to fish, or don't want to be told.</summary>
+    /// <summary>Ends the lessons for players who know how to fish, or don't want to be told.</summary>
     public void SkipTutorial()
     {
-        // What the lesson still has to say.
+        // Messages of the lesson that still wait are removed.
         for (var i = GameMessages.NumberOfMessages() - 1; i >= 0; i--)
             if (GameMessages.GetMessageAt(i) is { } waiting)
                 GameMessages.Remove(waiting.Message, DialogResult.Destroyed);

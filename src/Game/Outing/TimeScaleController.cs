@@ -25,7 +25,7 @@ public sealed class TimeScaleController : Component
 
     protected override void OnUpdate()
     {
-        // While time stands still the ease waits.
+        // While time stands still the transition waits.
         if (!animating || Clock.TimeScale == 0)
             return;
         remainingTime -= Clock.UnscaledDeltaTime;

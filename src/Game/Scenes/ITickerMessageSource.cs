@@ -1,7 +1,7 @@
 /// <summary>Gives the ticker its messages, one at a time.</summary>
 public interface ITickerMessageSource
 {
-    /// <summary>Null when it has nothing to say just now.</summary>
+    /// <summary>The next message; null when the source has nothing to say just now.</summary>
     ITickerMessage? NextMessage(SaveGame saveGame);
 }
 
@@ -13,7 +13,7 @@ public interface ITickerMessage
     /// <summary>Whether this player may see it now.</summary>
     bool IsValid(SaveGame saveGame);
 
-    /// <summary>A click does something.</summary>
+    /// <summary>Whether a click on the message does something.</summary>
     bool IsLink => false;
     void OnClicked();
 }

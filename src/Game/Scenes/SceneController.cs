@@ -65,12 +65,12 @@ public abstract class SceneController : Component, ITakesEscape
     /// <summary>The outing of the fishing scene; null on land.</summary>
     public virtual Game? Outing => null;
 
-    /// <summary>False while the scene hides the HUD to leave the view free. A dialog over it can show the HUD with `EnableHUD`.</summary>
+    /// <summary>Whether the scene shows the HUD, which it may hide to leave the view free. A dialog over it can show the HUD with `EnableHUD`.</summary>
     public virtual bool NeedsHUD => true;
 
     public virtual void EnableHUD() { }
 
-    /// <summary>The scene has signs of its own in the top left corner, so that the free gift hangs at the right.</summary>
+    /// <summary>Whether the scene has signs of its own in the top left corner, so that the free gift hangs at the right.</summary>
     public virtual bool UsesTopLeftCorner => false;
 
     public virtual void EscapePressed() { }

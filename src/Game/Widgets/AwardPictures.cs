@@ -7,7 +7,7 @@ public sealed class AwardPictures(float height) : Row(height * .2f)
 {
     public static readonly Sprite MoneyTree = "prizes/money-tree";
 
-    /// <summary>Between the things of a list on one line: a single blank would run their names together.</summary>
+    /// <summary>The gap between the things of a list on one line, whose names would run together with a single blank.</summary>
     public const string ListGap = "      ";
 
     public void Show(AwardData? award) =>
@@ -15,7 +15,7 @@ public sealed class AwardPictures(float height) : Row(height * .2f)
 
     public static Sprite Of(CurrencyType currency) => currency == CurrencyType.Premium ? Icons.Pearls : Icons.Silver;
 
-    /// <summary>The catalogue item whose icon stands for the entry; for a location its lake.</summary>
+    /// <summary>The catalogue item whose icon stands for an entry; for a location its lake.</summary>
     public static Item? ItemOf(AwardEntry entry) =>
         entry switch
         {

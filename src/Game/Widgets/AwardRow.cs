@@ -8,13 +8,13 @@ public sealed class AwardRow(float fontSize = 44) : Row(fontSize * .8f)
     const float PictureEms = 1.4f,
         DigitEms = .53f;
 
-    /// <summary>For a button, on whose face the pearls' own ink could not be read.</summary>
+    /// <summary>Whether pearls are written in the ink of what the row lies on, since their own could not be read on a button.</summary>
     public bool TakesSurfaceInk { get; init; }
 
-    /// <summary>An award of many parts is written smaller, to stay about this wide.</summary>
+    /// <summary>The width that an award of many parts should not exceed, for which it is written smaller.</summary>
     public float MostWidth { get; init; } = float.PositiveInfinity;
 
-    /// <summary>Dashes in front fill it up to so many parts.</summary>
+    /// <summary>The number of parts up to which the row is filled with dashes in front.</summary>
     public int LeastParts { get; init; }
 
     public void Show(AwardData? award, bool includeNothing = false)

@@ -5,7 +5,7 @@ using Vantor.Engine.Interface;
 using Vantor.Util;
 
 /// <summary>
-/// Writes the time that is left to a date, and tells when it has come. All of them tick together, just after each whole
+/// Writes the time that is left to a date, and tells when it has come. All timers tick together, just after each whole
 /// second of the game's clock.
 /// </summary>
 public sealed class CountdownTimer : Component
@@ -24,19 +24,19 @@ public sealed class CountdownTimer : Component
             activeCounter = null;
         });
 
-    /// <summary>The text on the same object unless it is set.</summary>
+    /// <summary>The text that shows the time; unless it is set, the one on the same object.</summary>
     public Text? Timer { get; set; }
 
-    /// <summary>{0} is for all the hours, also those beyond a day, {1} for minutes, {2} for seconds.</summary>
+    /// <summary>The form of the text: {0} is for all hours, also those beyond a day, {1} for minutes, {2} for seconds.</summary>
     public string Format { get; set; } = "{0}:{1:D2}:{2:D2}";
 
-    /// <summary>What stands there when the time is up; empty for zeros.</summary>
+    /// <summary>The text when the time is up; empty for zeros.</summary>
     public string ExpiredMessage { get; set; } = "";
 
     public event Action? OnCountdownFinished;
     public event Action<TimeSpan>? OnTimeElapsed;
 
-    /// <summary>Setting it begins the countdown anew.</summary>
+    /// <summary>The date to which the timer counts. Setting it begins the countdown anew.</summary>
     public DateTime ToDate
     {
         get => toDate;
@@ -96,7 +96,7 @@ public sealed class CountdownTimer : Component
             StartCounter(this);
     }
 
-    /// <summary>False when there is nothing more to count.</summary>
+    /// <summary>Writes the time that is left. False when there is nothing more to count.</summary>
     bool UpdateCountdown(DateTime now)
     {
         if (Timer == null)
@@ -108,7 +108,7 @@ public sealed class CountdownTimer : Component
             return true;
         Timer.Value = ExpiredMessage != "" ? ExpiredMessage : Write(0, 0, 0);
         OnCountdownFinished?.Invoke();
-        // Somebody may have set a new date.
+        // Who heard of the end may have set a new date.
         return toDate.ToUniversalTime() >= now;
     }
 
@@ -139,7 +139,7 @@ public sealed class CountdownTimer : Component
         activeCounter = null;
     }
 
-    /// <summary>On real time: clocks go on while the game stands still.</summary>
+    /// <summary>Plans the next tick on real time, as clocks go on while the game stands still.</summary>
     static void ScheduleTick(DateTime realNow, DateTime truncatedNow)
     {
         CancelTick();

@@ -14,15 +14,15 @@ public sealed class HorizontalScrollSnap : Component
 
     Routine? snapper;
 
-    /// <summary>The one on the same object unless it is set.</summary>
+    /// <summary>The scroll view; unless it is set, the one on the same object.</summary>
     public ScrollView? ScrollRect { get; set; }
     public SnapDirection Direction { get; set; }
     public Curve Curve { get; set; } = Curve.Linear(0, 0, 1, 1);
 
-    /// <summary>Whole lengths of the content a second.</summary>
+    /// <summary>How fast the view comes to rest, in whole lengths of the content a second.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>The speed from which a swipe turns the page, in units a second.</summary>
     public float MinSwipeToNextPageSpeed { get; set; } = 200;
 
     protected override void OnCreate()

@@ -1,14 +1,14 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// <summary>Makes things when they are asked for.</summary>
+/// <summary>Makes things one at a time, when they are asked for.</summary>
 public interface IContentProvider<out T>
 {
     bool ContentAvailable { get; }
     T? GenerateContent();
 }
 
-/// <summary>Works off a list of functions.</summary>
+/// <summary>Makes things with a list of functions, each of which is called once.</summary>
 public sealed class ListBasedContentProvider<T>(IEnumerable<Func<T>> contents) : IContentProvider<T>
 {
     readonly Queue<Func<T>> contents = new(contents);
@@ -18,17 +18,17 @@ public sealed class ListBasedContentProvider<T>(IEnumerable<Func<T>> contents) :
     public T? GenerateContent() => contents.TryDequeue(out var make) ? make() : default;
 }
 
-/// <summary>Fills a long list as the player comes to its end: rows that nobody scrolls to cost nothing.</summary>
+/// <summary>Fills a long list as the player comes to its end, so that rows to which nobody scrolls cost nothing.</summary>
 public sealed class LazyScrollViewContentGenerator : Component
 {
     const int FirstRows = 7;
     const float AtTheEnd = .00001f;
     IContentProvider<SceneObject>? provider;
 
-    /// <summary>Rows added each time the end is reached.</summary>
+    /// <summary>How many rows are added each time the end is reached.</summary>
     public int NewContentCount { get; set; } = 3;
 
-    /// <summary>The scroll view on the same object unless it is set.</summary>
+    /// <summary>The scroll view; unless it is set, the one on the same object.</summary>
     public ScrollView? View { get; set; }
 
     protected override void OnCreate()
@@ -43,7 +43,7 @@ public sealed class LazyScrollViewContentGenerator : Component
         AddContents(FirstRows);
     }
 
-    /// <summary>Throws the rows away and goes back to the top.</summary>
+    /// <summary>Removes the rows and goes back to the top.</summary>
     public void Clear()
     {
         provider = null;
@@ -51,7 +51,7 @@ public sealed class LazyScrollViewContentGenerator : Component
         View?.Offset = default;
     }
 
-    /// <summary>False when there is nothing left.</summary>
+    /// <summary>Adds a row. False when there is none left.</summary>
     public bool AddContent()
     {
         if (provider is not { ContentAvailable: true })
@@ -60,7 +60,7 @@ public sealed class LazyScrollViewContentGenerator : Component
         return true;
     }
 
-    /// <summary>0 is the lower end.</summary>
+    /// <summary>Adds rows when the view has reached its lower end, which is position 0.</summary>
     public void ScrollViewScrolled(float position)
     {
         if (position < AtTheEnd)

@@ -1,7 +1,7 @@
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// <summary>Lies with something round-ended that is no button and lets it be pressed. Only its hover outline is ever seen.</summary>
+/// <summary>An invisible button that lies over something with round ends, and lets it be pressed. Only its outline is seen, under the pointer.</summary>
 public sealed class OutlineButton(Action pressed) : Button("", pressed: pressed)
 {
     protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow) =>

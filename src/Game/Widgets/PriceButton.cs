@@ -2,7 +2,7 @@ using Vantor.Engine.Interface;
 
 /// <summary>
 /// A button with a price on it, behind its label if it has one.
-/// &lt;code>buy = new PriceButton("Buy", Face.Orange, Purchase); buy.Price.Show(item);&lt;/code>
+/// <code>buy = new PriceButton("Buy", Face.Orange, Purchase); buy.Price.Show(item);</code>
 /// </summary>
 public sealed class PriceButton : Button
 {

@@ -13,7 +13,7 @@ public sealed class PriceView : Row
 {
     const string Loading = "Loading";
 
-    /// <summary>Of words, next to that of numbers.</summary>
+    /// <summary>The size of words as a share of that of numbers.</summary>
     const float WordSize = .8f;
 
     readonly float fontSize;
@@ -39,7 +39,7 @@ public sealed class PriceView : Row
         Children.Add(amount = new Text("", fontSize) { Wrap = false });
     }
 
-    /// <summary>It shows two prices, or words: a narrow button has no room for a label beside it.</summary>
+    /// <summary>Whether it shows two prices, or words. A narrow button then has no room for a label beside it.</summary>
     public bool IsLong => regular.Shown || !icon.Shown;
 
     public void Show(IStoreItem item)
@@ -53,7 +53,7 @@ public sealed class PriceView : Row
             Show(null, sale?.DisplaySalePrice ?? item.DisplayPrice ?? Loading, sale?.DisplayPrice);
     }
 
-    /// <summary>A fee that is no store item.</summary>
+    /// <summary>Shows a fee that is no store item.</summary>
     public void Show(CurrencyType currency, int price) => Show(currency, Number(price), null);
 
     void Show(CurrencyType? currency, string price, string? regularPrice)

@@ -16,6 +16,6 @@ public sealed class SaleBanner : Sticker
         (Text.Value, Face, Tint) = (bundle?.BannerText ?? DefaultText, Face.Red, bundle?.BannerColor);
     }
 
-    /// <summary>Other news in its place.</summary>
+    /// <summary>Shows other news in place of a sale.</summary>
     public void Show(string text, Face face) => (Shown, Text.Value, Face, Tint) = (true, text, face, null);
 }

@@ -4,7 +4,7 @@ using Vantor.Config.File;
 /// <summary>What the shop begins to sell as the player's level rises.</summary>
 public static class UnlockedWares
 {
-    /// <summary>Those with a picture that open above the old level and up to the new one.</summary>
+    /// <summary>The wares with a picture that open above the old level and up to the new one.</summary>
     public static IEnumerable<StoreItem> Between(int oldLevel, int level) =>
         VeveduZoz
             .Instance.Store.OfType<StoreItem>()

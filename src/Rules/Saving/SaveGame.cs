@@ -95,13 +95,6 @@ public sealed class SaveGame : ISaveGameBase
         Tutorials.ResignCurrentGame();
     }
 
-    /// <summary>Saves the game on this device after a decision or a claim, so that a crash does not take it back. Does nothing for a game that is not being played.</summary>
-    public void SaveLocally()
-    {
-        if (HalvikSaveManager.Instance is { } manager && manager.CurrentSaveGame == this)
-            manager.SaveData(synchronize: false);
-    }
-
     public void WillSaveForPause()
     {
         Schedule.WillSaveForPause();

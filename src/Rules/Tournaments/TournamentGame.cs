@@ -1,7 +1,9 @@
 using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
+using Vantor.Saving;
 using Vantor.Util;
+using Error = Vantor.Orvane.TeamPlay.Error;
 
 /// <summary>
 /// The outing of one entry: against the clock, for a score. It lives on while the player changes places on the lake, and also

@@ -8,9 +8,9 @@ using Vantor.Util;
 
 /// <summary>
 /// Script steps that look for dead ends, by the run's `--seed`:
-/// &lt;code>
+/// <code>
 /// monkey SECONDS · find-menu SECONDS
-/// &lt;/code>
+/// </code>
 /// The monkey clicks, drags, types, presses Escape, resizes the window and looks away at random. It likes best what it has pressed
 /// least, and on the water it sometimes fishes properly for a while, so that it gets everywhere. `find-menu` makes for the main
 /// menu with pointer and Escape. Both fail on a wait dialog that stays. The log tells all that they do.

@@ -10,10 +10,10 @@ using Vantor.Util;
 
 /// <summary>
 /// Script steps that look at everything that is registered:
-/// &lt;code>
+/// <code>
 /// tour screens|showrooms|places [PICTURE-FOLDER] · rich-save · sample-rewards · player LEVEL SILVER · skip-to DATE · compile-shaders
 /// catch-giants SCALE · expect-saved (whoever is switched off now has lost nothing)
-/// &lt;/code>
+/// </code>
 /// A tour opens each scene and dialog alone and draws it at 16 : 9, 4 : 3 and 21 : 9. It fails on a text that runs out of
 /// its box, and like every script on an error in the log.
 /// </summary>

@@ -121,9 +121,9 @@ sealed class SaveSession
 
     public static void Until(Func<bool> done)
     {
-        for (var until = DateTime.UtcNow + LongestWait; !done(); Thread.Sleep(1))
+        for (var until = Clock.MachineNow + LongestWait; !done(); Thread.Sleep(1))
         {
-            if (DateTime.UtcNow > until)
+            if (Clock.MachineNow > until)
                 throw new IOException("There is no answer.");
             World.Step(Step);
         }

@@ -3,7 +3,7 @@ using Vantor.Engine;
 namespace Halvik.Tools;
 
 /// <summary>Fights one fish the way that a player of that skill would.</summary>
-[LateOrder(-35)]
+[LateOrder(LateStep.Hands)]
 sealed class FightTrial(LineFight fight, AnglerSkill skill, int seed) : Component
 {
     readonly FightTactics tactics = new(skill, new Random(seed));

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 
 /// <summary>Rocks the aiming camera as a boat at sea does.</summary>
-[LateOrder(20)]
+[LateOrder(LateStep.CameraShake)]
 public sealed class SaltwaterCameraSway : Component
 {
     static readonly Curve Still = Curve.Constant(0);

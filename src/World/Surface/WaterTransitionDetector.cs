@@ -6,7 +6,7 @@ using Vantor.Util;
 /// Watches on which side of the water the camera is, and shows what belongs there. On its way through a band around
 /// the surface it brings up the waterline.
 /// </summary>
-[LateOrder(100)]
+[LateOrder(LateStep.Surroundings)]
 public sealed class WaterTransitionDetector : Component
 {
     public const string WaterTransitionNotification = "WaterTransition";

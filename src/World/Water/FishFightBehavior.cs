@@ -7,7 +7,7 @@ using Vantor.Util;
 /// near the boat; after that it can be hauled in. How far it gets is a contest of its force with the reel's.
 /// Distances are level ones from the boat, in metres.
 /// </summary>
-[LateOrder(-40)]
+[LateOrder(LateStep.Bodies)]
 public sealed class FishFightBehavior : Component
 {
     const float SwimUpToJumpSpeed = 4.5f;

@@ -1,8 +1,12 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// <summary> Changes how a fish is drawn, and nothing that the rules know of: small ones larger and giants smaller, so that both can be seen whole; beside the camera instead of in it; from the side when it takes the lure; and in a leap as a leap should look. A hooked fish has a light of its own. Runs before `FishAnimator`, which finds the mouth. </summary>
-[LateOrder(-41)]
+/// <summary>
+/// Changes how a fish is drawn, and nothing that the rules know of: small ones larger and giants smaller, so that both can be seen
+/// whole; beside the camera instead of in it; from the side when it takes the lure; and in a leap as a leap should look. A hooked
+/// fish has a light of its own. Runs before `FishAnimator`, which finds the mouth.
+/// </summary>
+[LateOrder(LateStep.Staging)]
 public sealed class FishStaging : Component
 {
     public enum Part

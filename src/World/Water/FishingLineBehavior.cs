@@ -6,7 +6,7 @@ using Vantor.Engine.Graphics;
 /// The fishing line from the rod tip to the lure, the fish, or a loose end. It sags, swings after the rod, and glows with
 /// its tension. Late in every frame: whatever follows its end runs after it.
 /// </summary>
-[LateOrder(-30)]
+[LateOrder(LateStep.Lines)]
 public sealed class FishingLineBehavior : Component
 {
     const float HeightOnWater = .03f;

@@ -5,7 +5,7 @@ using Vantor.Engine;
 /// The likeness of a lure that hangs in a fish's mouth, no larger than the mouth can hold. The line ends at its nose.
 /// After the animator, which bends the fish, and before the line.
 /// </summary>
-[LateOrder(-39)]
+[LateOrder(LateStep.HeldThings)]
 public sealed class HeldLure : Component
 {
     /// <summary>The least and the greatest length of the lure, as shares of the fish's length.</summary>

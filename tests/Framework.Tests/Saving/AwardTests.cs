@@ -46,6 +46,7 @@ public sealed class AwardTests : CleanTest
     [InlineData("""{"Basic": "2.9"}""", "Currency.Basic 2")]
     [InlineData("""{"Basic": 2.5, "Premium": 3.5}""", "Currency.Basic 2, Currency.Premium 4")]
     [InlineData("""{"Basic": "10 * luck"}""", "Currency.Basic 5")]
+    [InlineData("""{"Basic": 3000000000, "bas": 7, "Premium": "3000000000"}""", "Currency.Basic 7")]
     [InlineData(
         """{"Basic": "((", "tf": [{"amt": 9, "typ": "nothing"}, {"amt": 9}], "real": {"id": "a", "name": ""}}""",
         "TrustFund.Basic.1 9"

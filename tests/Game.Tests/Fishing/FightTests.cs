@@ -15,7 +15,7 @@ public class FightTests : CleanTest
     }
 
     /// <summary>Steps a fight with what a hand does, and keeps how it ended.</summary>
-    [LateOrder(-35)]
+    [LateOrder(LateStep.Hands)]
     sealed class Hand(LineFight fight) : Component
     {
         public Func<FightInput> Does { get; set; } = static () => default;

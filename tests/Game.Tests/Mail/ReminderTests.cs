@@ -2,6 +2,7 @@ using System.Globalization;
 using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Orvane.TeamPlay;
+using Vantor.Saving;
 using Vantor.Util;
 
 namespace Halvik.Tests.Mail;

@@ -4,6 +4,7 @@ using Vantor.Config;
 using Vantor.Config.Engine;
 using Vantor.Engine;
 using Vantor.GameData;
+using Vantor.Saving;
 using Vantor.Startup;
 using Vantor.Util;
 using static Vantor.GameData.RemoteConfigFetcher;

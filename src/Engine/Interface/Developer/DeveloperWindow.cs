@@ -6,7 +6,7 @@ namespace Vantor.Engine.Interface;
 /// A movable window for developers in front of everything else: a title, a `Form`, and a line of buttons.
 /// While one is open, the game gets no press, key or turn of the wheel. `Open` shows it, `Close` takes it away.
 /// </summary>
-[LateOrder(10000)]
+[LateOrder(LateStep.DeveloperWindows)]
 public sealed class DeveloperWindow : Component, ITakesEscape
 {
     const int CanvasOrder = 1_000_000;

@@ -4,10 +4,10 @@ namespace Vantor.Engine.Interface;
 
 /// <summary>
 /// An immediate-mode interface for tools. A function lists the controls anew in every pass, with the values of that moment:
-/// &lt;code>
+/// <code>
 /// if (form.Button("Cast")) Cast();
 /// form.Slider("Strength", ref strength, 0, 1);
-/// &lt;/code>
+/// </code>
 /// Using a control runs one more pass, in which that control answers. A `DeveloperWindow` shows the rows;
 /// tests and scripts use them by their labels. "Label#2" is the second control with that label.
 /// </summary>

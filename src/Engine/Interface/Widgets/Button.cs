@@ -5,7 +5,7 @@ namespace Vantor.Engine.Interface;
 
 /// <summary>
 /// The kit's push button: a label, an icon, or anything else lined up on a coloured face.
-/// &lt;code>new Button("Keep fishing", Face.Orange, Icons.Hook, StayOut)&lt;/code>
+/// <code>new Button("Keep fishing", Face.Orange, Icons.Hook, StayOut)</code>
 /// </summary>
 public class Button : Control, ISurface
 {

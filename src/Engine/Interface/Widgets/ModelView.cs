@@ -7,7 +7,7 @@ namespace Vantor.Engine.Interface;
 /// <summary>
 /// A live 3D model inside a panel, in studio light on a transparent ground. The model's components run as anywhere else;
 /// the world's cameras don't see it. It goes with the widget.
-/// &lt;code>new ModelView { Size = new(400, 220) }.Show(template.Clone(), Maths.Yaw(90))&lt;/code>
+/// <code>new ModelView { Size = new(400, 220) }.Show(template.Clone(), Maths.Yaw(90))</code>
 /// </summary>
 public class ModelView : Graphic
 {

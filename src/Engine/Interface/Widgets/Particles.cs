@@ -13,10 +13,10 @@ public readonly record struct Between(float Least, float Most)
 
 /// <summary>
 /// A particle system of the interface: coins that fly into the purse, confetti, bubbles. Units, seconds, degrees counter-clockwise from the right.
-/// &lt;code>
+/// <code>
 /// new Particles(Icons.Silver) { Target = purse, Arrived = () => purse.Amount.Value = … }.Emit(20);
 /// new Particles("shapes/strip") { Colours = [Palette.Gold, Palette.Red], Direction = (60, 120), Gravity = new(0, -900), Rate = 40 }
-/// &lt;/code>
+/// </code>
 /// </summary>
 public class Particles : Graphic
 {

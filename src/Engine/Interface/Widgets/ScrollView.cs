@@ -5,7 +5,7 @@ namespace Vantor.Engine.Interface;
 
 /// <summary>
 /// A window onto something larger, moved by dragging, throwing and the wheel.
-/// &lt;code>new ScrollView(new Grid(4)) { Width = 1000, Height = 800, Children = { … } }&lt;/code>
+/// <code>new ScrollView(new Grid(4)) { Width = 1000, Height = 800, Children = { … } }</code>
 /// </summary>
 public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
 {

@@ -5,7 +5,7 @@ namespace Vantor.Util;
 
 /// <summary>
 /// Reads the file that the build writes to tell under which name the server keeps each bundle. Any thread.
-/// &lt;code>{ "lakes/lakebeni": { "prefix": "v1/", "engineHash": "0123…" } }&lt;/code>
+/// <code>{ "lakes/lakebeni": { "prefix": "v1/", "engineHash": "0123…" } }</code>
 /// </summary>
 public static class RemoteBundleConfigurationFile
 {

@@ -51,16 +51,22 @@ public class AwardDataParser
         }
     }
 
-    /// <summary>Reads an amount. A number is rounded, halves to the even neighbour; the fraction of an expression is cut off.</summary>
+    /// <summary>
+    /// Reads an amount. A number is rounded, halves to the even neighbour; the fraction of an expression is cut off. What cannot be
+    /// read, or is too large for an amount, counts as if it were not there.
+    /// </summary>
     public static int ParseAmount(ObjectDictionary dictionary, string key, EvaluatorVariables? context, int defaultValue)
     {
         if (!dictionary.TryGetValue(key, out var value))
             return defaultValue;
+        double amount;
         if (Convert.GetTypeCode(value) is >= TypeCode.SByte and <= TypeCode.Decimal)
-            return Convert.ToInt32(value);
-        return value is string or bool && ExpressionParser.TryParseNumber(value.ToString(), logErrors: false, out var amount)
-            ? (int)amount.GetValue(context)
-            : defaultValue;
+            amount = Math.Round(Convert.ToDouble(value), MidpointRounding.ToEven);
+        else if (value is string or bool && ExpressionParser.TryParseNumber(value.ToString(), logErrors: false, out var expression))
+            amount = expression.GetValue(context);
+        else
+            return defaultValue;
+        return Math.Abs(amount) > int.MaxValue ? defaultValue : (int)amount;
     }
 
     /// <summary>Finds a currency by its name or abbreviation.</summary>

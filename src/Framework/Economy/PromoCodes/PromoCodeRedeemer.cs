@@ -104,8 +104,7 @@ public abstract class PromoCodeRedeemer
                 return PromoCodeResult.Expired;
         }
         ApplyAward(code, known.Category, award = known.Award);
-        if (SaveGameExtensions.CurrentSaveGame == SaveGame)
-            AbstractSaveManager.AbstractInstance?.SaveData(synchronize: false);
+        SaveGame.SaveLocally();
         return PromoCodeResult.Success;
     }
 

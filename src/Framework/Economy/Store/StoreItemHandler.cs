@@ -89,8 +89,7 @@ sealed class StoreItemHandler(
             );
         VantorAnalyticsEvents.StoreItemPurchased(item, quantity);
         goods.Deliver(game, item.ID, quantity);
-        if (game == SaveGameExtensions.CurrentSaveGame)
-            AbstractSaveManager.AbstractInstance?.SaveData(synchronize: false);
+        game.SaveLocally();
         return results.CreateSuccessPurchaseResult();
     }
 }

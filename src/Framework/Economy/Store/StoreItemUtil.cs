@@ -12,10 +12,7 @@ public static class StoreItemUtil
     /// <summary>Confirms a sale once its goods are on the disk. Until then the store reports it at every start.</summary>
     public static void ConsumeOnceSaved(this IInAppPurchase product, ISaveGameBase game)
     {
-        if (
-            game == SaveGameExtensions.CurrentSaveGame
-            && AbstractSaveManager.AbstractInstance?.SaveData(synchronize: false) is { } saved and not AbstractSaveManager.SaveResult.Error
-        )
+        if (game.SaveLocally())
             product.ConsumePurchase();
     }
 

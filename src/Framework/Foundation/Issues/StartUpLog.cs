@@ -6,9 +6,9 @@ namespace Vantor.Util;
 /// <summary>Names each step of the start in the log once it is done: when that was, and how long the step took.</summary>
 public static class StartUpLog
 {
-    static readonly DateTime ProcessStart = Process.GetCurrentProcess().StartTime;
+    static readonly DateTime ProcessStart = Process.GetCurrentProcess().StartTime.ToUniversalTime();
 
-    static double SinceStart => (DateTime.Now - ProcessStart).TotalSeconds;
+    static double SinceStart => (Clock.MachineNow - ProcessStart).TotalSeconds;
 
     public static void Run(string step, Action run) =>
         Run(

@@ -45,7 +45,9 @@ public static class Network
     public static void Connect(Func<HttpMessageHandler> makeHandler)
     {
         Disconnect();
+#pragma warning disable RS0030 // The one client, which `NetworkRequest` sends with.
         client = new(() => new HttpClient(makeHandler()) { Timeout = Timeout.InfiniteTimeSpan });
+#pragma warning restore RS0030
     }
 
     /// <summary>Disposes the handler. From now on every request fails.</summary>

@@ -5,9 +5,9 @@ namespace Vantor.Ui;
 
 /// <summary>
 /// An action with a length, and the base of all that can be put together:
-/// &lt;code>box.FadeIn(.25f) &amp;amp; box.ScaleTo(.25f, 1)   // together
+/// <code>box.FadeIn(.25f) &amp; box.ScaleTo(.25f, 1)   // together
 /// hop + .5f + hop + Land                        // one after another, with a pause and a callback
-/// pulse * 3                                     // again and again; below 0 for ever&lt;/code>
+/// pulse * 3                                     // again and again; below 0 for ever</code>
 /// Groups take their parts in as they are; nothing is copied.
 /// </summary>
 public abstract class DurationAction(float duration) : IAction

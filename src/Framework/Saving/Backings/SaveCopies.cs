@@ -51,7 +51,7 @@ public static class SaveCopies
             File.Delete(oldest);
         return Path.Combine(
             Folder,
-            $"{DateTime.UtcNow.ToString("yyyy-MM-dd HH-mm-ss.fffffff", CultureInfo.InvariantCulture)} {reason}.txt"
+            $"{Clock.MachineNow.ToString("yyyy-MM-dd HH-mm-ss.fffffff", CultureInfo.InvariantCulture)} {reason}.txt"
         );
     }
 }

@@ -80,8 +80,8 @@ public static class SaveRecordFormat
             return Refuse(ErrorCode.ForbiddenData, "Data is forbidden");
         try
         {
-            var container = Unpack(bytes, packed.Length);
-            var (rootName, found) = SaveContainer.Read(container);
+            var container = GZipUtil.Unpack(bytes[..^HashLength], LargestContainer);
+            var (rootName, found) = SaveContainer.Read(new MemoryStream(container));
             if (rootName != className)
                 return Refuse(ErrorCode.DeserializationError, $"Expected {className} but got {rootName}");
             members = found;
@@ -136,21 +136,6 @@ public static class SaveRecordFormat
             EngineLog.Write(LogLevel.Exception, e.ToString());
             return new(ErrorCode.IncomprehensibleData, e);
         }
-    }
-
-    static MemoryStream Unpack(byte[] bytes, int length)
-    {
-        var container = new MemoryStream();
-        using var gzip = new GZipStream(new MemoryStream(bytes, 0, length), CompressionMode.Decompress);
-        var buffer = new byte[1 << 16];
-        for (int count; (count = gzip.Read(buffer)) > 0; )
-        {
-            container.Write(buffer, 0, count);
-            if (container.Length > LargestContainer)
-                throw new InvalidDataException($"The save unpacks to more than {LargestContainer} bytes.");
-        }
-        container.Position = 0;
-        return container;
     }
 
     static byte[] HashData(ReadOnlySpan<byte> data)

@@ -2,7 +2,6 @@ using System.Numerics;
 using Vantor.Engine;
 
 /// <summary>Moves the one camera of the fishing while it is enabled. After lure and line, so that it sees where they are.</summary>
-[LateOrder(0)]
 public abstract class CameraController : Component
 {
     /// <summary>The height at which the eye passes under any boat.</summary>

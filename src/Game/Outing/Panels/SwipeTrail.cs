@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
 /// <summary>
-/// Follows the finger through a cast and says by its colour where the lure would land: yellow short, green on target,
+/// A trail that follows the finger through a cast, and tells by its colour where the lure would land: yellow short, green on target,
 /// red too far, orange beside the line.
 /// </summary>
 public sealed class SwipeTrail : Graphic

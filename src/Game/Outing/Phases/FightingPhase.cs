@@ -7,7 +7,7 @@ using Vantor.Util;
 /// The player against the fish. Hold to reel, pull down to reel harder, pull against its run to tire it, and get the ring
 /// to its side when it darts.
 /// </summary>
-[LateOrder(-35)]
+[LateOrder(LateStep.Hands)]
 public sealed class FightingPhase : InputPhase
 {
     public const string LineSnappedNotification = "LineSnappedNotification";

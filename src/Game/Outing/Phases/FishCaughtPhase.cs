@@ -8,7 +8,7 @@ using Vantor.Ui;
 using Vantor.Util;
 
 /// <summary>Shows the catch, which the player can turn by dragging, and what it is worth.</summary>
-[LateOrder(-35)]
+[LateOrder(LateStep.Hands)]
 public sealed class FishCaughtPhase : InputPhase
 {
     const float SpinFromDrag = 300;

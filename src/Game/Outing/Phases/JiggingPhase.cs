@@ -7,7 +7,7 @@ using AttractionType = LureBehavior.AttractionType;
 /// Works the lure: strokes jerk it, a held finger reels it in. The right pattern of strokes drives fish wild.
 /// Late in the frame, after the lure's line.
 /// </summary>
-[LateOrder(-20)]
+[LateOrder(LateStep.ThingsOnLines)]
 public sealed class JiggingPhase : InputPhase
 {
     public enum AttractionPatternDisplayType

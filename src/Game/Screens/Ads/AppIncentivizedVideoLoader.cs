@@ -1,4 +1,5 @@
 using Vantor.Orvane;
+using Vantor.Saving;
 using Vantor.Ui;
 
 /// <summary>

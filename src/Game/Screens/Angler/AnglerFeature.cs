@@ -3,7 +3,7 @@ using Vantor.Orvane.TeamPlay;
 
 /// <summary>
 /// The player card, the appearance dialog and the settings. The script step
-/// &lt;code>show-card "NAME" FILE&lt;/code>
+/// <code>show-card "NAME" FILE</code>
 /// opens the card of a stranger whose profile text, as `./tool save profile` prints it, is in the file.
 /// </summary>
 public static class AnglerFeature

@@ -1,3 +1,4 @@
+using Vantor.Saving;
 using Vantor.Util;
 
 /// <summary>What the remote values have to tell the player at the start of a scene.</summary>
@@ -11,7 +12,7 @@ public static class RemoteConfigMessages
         var saveGame = scene.SaveGame;
         if (!scene.CanShowRemoteConfigMessages)
             return false;
-        // The level first: asking counts as having given it.
+        // The level is checked first, because `ShouldShowFreeTipSheetMessage` is true only once.
         if (saveGame.GameData.Player.Level > 1 && RemoteConfigQueries.ShouldShowFreeTipSheetMessage(saveGame))
         {
             GiveTipSheet(saveGame);

@@ -25,7 +25,7 @@ public sealed class ChallengeDisplayer : Inset
     LakeLocation? location;
     SaveGame? saveGame;
 
-    /// <summary>Where there is room, a picture and the challenge's name stand above its goal.</summary>
+    /// <summary>Makes the sheet. A large one has a picture and the challenge's name above the goal.</summary>
     public ChallengeDisplayer(float width = 480, bool isLarge = false)
         : base(12)
     {
@@ -51,7 +51,7 @@ public sealed class ChallengeDisplayer : Inset
     /// <summary>The outing on which it is shown, if any: a new challenge's clock starts at the outing's time.</summary>
     public Game? Outing { get; init; }
 
-    /// <summary>Whatever the outing is about. A solo outing's challenge counts as seen from now on.</summary>
+    /// <summary>Shows what an outing is about. A solo outing's challenge counts as seen from now on.</summary>
     public void SetOuting(Game game)
     {
         Shown = game is SoloGame { CurrentChallenge: not null };
@@ -86,7 +86,7 @@ public sealed class ChallengeDisplayer : Inset
         skipButton.Interactable = saveGame.Lakes.GetLocationStatus(location) != LakeData.LocationStatus.Locked;
     }
 
-    /// <summary>A fish of this place that counts.</summary>
+    /// <summary>Shows a fish of this place that counts for the challenge.</summary>
     void ShowQuarry(Challenge challenge, LakeLocation place)
     {
         if (!picture.Shown)
@@ -100,7 +100,7 @@ public sealed class ChallengeDisplayer : Inset
             quarry!.LoadIcon(show);
     }
 
-    /// <summary>A tournament has its condition in place of a challenge.</summary>
+    /// <summary>Shows a tournament's condition in place of a challenge.</summary>
     public void SetActiveTournament(HalvikTournament tournament)
     {
         (title.Value, name.Value, objective.Value, picture.Sprite) = (

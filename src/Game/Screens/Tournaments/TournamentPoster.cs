@@ -203,7 +203,7 @@ public sealed class TournamentPoster : Component
                 AnalyticsEvents.TournamentEvent(SaveGame, Tournament.TournamentID, "Tournament Entry Cancelled");
         };
 
-    /// <summary>Who invites somebody enters free.</summary>
+    /// <summary>Invites friends. A player who does so enters free.</summary>
     public void NotifyFriends() =>
         Tournament.ShareOnFBFeed(recipients =>
         {

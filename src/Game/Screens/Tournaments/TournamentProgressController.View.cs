@@ -93,7 +93,7 @@ public sealed partial class TournamentProgressController : Panel
         );
     }
 
-    /// <summary>The orange button is what most players want now.</summary>
+    /// <summary>Shows the buttons. The orange one is what most players want now.</summary>
     void ShowChoices()
     {
         var (isRunning, usesLeft) = (Tournament.IsRunning, MaximumAddTimeCount - Game.TimeAddedCount);
@@ -114,7 +114,7 @@ public sealed partial class TournamentProgressController : Panel
         if (rows.Content.Object.GetAllBelow<TournamentProgressFishRow>().FirstOrDefault(row => row.Fish == fish) is not { } caught)
             return;
         caught.DisplayNew();
-        // New rows have their size a frame later.
+        // New rows get their size a frame later.
         Invoke(() => rows.Position = new(0, 1 - caught.Object.SiblingIndex / MathF.Max(1, rows.Content.Children.Count() - 1)), 0);
     }
 }

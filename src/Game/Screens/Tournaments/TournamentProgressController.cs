@@ -5,7 +5,7 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>All that the progress panel knows of the scene that it stands in.</summary>
+/// <summary>What the progress panel needs of the scene that it stands in.</summary>
 public abstract class TournamentProgressControllerDelegate
 {
     public abstract TournamentGame Game { get; }
@@ -14,7 +14,7 @@ public abstract class TournamentProgressControllerDelegate
 
     public virtual void TimeAdded() { }
 
-    /// <summary>The outing is over, with or without a score handed in.</summary>
+    /// <summary>Called when the outing is over, with or without a submitted score.</summary>
     public abstract void FinishedTournament();
 
     public abstract void KeepFishing();
@@ -139,7 +139,7 @@ public sealed partial class TournamentProgressController
         void RefreshStandings() => FetchStandings(wait, Submitted);
     }
 
-    /// <summary>Anew, whatever the cache holds.</summary>
+    /// <summary>Gets the standings from the server, whatever the cache holds.</summary>
     void FetchStandings(ServerWait wait, Action next) =>
         Tournament.RefreshScores(DateTime.MaxValue, LeaderboardType.OverallMVPs, (_, _) => wait.Finish(next));
 

@@ -1,6 +1,8 @@
 using Vantor.Orvane.TeamPlay;
+using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
+using Error = Vantor.Orvane.TeamPlay.Error;
 
 /// <summary>
 /// One attempt to enter a tournament: profile, registration, and last of all the fee, so that no failure costs anything.

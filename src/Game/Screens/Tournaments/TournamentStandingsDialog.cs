@@ -4,7 +4,7 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>Who leads a tournament and what each place wins. After an outing it offers to go again, which is the answer Yes.</summary>
+/// <summary>The standings of a tournament, with what each place wins. After an outing it offers to go again, which is the answer Yes.</summary>
 public sealed class TournamentStandingsDialog : Dialog
 {
     public const string Template = "TournamentStandings";
@@ -58,11 +58,11 @@ public sealed class TournamentStandingsDialog : Dialog
         return dialog.OnCard(Template, "Standings", width: CardWidth, content: [content]);
     }
 
-    /// <summary>With a callback the player may go again.</summary>
+    /// <summary>Shows the standings. With a callback the player may go again.</summary>
     public static void Show(HalvikTournament tournament, bool forGameOver, MessageQueue.MessageCallback? callback) =>
         Messages.QueueMessage(CreateDialog(callback != null, tournament, forGameOver), callback);
 
-    /// <summary>It is built anew whenever a message that covered it has gone; the fanfare is for the first time.</summary>
+    /// <summary>Makes the message of the dialog, which is built anew whenever a message that covered it has closed. The fanfare only sounds the first time.</summary>
     public static PrefabDialogMessage CreateDialog(bool showEntryInfo, HalvikTournament tournament, bool forGameOver) =>
         new(
             Template,
@@ -80,7 +80,7 @@ public sealed class TournamentStandingsDialog : Dialog
         timer.ToDate = tournament.BufferedEndDate;
         goAgain.Show(tournament);
         ShowState();
-        // A frame later: this one has built the dialog, and the queue hears of its answers only once it has been filled in.
+        // The answers are handled a frame later, because the queue only knows the dialog once it has been filled in.
         tournament.GetTopPlayersScores((response, _, scores) => ThreadingUtil.Instance.RunLater(() => Arrived(response, scores?.Scores)));
 
         void Arrived(Response? response, IReadOnlyList<PlayerScore>? scores)

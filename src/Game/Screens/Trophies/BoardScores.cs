@@ -2,17 +2,17 @@ using Vantor;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// <summary>Asks for the top of leaderboards on behalf of one screen, and keeps late answers from it.</summary>
+/// <summary>Loads the best scores of leaderboards for one screen, and drops answers that come too late.</summary>
 public sealed class BoardScores(TimeSpan cacheLife)
 {
     const int Rows = 25;
 
     int requestID;
 
-    /// <summary>Answers to all that was asked so far are dropped.</summary>
+    /// <summary>Drops the answers to all requests so far.</summary>
     public void Forget() => requestID++;
 
-    /// <summary>The best first; none when the board could not be loaded. The answer may come inside the call.</summary>
+    /// <summary>Loads a board, the best score first; none when that fails. The callback may be called before this returns.</summary>
     public void Load(EvaluatedLeaderboard board, LeaderboardScope scope, bool social, Action<List<LeaderboardScore>> loaded)
     {
         var askedAs = requestID;
@@ -30,11 +30,11 @@ public sealed class BoardScores(TimeSpan cacheLife)
         );
     }
 
-    /// <summary>Those of a lake, or without one those of the world.</summary>
+    /// <summary>The boards for weight of a lake, or without one those of the world.</summary>
     public static List<EvaluatedLeaderboard> WeightBoards(Lake? lake) =>
         [.. VeveduZoz.Instance.AllActions.GetLeaderboards(GameLeaderboards.LeaderboardType.FishWeight, lake)];
 
-    /// <summary>The format gets the angler, the article, the species and the weight.</summary>
+    /// <summary>Describes a catch. The format gets the angler, the article, the species and the weight.</summary>
     public static string DescribeCatch(string format, LeaderboardScore score, Fish fish) =>
         string.Format(
             format,

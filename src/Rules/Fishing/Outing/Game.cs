@@ -155,13 +155,7 @@ public abstract class Game
     public void UpdateRecord(FishEntry fish, string? name)
     {
         SaveGame?.GameData.Fish.CaughtFish(this, fish, name);
-        SaveLocally();
-    }
-
-    void SaveLocally()
-    {
-        if (SaveGame != null && SaveGame == SaveGameExtensions.CurrentSaveGame)
-            AbstractSaveManager.AbstractInstance?.SaveData(synchronize: false);
+        SaveGame?.SaveLocally();
     }
 
     /// <summary>Pays for a place of the last catch on a board, which may be known only long after it.</summary>
@@ -176,7 +170,7 @@ public abstract class Game
         GreatCatchAward ??= new();
         foreach (var entry in AwardID.GreatCatch.GetAwardData(SaveGame).ApplyWhatFits(SaveGame, "highScore"))
             GreatCatchAward.Add(entry);
-        SaveLocally();
+        SaveGame?.SaveLocally();
     }
 
     void Post(string name, ObjectDictionary about) => NotificationCenter.DefaultCenter.PostNotification(name, this, about);
@@ -234,7 +228,7 @@ public abstract class Game
             if (inventory[line.ID] < 1)
                 ActiveLines.Remove(line.ID);
         }
-        SaveLocally();
+        SaveGame?.SaveLocally();
     }
 
     public void UpdateInventoryForLureFound(Lure? lureWon)

@@ -2,6 +2,7 @@ using System.Collections;
 using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Engine;
+using Vantor.Saving;
 using Vantor.Util;
 
 /// <summary>Everything that depends on the calendar or on what the player keeps doing. Days are those of the game clock (UTC).</summary>

@@ -5,7 +5,7 @@ using Vantor.Engine;
 /// Makes a fish swim: the tail beats as fast as the object moves, the body bends into turns, a fighting fish thrashes.
 /// Runs before the fishing line, which may end in the fish's mouth.
 /// </summary>
-[LateOrder(-40)]
+[LateOrder(LateStep.Bodies)]
 public sealed class FishAnimator : Component
 {
     FishRenderer body = null!;

@@ -34,7 +34,7 @@ public sealed class CatchStatistics : Column
         legendaryBanner.Children.Add(legendaryTitle);
         legendaryBanner.Children.Add(legendaryName);
         Measurement.At = Place.BottomLeft(420, 120);
-        // It flies up behind the weight.
+        // The confetti flies up behind the weight.
         Children.Add(confetti);
         Children.Add(Measurement);
         Children.Add(normalBanner);

@@ -2,6 +2,7 @@ using System.Collections;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
+using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 

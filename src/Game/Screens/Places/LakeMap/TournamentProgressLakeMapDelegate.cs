@@ -1,3 +1,5 @@
+using Vantor.Saving;
+
 /// <summary>The progress panel on a lake's map, between two places.</summary>
 public sealed class TournamentProgressLakeMapDelegate(LakeMapController lakeMap) : TournamentProgressControllerDelegate
 {

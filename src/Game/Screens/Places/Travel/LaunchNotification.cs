@@ -39,7 +39,7 @@ public static class LaunchNotification
         }
     }
 
-    /// <summary>One that the device no longer has comes with its id alone.</summary>
+    /// <summary>The tournament that a reminder is about. A reminder that the device no longer has comes with its id alone.</summary>
     static long TournamentOf(LocalNotification answered) =>
         answered.ID.StartsWith(Reminders.TournamentStartNotificationIDBase, StringComparison.Ordinal)
         && long.TryParse(answered.ID[Reminders.TournamentStartNotificationIDBase.Length..], CultureInfo.InvariantCulture, out var id)
@@ -54,7 +54,7 @@ public static class LaunchNotification
             }
         );
 
-    /// <summary>Exactly one way is taken: the usual start may begin an outing, which the globe must not end.</summary>
+    /// <summary>Leads to a tournament, or else the usual way. It never takes both, as the usual start may begin an outing, which the globe must not end.</summary>
     static void GotoTournament(SaveGame current, long id, Action normalStart)
     {
         var teamPlay = current.TeamPlay;

@@ -28,7 +28,7 @@ public sealed class LeaderboardsDialog : SaveGameDialog
     readonly Picture lakeIcon = new() { Size = new(68) };
     readonly ScrollView rungsView;
 
-    /// <summary>The player's row once more, below the list, when it is too far down to be seen at once.</summary>
+    /// <summary>A copy of the player's row below the list, for when the real one is too far down to be seen at once.</summary>
     readonly LeaderboardsDialogRow ownRung;
     BoardScores? scores;
 
@@ -50,7 +50,7 @@ public sealed class LeaderboardsDialog : SaveGameDialog
     public Grid FishSelector { get; } = new(CellsPerRow, 10) { CellSize = new(187, 122) };
     public Column Rungs { get; } = new(8) { Align = Align.Stretch, Padding = new Edges(0, 0, 20, 0) };
 
-    /// <summary>Friends only.</summary>
+    /// <summary>The tab that shows friends only.</summary>
     public Tab SocialLeaderboard { get; }
     public Tab Daily { get; }
     public Tab Weekly { get; }
@@ -79,7 +79,7 @@ public sealed class LeaderboardsDialog : SaveGameDialog
         : Weekly.IsOn ? LeaderboardScope.Weekly
         : LeaderboardScope.Overall;
 
-    /// <summary>Without a lake, the boards of the world. Who is signed out is asked to sign in first.</summary>
+    /// <summary>Opens the boards of a lake, or without one those of the world. A player who is signed out is asked to sign in first.</summary>
     public static void Show(SaveGame saveGame, Lake? lake)
     {
         if (!GameServices.IsLoggedIn())
@@ -155,7 +155,7 @@ public sealed class LeaderboardsDialog : SaveGameDialog
             Gap = 10,
         };
 
-    /// <summary>Groups are made here: every copy of the template needs its own.</summary>
+    /// <summary>Makes the groups of the tabs here, since every copy of the template needs its own.</summary>
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -255,7 +255,7 @@ public sealed class LeaderboardsDialog : SaveGameDialog
     {
         if (row.CurrentScore?.PlayerID is not { Length: > 0 } id)
             return;
-        // The server knows the player only after a first tournament.
+        // The team-play server knows the player only after a first tournament.
         if (id == GameServices.PlayerID)
             PlayerCardDialog.Show(SaveGame.TeamPlay.Profile.RefreshLocalPlayer(), editable: false);
         else

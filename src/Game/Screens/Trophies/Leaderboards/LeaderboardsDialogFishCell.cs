@@ -1,6 +1,6 @@
 using Vantor.Engine.Interface;
 
-/// <summary>Leads to the board of one species.</summary>
+/// <summary>The button that leads to the board of one species.</summary>
 public sealed class LeaderboardsDialogFishCell : ListButton
 {
     readonly Picture icon = new() { Size = new(164, 76) };

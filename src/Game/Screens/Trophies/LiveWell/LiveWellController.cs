@@ -44,7 +44,7 @@ public sealed class LiveWellController : OverlaySceneController
     public LiveWellRecordDisplayer[] Rows { get; private set; } = [];
     public SceneObject? DisplayedFish { get; private set; }
 
-    /// <summary>No fish is on its way in.</summary>
+    /// <summary>Whether another fish can be chosen, which is not while one swims in.</summary>
     public bool CanShowNextFish { get; private set; } = true;
 
     public override string NotificationName => LoadedNotification;
@@ -71,7 +71,7 @@ public sealed class LiveWellController : OverlaySceneController
         );
     }
 
-    /// <summary>The player turns the fish that rests there with a drag.</summary>
+    /// <summary>Adds a place at which a fish rests. The player turns it there with a drag.</summary>
     RotateFishOnDrag AddSpawnLocation(string name, Vector3 position)
     {
         var grip = new Column { At = Place.Fill(), Shown = false };
@@ -88,7 +88,7 @@ public sealed class LiveWellController : OverlaySceneController
         return turntable;
     }
 
-    /// <summary>The picture keeps its aspect and hangs from the top: a wide window cuts off its bottom.</summary>
+    /// <summary>The part of the window for the picture, which keeps its shape. A wide window cuts off its bottom.</summary>
     public static Vector4 ViewportFor(float windowAspect) =>
         windowAspect / AspectRatio3DArea is var height ? new(0, 1 - height, 1, height) : default;
 
@@ -128,7 +128,7 @@ public sealed class LiveWellController : OverlaySceneController
         View.Count.Value = $"{Rows.Count(static row => row.Record != null)} of {Rows.Length} caught";
     }
 
-    /// <summary>Of the choices made while a fish swims in, the last one counts.</summary>
+    /// <summary>Shows another species. Of the choices made while a fish swims in, the last one counts.</summary>
     public void ShowRecord(LiveWellRecordDisplayer row)
     {
         foreach (var other in Rows)
@@ -157,7 +157,7 @@ public sealed class LiveWellController : OverlaySceneController
         });
     }
 
-    /// <summary>Where it was caught, or else the first place that it lives at.</summary>
+    /// <summary>The place that the tank is modelled after: where the fish was caught, or else the first place at which it lives.</summary>
     static LakePlace HomeOf(Fish species, FishCaughtData.FishCaughtEntry? record)
     {
         var locations = VeveduZoz.Instance.LakeLocations;
@@ -167,7 +167,7 @@ public sealed class LiveWellController : OverlaySceneController
     }
 
     /// <summary>
-    /// The fish on show leaves by the side that it looks to. True when that is the right, so that the next follows from the left.
+    /// Sends the fish away to the side that it looks to. True when that is the right, so that the next one comes from the left.
     /// </summary>
     bool SendAway()
     {
@@ -226,7 +226,7 @@ public sealed class LiveWellController : OverlaySceneController
         }
     }
 
-    /// <summary>One tank holds sunfish and marlin: all are shown about as long, the larger kinds a little longer. Metres.</summary>
+    /// <summary>How much larger than life a fish of that length in metres is shown. All are about equally long in the tank, the larger kinds a little longer.</summary>
     static float Magnification(float length) => float.Lerp(.56f, .72f, Maths.InverseLerp(.25f, 1.3f, length)) / length;
 
     void AllowNextFish()

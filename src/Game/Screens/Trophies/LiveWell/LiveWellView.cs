@@ -58,7 +58,7 @@ public sealed class LiveWellView : Widget
     public Note Count { get; } = new("", 28);
     public Pill EmptyNote { get; } = new("Land a fish, and the best of its kind will swim here.", height: 64) { At = Place.Center() };
 
-    /// <summary>Where the glass is in the window: left, bottom, right and top in 0..1.</summary>
+    /// <summary>The place of the glass in the window: left, bottom, right and top in 0..1.</summary>
     public Vector4 Pane =>
         Box.Area is { Width: > 0, Height: > 0 } all ? new(ListWidth / all.Width, ShelfHeight / all.Height, 1, 1) : new(0, 0, 1, 1);
 
@@ -84,7 +84,7 @@ public sealed class LiveWellView : Widget
         };
     }
 
-    /// <summary>Without a species the tank is empty; without a record only the name is known.</summary>
+    /// <summary>Shows a species; null for an empty tank. Without a record only the name is known.</summary>
     public void Show(Fish? species, FishCaughtData.FishCaughtEntry? record)
     {
         (EmptyNote.Shown, namePlank.Shown, details.Shown) = (species == null, species != null, record != null);
@@ -125,7 +125,7 @@ public sealed class TankGlass : Graphic
         var time = Clock.Time;
         for (var i = 0; i < Bubbles; i++)
         {
-            // Most come from two air stones, the small ones from anywhere.
+            // Most bubbles come from two air stones, the small ones from anywhere.
             var size = Noise.Hash(i, 1);
             var isStray = i % 4 == 0;
             var across =

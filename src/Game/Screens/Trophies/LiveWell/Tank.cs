@@ -12,7 +12,7 @@ sealed class Tank : Renderer
     static readonly ShaderProgram Water = new("tank", "WATER"),
         Floor = new("tank");
 
-    /// <summary>Dyes every lake's water a little, so that a fish stands out in the murkiest.</summary>
+    /// <summary>Colours that are mixed into every lake's water, so that a fish stands out in the murkiest.</summary>
     static readonly Vector3[] TapWater = [Rgba.Hex("#0A4A68"), Rgba.Hex("#2A94A4"), Rgba.Hex("#C4F0DC")];
 
     readonly Uniform<Vector4> clouding = Floor.Uniform<Vector4>("clouding");
@@ -33,7 +33,7 @@ sealed class Tank : Renderer
             return;
         var isFirst = wanted == null;
         wanted = place;
-        // Stepped runs repeat exactly: there, nothing arrives "some time later".
+        // In a stepped run, which must repeat exactly, the floor is built in this call.
         wantedFloor = Clock.IsStepped ? Task.FromResult(BuildFloor()) : Task.Run(BuildFloor);
         if (isFirst)
             Dye(1);

@@ -9,11 +9,11 @@ static class TankFloor
         Nearest = 1.05f,
         Farthest = 5.2f;
 
-    /// <summary>Nearer ones would lie behind the shelf, even in a tall window.</summary>
+    /// <summary>The least distance of pebbles. Nearer ones would be hidden behind the shelf, even in a tall window.</summary>
     const float NearestPebble = 1.25f;
     const int Pebbles = 480;
 
-    /// <summary>The fourth coral is a fan, too coarse to be seen from so near.</summary>
+    /// <summary>The number of variants of each plant. The fourth coral is left out, as it looks coarse from so near.</summary>
     const int PlantVariants = 3;
 
     /// <summary>

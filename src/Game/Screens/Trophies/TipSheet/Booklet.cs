@@ -11,7 +11,7 @@ public sealed class Booklet : Graphic
 {
     static readonly Vector2 PageSize = new(760, 850);
 
-    /// <summary>Degrees by which the reader looks at it from below: the edge of a rising page moves up.</summary>
+    /// <summary>Degrees by which the booklet is seen from below, so that the edge of a rising page moves up.</summary>
     const float Slant = 9;
 
     readonly Column below = new() { At = Place.Fill(), Components = { new Group { TakesPointer = false } } };
@@ -30,14 +30,14 @@ public sealed class Booklet : Graphic
     Leaf Rising => isForwards ? Right : Left;
     Leaf Sinking => isForwards ? Left : Right;
 
-    /// <summary>`uncovered` is what comes to light under the rising leaf.</summary>
+    /// <summary>Begins to turn a page. `uncovered` is what appears under the rising leaf.</summary>
     public void BeginTurn(bool forwards, Widget uncovered)
     {
         (isForwards, isPastUpright) = (forwards, false);
         LayBelow(new Leaf(isRight: forwards) { uncovered });
     }
 
-    /// <summary>To be called just before the leaves get their new content.</summary>
+    /// <summary>Notes that the turning page stands upright; to be called just before the leaves get their new content.</summary>
     public void PassUpright()
     {
         LayBelow(Sinking.Object.Clone().Require<Leaf>());
@@ -45,7 +45,7 @@ public sealed class Booklet : Graphic
         Turn(.5f);
     }
 
-    /// <summary>0 to 1 of a turn.</summary>
+    /// <summary>Sets how far the page is turned, 0 to 1.</summary>
     public void Turn(float share)
     {
         var degrees = 180 * (isPastUpright ? 1 - Math.Max(share, .5f) : Math.Min(share, .5f));
@@ -86,7 +86,7 @@ public sealed class Booklet : Graphic
             Children.Add(shading = new Shading(isRight));
         }
 
-        /// <summary>How dark it lies in shadow, 0 to 1.</summary>
+        /// <summary>How dark the shadow on the page is, 0 to 1.</summary>
         public float Shade
         {
             set => shading.Shade = value;
@@ -105,7 +105,7 @@ public sealed class Booklet : Graphic
         protected override void Paint(Painter painter, Area area) => painter.Paper(area, 8, largeShadow: false);
     }
 
-    /// <summary>The page curves down into the fold.</summary>
+    /// <summary>The shading of a page that curves down into the fold.</summary>
     sealed class Shading : Graphic
     {
         readonly bool isRight;

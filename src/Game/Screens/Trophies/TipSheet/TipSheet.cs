@@ -7,7 +7,7 @@ using Vantor.Ui;
 using Vantor.Util;
 
 /// <summary>
-/// The Halvik Report: a booklet with each lake's tip of the week and its recent catches. Who doesn't have this week's is offered it.
+/// The Halvik Report: a booklet with each lake's tip of the week and its recent catches. A player who doesn't have this week's is offered it.
 /// </summary>
 public sealed class TipSheet : Component, ITakesEscape
 {
@@ -20,7 +20,7 @@ public sealed class TipSheet : Component, ITakesEscape
     const float InteractDelay = 1;
     const float FlipSeconds = .9f;
 
-    /// <summary>The page of the offer lies before that of the first lake.</summary>
+    /// <summary>The number of the page with the offer, which lies before that of the first lake.</summary>
     const int OfferPage = -1;
 
     readonly Animator animator = new();
@@ -53,7 +53,7 @@ public sealed class TipSheet : Component, ITakesEscape
 
     static IExpirableItem? Item => VeveduZoz.Instance.Expirables.Get(HalvikExpirableItems.OneWeekTipSheetID);
 
-    /// <summary>`onDismiss` hears when it has gone, for whatever reason.</summary>
+    /// <summary>Opens the booklet. `onDismiss` is called when it has closed, for whatever reason.</summary>
     public static void ShowTipSheet(SaveGame saveGame, DateTime now, Action? onPurchase, Action? onDismiss, Lake? lakeToShow) =>
         PrefabLoader.Load(
             Template,
@@ -126,7 +126,7 @@ public sealed class TipSheet : Component, ITakesEscape
         (interactDelay, Date.Value) = (InteractDelay, DateLine(now));
         Page = saveGame.Expirables.HasTipSheet(now) ? Math.Max(0, Array.IndexOf(lakes, lakeToShow)) : OfferPage;
         ShowPage();
-        // Back from the shop it lies open as it was left.
+        // When the player comes back from the shop, the booklet is open at the same page.
         if (lakeToShow != null)
             animator.Play("Open", 1);
 
@@ -180,7 +180,7 @@ public sealed class TipSheet : Component, ITakesEscape
     void FinishPurchaseTipSheet()
     {
         onPurchase?.Invoke();
-        // It may have made way for the shop meanwhile.
+        // The booklet may have closed for the shop meanwhile.
         if (!this.Exists())
             return;
         BuyPage.Offer(null, isFree: false);
@@ -206,7 +206,7 @@ public sealed class TipSheet : Component, ITakesEscape
         animator.SetTrigger(step > 0 ? FlipPageRight : FlipPageLeft);
     }
 
-    /// <summary>The turning page stands upright.</summary>
+    /// <summary>Fills the pages anew while the turning one stands upright.</summary>
     public void LoadFlippedPage()
     {
         booklet.PassUpright();
@@ -226,7 +226,7 @@ public sealed class TipSheet : Component, ITakesEscape
         overlay.AddOnDismissOverlayCallback(_ =>
         {
             isLeavingForShop = false;
-            // It is still there when the shop could not be opened.
+            // The booklet is still there when the shop could not be opened.
             if (!this.Exists())
                 ShowTipSheet(saveGame, now, onPurchase, onDismiss, lake);
             if (preferences.LastSelectedFish == chosenNow)

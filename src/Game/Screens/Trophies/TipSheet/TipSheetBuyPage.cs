@@ -52,7 +52,7 @@ public sealed class TipSheetBuyPage : Column
             new Sentence(words, 36) { Width = 480, Align = TextAlign.Left },
         };
 
-    /// <summary>Without an item nothing is offered.</summary>
+    /// <summary>Offers the tip sheet; without an item nothing is offered.</summary>
     public void Offer(IStoreItem? item, bool isFree)
     {
         (BuyButton.Shown, BuyButton.Label, BuyButton.Price.Shown) = (item != null, isFree ? "FREE" : "Buy", !isFree);

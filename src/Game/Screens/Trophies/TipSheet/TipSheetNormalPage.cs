@@ -9,7 +9,7 @@ public sealed class TipSheetNormalPage : Column
     readonly Picture arrow = new("shapes/pencil-arrow", 44) { At = Place.Bottom(306, -14), Colour = Palette.InkNote };
     readonly PencilNote where = new("", 2) { At = Place.Bottom(166) };
 
-    /// <summary>A page that is only looked at has nobody to call.</summary>
+    /// <summary>Makes a page. Without `viewLure` it can only be looked at.</summary>
     public TipSheetNormalPage(Action<Lure, Fish?>? viewLure)
     {
         At = Place.Fill();

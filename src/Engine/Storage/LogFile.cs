@@ -31,7 +31,7 @@ public sealed class LogFile : IDisposable
         lock (writer)
             try
             {
-                writer.WriteLine($"{DateTime.Now:HH:mm:ss.fff} {line.Level}: {line.Text}");
+                writer.WriteLine($"{Clock.MachineNow.ToLocalTime():HH:mm:ss.fff} {line.Level}: {line.Text}");
                 if (line.StackTrace != "")
                     writer.WriteLine(line.StackTrace);
             }
