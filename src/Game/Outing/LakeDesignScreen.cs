@@ -42,7 +42,7 @@ public sealed class LakeDesignScreen(LakeController lake, LocationContent place)
             foreach (var (title, isBig) in new[] { ("Make Fish Jump Big", true), ("Make Fish Jump Little", false) })
                 if (form.Button(title))
                 {
-                    (fish.BigJump, fish.SqrJumpStartDistance) = (isBig, SqrAnyDistance);
+                    (fish.Fight.BigJump, fish.Fight.SqrJumpStartDistance) = (isBig, SqrAnyDistance);
                     console.CloseConsole();
                 }
         console.Link("Fish Bucket", FishBucketScreen);

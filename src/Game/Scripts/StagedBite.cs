@@ -72,7 +72,7 @@ public static class StagedBite
         var lake = Scenes.FindAll<LakeController>().First();
         while (lake.Input.CurrentPhase is FightingPhase { HookedFish: { } fish })
         {
-            if (!fish.Jumping)
+            if (!fish.Fight.Jumping)
             {
                 var way = (lake.Boat.Transform.Position - fish.Nose) with { Y = 0 };
                 fish.PositionLocked = true;
@@ -108,7 +108,7 @@ public static class StagedBite
             script.Fail("no fish is hooked");
             yield break;
         }
-        (fish.BigJump, fish.SqrJumpStartDistance) = (arguments is not ["little"], float.MaxValue);
+        (fish.Fight.BigJump, fish.Fight.SqrJumpStartDistance) = (arguments is not ["little"], float.MaxValue);
         for (var end = Clock.UnscaledTime + Patience; fish.Exists() && fish.Transform.Position.Y <= 0; )
         {
             if (Clock.UnscaledTime > end)

@@ -4,7 +4,7 @@ namespace Halvik.Tools;
 
 /// <summary>Fights one fish the way that a player of that skill would.</summary>
 [LateOrder(LateStep.Hands)]
-sealed class FightTrial(LineFight fight, AnglerSkill skill, int seed) : Component
+sealed class FightTrial(LineFight fight, FishOnLine hooked, AnglerSkill skill, int seed) : Component
 {
     readonly FightTactics tactics = new(skill, new Random(seed));
 
@@ -19,6 +19,6 @@ sealed class FightTrial(LineFight fight, AnglerSkill skill, int seed) : Componen
     protected override void OnLateUpdate()
     {
         if (Outcome == FightOutcome.None)
-            Outcome = fight.LateUpdate();
+            Outcome = hooked.LateUpdate();
     }
 }

@@ -164,9 +164,10 @@ sealed class TestWater : IDisposable
         castArea.PopulationArea!.Object.Add(fish);
         swimming.SetActiveLure(hook);
         swimming.SetLake(castArea, game);
-        var fight = new LineFight(game, hook, castArea, reel, line.ReferenceLine!);
-        fight.Hook(swimming, seed);
-        var trial = new FightTrial(fight, skill, seed);
+        var fight = new LineFight(reel, line.ReferenceLine!, boat.Transform.Position, hook.Transform.Position, game.CanFail);
+        var hooked = new FishOnLine(fight, hook, castArea);
+        hooked.Hook(swimming, seed);
+        var trial = new FightTrial(fight, hooked, skill, seed);
         scene.Add(new SceneObject("Fight", trial));
         var frames = 0;
         while (trial.Outcome == FightOutcome.None && bitten == null && frames < longest * FramesPerSecond)

@@ -75,6 +75,10 @@ public sealed class FishPopulationArea : Component
             : OutsideFishPopulationAreaImportance.SoftReturn;
     }
 
+    /// <summary>Metres by which a point is above the middle of the fish's depth band, and 0 while they need not turn back.</summary>
+    public float StraysFromDepth(Vector3 point, FishDepth depth) =>
+        IsPointInArea(point, depth) == OutsideFishPopulationAreaImportance.TurnBackNow ? point.Y - AbsoluteCenterAtDepth(depth).Y : 0;
+
     public float OffsetForDepth(FishDepth depth) => BandOf(depth).Offset * Size.Y;
 
     public Vector3 CenterAtDepth(float offset) => Center + new Vector3(0, Size.Y * offset, 0);

@@ -91,8 +91,11 @@ public sealed class FishStaging : Component
                 return (size ??= CatchSize.Of(Object.Require<FishFightBehavior>().FishEntry)).Length / (2 * body.Model.Extents.Z * length);
             var within = Math.Clamp(length, TrueLengths.Short, TrueLengths.Long);
             var shown = within * MathF.Pow(length / within, .33f);
-            return (fighting is { Jumping: true, BigJump: true } ? MathF.Max(shown, MathF.Min(shown * LeapGrowth, LongestLeaper)) : shown)
-                / length;
+            return (
+                    fighting is { Fight: { Jumping: true, BigJump: true } }
+                        ? MathF.Max(shown, MathF.Min(shown * LeapGrowth, LongestLeaper))
+                        : shown
+                ) / length;
         }
     }
 
@@ -126,13 +129,13 @@ public sealed class FishStaging : Component
         body.Limelight = float.Lerp(body.Limelight, limelight, share);
         // The limit is for a fish that is put away, whose true size shrinks to nothing.
         body.Magnification = MathF.Min(float.Lerp(body.Magnification, Magnification, share), 8);
-        if (fighting is not { Jumping: true })
+        if (fighting is not { Fight.Jumping: true })
             Leap.End();
         rush = prey != null ? MathF.Min(1, rush + Clock.UnscaledDeltaTime / TurnToLure) : 0;
 
         if (prey is { } lure && Camera.Main?.Transform is { } eye)
             TakeLure(lure, eye.Position);
-        else if (Role == Part.Hooked && fighting is { Jumping: true } && Leap.Follow(fighting, body))
+        else if (Role == Part.Hooked && fighting is { Fight.Jumping: true } && Leap.Follow(fighting, body))
         {
             var firmer = 1 - MathF.Exp(-LeapEasing * Clock.UnscaledDeltaTime);
             Show(UpperSideToEye(Leap.Turn), firmer);

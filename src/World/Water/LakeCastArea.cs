@@ -5,7 +5,7 @@ using Vantor.Engine;
 /// The fan of water in front of the boat that the player can cast into: slices side by side, each at its own distance.
 /// Turns a flick into the place where the lure lands. Metres and degrees, left is negative; heights don't count.
 /// </summary>
-public sealed class LakeCastArea : Component
+public sealed class LakeCastArea : Component, IFightWater
 {
     /// <summary>`Width` is the slice's share of the fan. Any `HotSpotWidth` above 0 means that it has a hotspot.</summary>
     public record struct CastingArea(float HotSpotWidth, float Width, float Distance);
@@ -62,7 +62,8 @@ public sealed class LakeCastArea : Component
     public int ActiveHotspot { get; private set; }
     public Vector3 CastTarget { get; private set; }
 
-    Vector3 Origin => Transform.Position;
+    public Vector3 Origin => Transform.Position;
+    public Vector3 Ahead => Transform.Forward;
 
     protected override void OnCreate()
     {
@@ -174,6 +175,8 @@ public sealed class LakeCastArea : Component
 
     /// <summary>Metres of water at that point; negative on land.</summary>
     public float DepthAt(Vector3 point) => -(Floor?.Invoke(point.X, point.Z) ?? float.MinValue);
+
+    public float StraysFromDepth(Vector3 point, FishDepth depth) => PopulationArea!.StraysFromDepth(point, depth);
 
     /// <summary>The direction of a point as a share of the fan: 0 on its left edge, 1 on its right one.</summary>
     public float GetAnglePercent(Vector3 pos) => Maths.Angle(Edges().Left, pos - Origin) / AngleSpread;

@@ -84,7 +84,9 @@ public sealed class LeapStaging
         }
         length = float.Lerp(length, body.Length, .2f);
         if (place.Y > 0 && flown < 1)
-            flown = MathF.Max(0, flown) + (1 - MathF.Max(0, flown)) * MathF.Min(.9f, Clock.DeltaTime / MathF.Max(1e-4f, fish.AirTimeLeft));
+            flown =
+                MathF.Max(0, flown)
+                + (1 - MathF.Max(0, flown)) * MathF.Min(.9f, Clock.DeltaTime / MathF.Max(1e-4f, fish.Fight.AirTimeLeft));
         else
             flown = 1;
         if (IsOver)

@@ -190,7 +190,7 @@ public sealed class LureBehavior : Component
     {
         if (
             switchLureTimeLeft > 0
-            || HookedFish is { } hooked && (hooked.Jumping || HookedFishBait == null)
+            || HookedFish is { } hooked && (hooked.Fight.Jumping || HookedFishBait == null)
             || StrikingFish is { } striking && striking != fish && striking.Exists()
         )
             return AttractionType.None;

@@ -16,14 +16,14 @@ public class FightTests : CleanTest
 
     /// <summary>Steps a fight with what a hand does, and keeps how it ended.</summary>
     [LateOrder(LateStep.Hands)]
-    sealed class Hand(LineFight fight) : Component
+    sealed class Hand(LineFight fight, FishOnLine hooked) : Component
     {
         public Func<FightInput> Does { get; set; } = static () => default;
         public FightOutcome Outcome { get; private set; }
 
         protected override void OnUpdate() => Outcome = Outcome == FightOutcome.None ? fight.Update(Does()) : Outcome;
 
-        protected override void OnLateUpdate() => Outcome = Outcome == FightOutcome.None ? fight.LateUpdate() : Outcome;
+        protected override void OnLateUpdate() => Outcome = Outcome == FightOutcome.None ? hooked.LateUpdate() : Outcome;
     }
 
     readonly LakeCastArea water = new()
@@ -34,6 +34,7 @@ public class FightTests : CleanTest
     readonly SceneObject boat;
     readonly LureBehavior lure;
     LineFight fight = null!;
+    FishOnLine hooked = null!;
     Hand hand = null!;
 
     public FightTests()
@@ -74,9 +75,10 @@ public class FightTests : CleanTest
             },
             0
         );
-        fight = new LineFight(game, lure, water, Reel.DefaultReel, line);
-        fight.Hook(fish, seed);
-        hand = new Hand(fight);
+        fight = new LineFight(Reel.DefaultReel, line, boat.Transform.Position, lure.Transform.Position, game.CanFail);
+        hooked = new FishOnLine(fight, lure, water);
+        hooked.Hook(fish, seed);
+        hand = new Hand(fight, hooked);
         Scenes.Persistent.Add(new SceneObject("Hand", hand));
     }
 
@@ -247,11 +249,11 @@ public class FightTests : CleanTest
         var (small, large) = (Fish(), Fish("fightForce=20"));
         Hook(small);
         World.Step(30);
-        fight.Hook(large, 5);
+        hooked.Hook(large, 5);
         World.Step();
         Assert.False(small.Exists());
-        Assert.Same(large.Get<FishFightBehavior>(), fight.Fish);
-        Assert.Same(fight.Fish, lure.HookedFish);
+        Assert.Same(large.Get<FishFightBehavior>(), hooked.Fish);
+        Assert.Same(hooked.Fish, lure.HookedFish);
     }
 
     [Theory]
@@ -261,10 +263,10 @@ public class FightTests : CleanTest
     {
         Hook(Fish("fightStart=0 fightSpeed=0"), practice ? new Practice() : null);
         World.Step(30);
-        fight.Fish.Transform.Position = new(0, -3, -12);
-        Until(() => hand.Outcome != FightOutcome.None || fight.Fish.Transform.Position.Z > 0, 4);
+        hooked.Fish.Transform.Position = new(0, -3, -12);
+        Until(() => hand.Outcome != FightOutcome.None || hooked.Fish.Transform.Position.Z > 0, 4);
         Assert.Equal(outcome, hand.Outcome);
-        Assert.Equal(practice, fight.Fish.Transform.Position.Z > 0);
+        Assert.Equal(practice, hooked.Fish.Transform.Position.Z > 0);
         Assert.True(float.IsFinite(fight.Tension));
     }
 
@@ -283,20 +285,19 @@ public class FightTests : CleanTest
         var leaps = new List<float>();
         for (var seed = 0; seed < 6; seed++)
         {
-            var fish = Fish("jumpCount=4 fightForce=1").Get<FishFightBehavior>()!;
-            fish.Meet(lure, near, seed);
-            fish.Enabled = true;
+            var body = Fish("jumpCount=4 fightForce=1").Get<FishFightBehavior>()!;
+            var fish = body.StartFight(lure, near, seed);
             (fish.ReelForce, fish.ReelSpeed) = (8, 8);
             var wasJumping = false;
             for (var i = 0; i < 60 * 20; i++)
             {
-                fish.ReelPull = (boat.Transform.Position - fish.Transform.Position) with { Y = 0 };
+                fish.ReelPull = (boat.Transform.Position - fish.Position) with { Y = 0 };
                 World.Step();
                 if (fish.Jumping && !wasJumping)
-                    leaps.Add((fish.Transform.Position with { Y = 0 }).Length());
+                    leaps.Add((fish.Position with { Y = 0 }).Length());
                 wasJumping = fish.Jumping;
             }
-            fish.Object.Destroy();
+            body.Object.Destroy();
         }
         Assert.True(leaps.Count >= leastLeaps && (leastLeaps > 0 || leaps.Count == 0));
         Assert.All(leaps, static distance => Assert.InRange(distance, 11.8f, 20));
@@ -317,9 +318,9 @@ public class FightTests : CleanTest
                     _ = GlobalRandom.Value;
                 World.Step();
             }
-            var place = fight.Fish.Transform.Position;
+            var place = hooked.Fish.Transform.Position;
             hand.Object.Destroy();
-            fight.Fish.Object.Destroy();
+            hooked.Fish.Object.Destroy();
             World.Step();
             return place;
         }

@@ -137,14 +137,16 @@ public sealed class FishFightCameraController : SurfaceCameraController
     void Zoom(float dt)
     {
         var lens = Tuning.CameraFightingZoomFOV;
-        var goal = Target!.Resting ? lens : lens * Maths.Lerp(.65f, 1.1f, Maths.Clamp01(Maths.DeltaAngle(Target.SwimAngle, 90) / 180));
+        var goal = Target!.Fight.Resting
+            ? lens
+            : lens * Maths.Lerp(.65f, 1.1f, Maths.Clamp01(Maths.DeltaAngle(Target.Fight.SwimAngle, 90) / 180));
         Camera.FieldOfView = Maths.MoveTowards(Camera.FieldOfView, goal, Tuning.CameraFightingZoomSpeed * dt);
     }
 
     /// <summary>The point to look at so that the fish comes back to the band's edge; the middle while it is inside.</summary>
     public float ComputeLookAtForScreenCoordinate(float coordinate, bool vertical)
     {
-        if (vertical && Target is { Jumping: true })
+        if (vertical && Target is { Fight.Jumping: true })
             return coordinate;
         var edge = Tuning.CameraFightingScreenPercentEdge;
         var low = edge + (vertical ? Tuning.CameraFightingScreenPercentAddedFromBottom : 0);

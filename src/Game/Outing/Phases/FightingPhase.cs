@@ -19,10 +19,11 @@ public sealed class FightingPhase : InputPhase
         LittleSplash = 25;
 
     LineFight? fight;
+    FishOnLine? hooked;
     bool hasSplashedAgain = true;
 
     public LineFight? Fight => fight;
-    public FishFightBehavior? HookedFish => fight?.Fish.OrNull();
+    public FishFightBehavior? HookedFish => hooked?.Fish.OrNull();
 
     public override MusicSituation MusicSituation =>
         HookedFish?.FishEntry.IsLegendary == true ? MusicSituation.LegendaryFish
@@ -34,30 +35,31 @@ public sealed class FightingPhase : InputPhase
     {
         var player = Lake.Game.Player;
         fight = new LineFight(
-            Lake.Game,
-            Lure!,
-            Lake.LakeCastArea,
             player.SelectedReel ?? Reel.DefaultReel,
-            Lake.FishingLine.ReferenceLine ?? FishingLine.DefaultLine
+            Lake.FishingLine.ReferenceLine ?? FishingLine.DefaultLine,
+            Lake.Boat.Transform.Position,
+            Lure!.Transform.Position,
+            Lake.Game.CanFail
         );
+        hooked = new FishOnLine(fight, Lure, Lake.LakeCastArea);
         fight.DartEnded += DartEnded;
         fight.Splashed += Splashed;
-        fight.AboutToFlee += () => Lake.SaveGame.Tutorials.Step(TutorialStep.AboutToFlee);
+        fight.AboutToFlee += AboutToFlee;
         Hook(fish);
         Lake.Game.FishHooked();
     }
 
     void Hook(FishSwimBehavior fish)
     {
-        fish.Get<FishFightBehavior>()!.MayJump = Lake.SaveGame.Tutorials.HasSeenTutorial(Tutorial.LineTension);
-        fight!.Hook(fish, GlobalRandom.Range(0, int.MaxValue));
+        var mayJump = Lake.SaveGame.Tutorials.HasSeenTutorial(Tutorial.LineTension);
+        hooked!.Hook(fish, GlobalRandom.Range(0, int.MaxValue), mayJump);
         fish.Get<FishStaging>()?.Role = FishStaging.Part.Hooked;
         Lake.Status.CurrentFish = fish;
         if (fish.Body is { } body)
             PutLureInMouth(body);
         else
-            Lake.FishingLine.AttatchedTo = fight.Fish.Mouth;
-        (CameraController as FishFightCameraController)!.Target = fight.Fish;
+            Lake.FishingLine.AttatchedTo = hooked.Fish.Mouth;
+        (CameraController as FishFightCameraController)!.Target = hooked.Fish;
     }
 
     protected override void OnEnable()
@@ -88,7 +90,7 @@ public sealed class FightingPhase : InputPhase
     /// <summary>A larger fish takes the one on the hook.</summary>
     void FishBitMidFight(Notification notification)
     {
-        if (HookedFish is not { Jumping: false })
+        if (HookedFish is not { Fight.Jumping: false })
             return;
         SoundManager.PlaySound(SoundEffect.SecondaryFishStrike);
         Lake.Game.Player.FinalLure = Lure!.ReferenceLure;
@@ -100,6 +102,12 @@ public sealed class FightingPhase : InputPhase
 
     /// <summary>For a lesson: the fish darts now.</summary>
     public void QTEStart() => fight!.StartDart();
+
+    void AboutToFlee()
+    {
+        Lake.SaveGame.Tutorials.Step(TutorialStep.AboutToFlee);
+        HookedFish?.ShowDistanceFlightEffects(fight!.FleePercent);
+    }
 
     void DartEnded(bool success)
     {
@@ -113,7 +121,7 @@ public sealed class FightingPhase : InputPhase
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (HookedFish is not { } fish)
+        if (HookedFish is not { Fight: { } fish })
             return;
         var drag = StartPosition - CurrentPosition;
         var input = InputActive ? new FightInput(true, drag) { RingDrag = Lake.Tutorials.SetFightingPosition(drag) } : default;
@@ -133,7 +141,7 @@ public sealed class FightingPhase : InputPhase
         ShowStrain(fish, fight.Input.Held);
     }
 
-    void ShowStrain(FishFightBehavior fish, bool pulls)
+    void ShowStrain(FishFight fish, bool pulls)
     {
         Lake.Status.Fighting = pulls;
         var line = Lake.FishingLine;
@@ -157,7 +165,7 @@ public sealed class FightingPhase : InputPhase
     {
         if (HookedFish is not { } fish || !Enabled)
             return;
-        var outcome = fight!.LateUpdate();
+        var outcome = hooked!.LateUpdate();
         // The drawn fish falls in a little before the rules end its leap.
         if (!hasSplashedAgain && fish.Get<FishStaging>()?.Leap is { HasTouchedWater: true })
         {
@@ -174,7 +182,7 @@ public sealed class FightingPhase : InputPhase
 
     void End(FightOutcome outcome)
     {
-        var fish = fight!.Fish;
+        var fish = hooked!.Fish;
         switch (outcome)
         {
             case FightOutcome.Landed:
@@ -184,12 +192,12 @@ public sealed class FightingPhase : InputPhase
                 break;
             case FightOutcome.Snapped:
                 NotificationCenter.DefaultCenter.PostNotification(LineSnappedNotification, this);
-                fight.Mend();
+                fight!.Mend();
                 SwitchToPhase<LineSnappedPhase>()!.SetFish(fish);
                 break;
             case FightOutcome.Spat:
                 NotificationCenter.DefaultCenter.PostNotification(LineSpitNotification, this);
-                fight.Mend();
+                fight!.Mend();
                 SwitchToPhase<LineSpitPhase>()!.SetFish(fish);
                 break;
         }
@@ -198,11 +206,11 @@ public sealed class FightingPhase : InputPhase
     /// <summary>Slow motion while it is in the air, with a splash on its way out and one where it falls.</summary>
     void Splashed()
     {
-        var (fish, tuning) = (fight!.Fish, GameplayConfigurationConstants.Instance);
-        var slowed = fish.BigJump ? tuning.FishBigJumpTimeScale : tuning.FishLittleJumpTimeScale;
+        var tuning = GameplayConfigurationConstants.Instance;
+        var slowed = fight!.Fish.BigJump ? tuning.FishBigJumpTimeScale : tuning.FishLittleJumpTimeScale;
         Lake.SlowMotion.SetSlowMotion(fight.FishInAir ? slowed : 1, SlowMotionTime);
         if (fight.FishInAir || !hasSplashedAgain)
-            Splash(fish);
+            Splash(hooked!.Fish);
         hasSplashedAgain = !fight.FishInAir;
     }
 
@@ -210,7 +218,7 @@ public sealed class FightingPhase : InputPhase
         Lake.Splash(
             FishingEffects.JumpSplash,
             fish.Swimming.Body?.Center ?? fish.Transform.Position,
-            fish.BigJump ? BigSplash : LittleSplash,
+            fish.Fight.BigJump ? BigSplash : LittleSplash,
             .6f + .5f * (fish.Swimming.Body?.Length ?? .5f)
         );
 
@@ -224,7 +232,7 @@ public sealed class FightingPhase : InputPhase
     /// <summary>To cut the line is a question.</summary>
     public override void Reset()
     {
-        if (Clock.TimeScale == 0 || HookedFish is not { Jumping: false })
+        if (Clock.TimeScale == 0 || HookedFish is not { Fight.Jumping: false })
             return;
         StopTime();
         Lake.Status.PauseButtonVisible = false;

@@ -94,7 +94,7 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
         {
             Controller.Display(holdToReel);
         }
-        else if (!pulledDownInFight && fighting.HookedFish is { Resting: true })
+        else if (!pulledDownInFight && fighting.HookedFish is { Fight.Resting: true })
         {
             pulledDownInFight = true;
             Controller.Display(pullDownToReelFaster);

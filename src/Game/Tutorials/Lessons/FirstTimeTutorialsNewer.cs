@@ -299,7 +299,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
         }
         else if (CurrentPhase is FightingPhase { HookedFish: { } fish })
         {
-            fish.SqrJumpStartDistance = 0;
+            fish.Fight.SqrJumpStartDistance = 0;
             if (!qteSucceeded)
                 LeadToBoost(fish);
             // The finger alone does not tell that a small pull is not enough.
@@ -313,8 +313,8 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
     /// <summary>Stops the time while the target of a dart waits for the player.</summary>
     void LeadToBoost(FishFightBehavior fish)
     {
-        if (!fish.ForceFishWinning && Vector3.DistanceSquared(fish.Nose, Lake.Boat.Transform.Position) < SqrNearestBeforeBoost)
-            fish.ResetFishFight();
+        if (!fish.Fight.ForceFishWinning && Vector3.DistanceSquared(fish.Nose, Lake.Boat.Transform.Position) < SqrNearestBeforeBoost)
+            fish.Fight.ResetFishFight();
         if (qteActive == Lake.Ring.QTEShadowRingInPlace)
             return;
         qteActive = !qteActive;

@@ -21,7 +21,7 @@ public readonly record struct FightInput(bool Held, Vector2 Drag)
 
 /// <summary>
 /// The fight between rod and fish: the reel's pull, the line's tension and what is left of it, the darts, and the fish's
-/// chances to get away. Stepped before and after the fish.
+/// chances to get away. Stepped before and after the fish. Places are in world metres.
 /// </summary>
 public sealed class LineFight
 {
@@ -35,7 +35,6 @@ public sealed class LineFight
 
     const float ReelingSmoothTime = .2f;
     const float MinDartStart = .5f;
-    const float StruggleJig = .25f;
 
     /// <summary>Square metres from the edge within which a fish may flee.</summary>
     const float FleeMargin = 250;
@@ -45,16 +44,15 @@ public sealed class LineFight
     const float LandingDistance = .3f;
     const float LandingDistanceOfTired = .91f;
 
-    readonly Game game;
-    readonly LureBehavior lure;
-    readonly LakeCastArea water;
-    readonly SceneObject boat;
     readonly Reel reel;
     readonly FishingLine line;
+    readonly bool canFail;
+
+    /// <summary>The boat's place on the surface.</summary>
+    readonly Vector3 boat;
     readonly Vector3 mostLeft,
         mostRight;
     readonly float fleeTime;
-    Vector3 populationOffset;
 
     LineWeightMultiplierInfo lineForFish = null!;
     Vector2 drag;
@@ -69,7 +67,10 @@ public sealed class LineFight
     int splashes;
     FishPull lastPull;
 
-    public FishFightBehavior Fish { get; private set; } = null!;
+    public FishFight Fish { get; private set; } = null!;
+
+    /// <summary>Where the lure is: the fish takes it along.</summary>
+    public Vector3 Lure { get; private set; }
     public FightRing Ring { get; } = new();
     public FightInput Input { get; private set; }
     public FishPull Pull { get; private set; }
@@ -103,35 +104,24 @@ public sealed class LineFight
     /// <summary>A leaping fish leaves the water or falls back: see `FishInAir`.</summary>
     public event Action? Splashed;
 
-    public LineFight(Game game, LureBehavior lure, LakeCastArea water, Reel reel, FishingLine line)
+    /// <summary>Without `canFail` the line never breaks, no dart is lost by time, and the fish does not flee.</summary>
+    public LineFight(Reel reel, FishingLine line, Vector3 boat, Vector3 lure, bool canFail)
     {
-        (this.game, this.lure, this.water, this.reel, this.line) = (game, lure, water, reel, line);
-        boat = lure.AttachedLine!.Boat;
-        var away = lure.Transform.Position - boat.Transform.Position;
-        mostLeft = Vector3.Transform(away, Maths.Yaw(-PullAngleSpread / 2));
-        mostRight = Vector3.Transform(away, Maths.Yaw(PullAngleSpread / 2));
+        (this.reel, this.line, this.canFail) = (reel, line, canFail);
+        (this.boat, Lure) = (boat with { Y = 0 }, lure);
+        mostLeft = Vector3.Transform(lure - boat, Maths.Yaw(-PullAngleSpread / 2));
+        mostRight = Vector3.Transform(lure - boat, Maths.Yaw(PullAngleSpread / 2));
         (HPLeft, MaxTension) = (line.HP, line.MaxTension);
         fleeTime = Math.Max(1, VeveduZoz.Instance.GetIntValue("FishFight.Flee.Time", null, 10));
     }
 
-    /// <summary>The first fish, or a larger one that took it. The seed decides how it fights.</summary>
-    public void Hook(FishSwimBehavior fish, int seed)
+    /// <summary>The first fish, or a larger one that took it.</summary>
+    public void Hook(FishFight fish)
     {
-        var first = Fish == null;
         if (DartActive)
             Ring.EndDart();
-        if (first)
-            water.PopulationArea!.Center = water.PopulationArea.Center with { Y = 0 };
-        else
-            Fish!.Object.Destroy();
-        Fish = fish.Get<FishFightBehavior>()!;
-        Fish.Meet(lure, water, seed);
-        fish.Enabled = false;
-        Fish.Enabled = true;
-        lure.HookedFish = Fish;
+        Fish = fish;
         lineForFish = line.GetMultipliersForFish(fish.FishEntry);
-        if (first)
-            populationOffset = (water.PopulationArea!.Center - Fish.Transform.Position) with { Y = 0 };
     }
 
     float Rise => reel.LineTensionIncrease * lineForFish.LineTensionIncreaseMultiplier;
@@ -168,7 +158,7 @@ public sealed class LineFight
     /// </summary>
     public void Wait(FightInput input)
     {
-        if (game.CanFail)
+        if (canFail)
             return;
         Ring.Step(input.Held, input.RingDrag ?? input.Drag, Clock.UnscaledDeltaTime);
         Ring.KeepTargetInReach();
@@ -182,7 +172,7 @@ public sealed class LineFight
             splashes = 0;
             return;
         }
-        var (rises, height) = (Fish.JumpElapsedPercent < .5f, Fish.Transform.Position.Y);
+        var (rises, height) = (Fish.JumpElapsedPercent < .5f, Fish.Position.Y);
         if (splashes == 0 && rises && height > 0 || splashes == 1 && !rises && height < 0)
         {
             splashes++;
@@ -228,28 +218,23 @@ public sealed class LineFight
         if (!Fish.Jumping)
             HPLeft -= TensionPercent * lineForFish.HPDecreaseMultiplier * dt;
         MaxTension = Maths.Lerp(.75f, 1, HPLeft / line.HP) * line.MaxTension;
-        return HPLeft <= 0 && game.CanFail;
+        return HPLeft <= 0 && canFail;
     }
 
     void PullFish(float dt)
     {
-        var shore = boat.Transform.Position with { Y = 0 };
-        var from = lure.Transform.Position;
-        var way = Maths.RotateTowards(from - shore, swing > 0 ? mostLeft : mostRight, MathF.Abs(swing), 0);
-        Fish.ReelPull = Maths.MoveTowards(shore + way, shore, reelForce * reel.Speed * dt) - from;
+        var way = Maths.RotateTowards(Lure - boat, swing > 0 ? mostLeft : mostRight, MathF.Abs(swing), 0);
+        Fish.ReelPull = Maths.MoveTowards(boat + way, boat, reelForce * reel.Speed * dt) - Lure;
         (Fish.ReelForce, Fish.ReelSpeed) = (reelForce, reel.Speed);
     }
 
-    /// <summary>After the fish has moved.</summary>
-    public FightOutcome LateUpdate()
+    /// <summary>After the fish has moved: `nose` is where the line pulls at it.</summary>
+    public FightOutcome LateUpdate(Vector3 nose)
     {
         var dt = Clock.DeltaTime;
         if (dt <= 0)
             return FightOutcome.None;
         Pull = Fish.SwimDirection;
-        lure.UpdateAttractionRadius();
-        if (Pull != lastPull)
-            lure.Jigged(StruggleJig);
         if (
             CanDart
             && !DartActive
@@ -260,23 +245,15 @@ public sealed class LineFight
         )
             StartDart();
         lastPull = Pull;
-        if (Fish.ForceLineSnap)
-        {
-            if (game.CanFail)
-                return FightOutcome.Snapped;
-            Fish.ReturnToWater();
-        }
+        if (Fish.ForceLineSnap && canFail)
+            return FightOutcome.Snapped;
         TightenLine(dt);
-
-        var place = Fish.Nose;
-        var distance = ((place - boat.Transform.Position) with { Y = 0 }).Length();
         if (Flees(dt))
             return FightOutcome.Spat;
+        var distance = ((nose - boat) with { Y = 0 }).Length();
         if (distance < LandingDistance || Fish.DoneFighting && distance < LandingDistanceOfTired)
             return FightOutcome.Landed;
-        lure.Transform.Position = place;
-        var area = water.PopulationArea!;
-        area.Center = (populationOffset + Fish.Transform.Position) with { Y = area.Center.Y };
+        Lure = nose;
         return FightOutcome.None;
     }
 
@@ -292,7 +269,7 @@ public sealed class LineFight
         var strain = (Fish.FightingForce + reelForce - MathF.Abs(Fish.FightingForce - reelForce)) / 20;
         var (tension, exhaustion) = Strain();
         Fish.ExhaustionForce = exhaustion * strain;
-        if (game.CanFail && !Fish.Jumping)
+        if (canFail && !Fish.Jumping)
             Tension += strain * tension * (strain * tension > 0 ? Rise : Fall) * dt;
     }
 
@@ -325,7 +302,7 @@ public sealed class LineFight
     /// <summary>A fish at the far edge that nobody pulls back is lost after a while. True when it is.</summary>
     bool Flees(float dt)
     {
-        if (game is TutorialGame)
+        if (!canFail)
             return false;
         if (Fish.DistanceFromLakeEdge > FleeMargin * (1 + FleePercent))
         {
@@ -344,7 +321,6 @@ public sealed class LineFight
         if (sinceFleeWarning >= TimeBetweenFleeWarnings)
         {
             sinceFleeWarning = 0;
-            Fish.ShowDistanceFlightEffects(FleePercent);
             AboutToFlee?.Invoke();
         }
         return false;
@@ -384,11 +360,11 @@ public sealed class LineFight
         if ((Fish.Panicky ? true : Ring.Outcome ?? (forceEnd ? false : null)) is not { } success)
             return;
         // Who cannot fail may try until the target is there.
-        if (!success && !game.CanFail && (!Ring.IsTargetInPlace || Clock.TimeScale == 0))
+        if (!success && !canFail && (!Ring.IsTargetInPlace || Clock.TimeScale == 0))
             return;
         Ring.EndDart();
         Fish.RespondToQuickTimeEvent(success);
-        if (!success && game.CanFail)
+        if (!success && canFail)
             Tension = MaxTension;
         DartEnded?.Invoke(success);
     }

@@ -1,0 +1,615 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// <summary>What a hooked fish is up to. A leap can interrupt each of these; afterwards the fish goes on with it.</summary>
+public enum FishFightState
+{
+    /// <summary>It swims away from the boat, as far as it wants to be when the fight begins.</summary>
+    SwimmingOut,
+
+    /// <summary>It fights until it is tired, rests, and fights again with less strength.</summary>
+    Fighting,
+
+    /// <summary>Close to the boat it makes a last run with double strength.</summary>
+    Panicking,
+
+    /// <summary>It rests long after its panic: now it can be hauled in.</summary>
+    Spent,
+
+    /// <summary>The line has snapped, and it swims away.</summary>
+    Free,
+}
+
+/// <summary>
+/// The rules by which a hooked fish fights: when it tires and rests, where it tries to swim, and when it leaps. How far it gets
+/// is a contest of its force with the reel's. Distances are level ones from the boat, in metres.
+/// </summary>
+public sealed class FishFight
+{
+    const float SwimUpToJumpSpeed = 4.5f;
+    const float FallDownAfterJumpSpeed = -3;
+    const float JumpFinishDepth = -3;
+    const float NearestJump = 12;
+    const float MaxInvalidPositionTime = 2;
+
+    /// <summary>Where the water is less deep than this, a fish turns back.</summary>
+    const float Shallows = 3;
+
+    /// <summary>Seconds in which the fish takes up a new speed.</summary>
+    const float SmoothTime = .2f;
+    const float UnbeatableForce = 1e30f;
+    const float UnbeatableSpeed = 5;
+
+    /// <summary>Degrees a second.</summary>
+    const float TurnSpeed = 180;
+
+    /// <summary>Degrees by which a leaping fish lies on its side.</summary>
+    const float LeapRoll = 55;
+
+    /// <summary>
+    /// How long a fish rests after the player won its dart, by size: a factor on the usual rest, and seconds for each bout of
+    /// fighting and each panic so far.
+    /// </summary>
+    static readonly (float Factor, float Wind, float Panic)[] RestsAfterDart =
+    [
+        (1, .25f, 1),
+        (.66f, .25f, 1),
+        (.5f, .5f, .75f),
+        (.33f, 0, .25f),
+    ];
+
+    readonly IFightWater water;
+    readonly Vector3 boat,
+        leftEdge,
+        rightEdge;
+    readonly Random chance;
+
+    // Where it tries to swim: a level heading, metres a second up, and seconds until it chooses each anew.
+    Vector3 heading;
+    float rise,
+        pullTime,
+        riseTime;
+    Vector3 velocity,
+        velocityChange;
+    float heightOverBoat;
+
+    // What the species says of a fish of this size.
+    float referenceRestTime,
+        referenceExhaustionTime,
+        referenceFightSpeed,
+        referenceFightForce;
+
+    /// <summary>Seconds of fighting in its bones: it is tired at `referenceExhaustionTime`.</summary>
+    float exhaustion;
+
+    // A wind is one bout of fighting between two rests.
+    int currentWind,
+        panickyCount;
+    float windMultiplier;
+    bool darting;
+
+    float minDistance,
+        panicDistance;
+    float invalidPositionTime;
+
+    float[] jumpDistances = [];
+    int jumpIndex;
+    float jumpElapsed;
+
+    // How a resting fish shakes its head: the phase, and seconds of shaking left, or of calm when below 0.
+    float restingAnglePeriod,
+        restingThrashTime;
+
+    public FishEntry FishEntry { get; }
+    public Fish ReferenceFish => FishEntry.ReferenceFish!;
+
+    /// <summary>Where the fish is. The scene may have moved it since the last step.</summary>
+    public Vector3 Position { get; set; }
+    public Quaternion Rotation { get; set; }
+
+    public FishFightState State { get; private set; }
+
+    /// <summary>Seconds until it fights again.</summary>
+    public float RestTimeRemaining { get; private set; }
+    public bool Fighting => RestTimeRemaining <= 0;
+    public bool Resting => !Fighting;
+
+    /// <summary>It has panicked, and perhaps tired itself out with that.</summary>
+    public bool Panicky => State is FishFightState.Panicking or FishFightState.Spent;
+    public bool DoneFighting => State == FishFightState.Spent;
+
+    public bool Jumping { get; private set; }
+    public bool BigJump { get; set; }
+
+    /// <summary>Whether this player knows enough to be shown leaps.</summary>
+    public bool MayJump { get; }
+
+    /// <summary>The next leap begins within this squared distance; -1 when none is left.</summary>
+    public float SqrJumpStartDistance { get; set; } = -1;
+
+    /// <summary>It pulls line off the reel.</summary>
+    public bool TakingOff => darting || State == FishFightState.Panicking;
+
+    /// <summary>Square metres between the fish and the far edge of the water.</summary>
+    public float DistanceFromLakeEdge { get; private set; }
+
+    /// <summary>The fish has been behind the boat for so long that the line breaks there.</summary>
+    public bool ForceLineSnap => invalidPositionTime > MaxInvalidPositionTime;
+
+    /// <summary>Whoever moves the fish, itself or the reel, has this share of the forces; -1 when nobody does.</summary>
+    public float SpeedPercent { get; private set; }
+    public float FightingForce { get; private set; }
+
+    /// <summary>How much harder than a fresh fish it fights: the more tired, the more desperate.</summary>
+    public float FightMultiplier { get; private set; }
+
+    // The player's side of the contest.
+    public Vector3 ReelPull { get; set; }
+    public float ReelForce { get; set; }
+    public float ReelSpeed { get; set; }
+
+    /// <summary>How hard the player tires the fish.</summary>
+    public float ExhaustionForce { get; set; }
+
+    /// <summary>The player won the fish's dart (true) or lost it.</summary>
+    public event Action<bool>? DartAnswered;
+
+    /// <summary>The same seed gives the same fight.</summary>
+    public FishFight(FishEntry fish, IFightWater water, Vector3 boat, Vector3 place, int seed, bool mayJump = true)
+    {
+        (FishEntry, this.water, this.boat, Position, MayJump, chance) = (fish, water, boat, place, mayJump, new Random(seed));
+        heightOverBoat = place.Y - boat.Y;
+        leftEdge = water.GetMaxLeftEdge() - boat;
+        rightEdge = water.GetMaxRightEdge() - boat;
+        ResetFishFight();
+    }
+
+    static GameplayConfigurationConstants Tuning => GameplayConfigurationConstants.Instance;
+
+    float JumpDuration => BigJump ? Tuning.FishBigJumpDuration : Tuning.FishLittleJumpDuration;
+
+    /// <summary>From 1 on the fish falls back.</summary>
+    public float JumpElapsedPercent => jumpElapsed / JumpDuration;
+
+    /// <summary>Seconds until a fish that is above the water falls into it.</summary>
+    public float AirTimeLeft
+    {
+        get
+        {
+            var left = MathF.Max(0, JumpDuration - jumpElapsed);
+            var speed = Maths.Lerp(SwimUpToJumpSpeed, FallDownAfterJumpSpeed, MathF.Min(1, JumpElapsedPercent));
+            var heightThen = Position.Y + (speed + FallDownAfterJumpSpeed) / 2 * left;
+            return left + MathF.Max(0, heightThen) / -FallDownAfterJumpSpeed;
+        }
+    }
+
+    bool IsExhausted => exhaustion >= referenceExhaustionTime;
+
+    /// <summary>No reel holds the fish now.</summary>
+    public bool ForceFishWinning => State is FishFightState.SwimmingOut or FishFightState.Free || Jumping || darting && !IsExhausted;
+
+    float Uniform(float from, float to) => from + (to - from) * chance.NextSingle();
+
+    int Whole(int from, int to) => chance.Next(from, to + 1);
+
+    /// <summary>The fish is fresh again, but for what earlier panics have cost it.</summary>
+    public void ResetFishFight()
+    {
+        LoadReferenceValues();
+        StartWind(panickyCount + 1);
+        State = FishFightState.SwimmingOut;
+        minDistance =
+            water.MaxDistance * Maths.Clamp01(water.FightStartDistance) * Maths.Clamp01(ReferenceFish.FightStartDistance[FishEntry]);
+        panicDistance = MathF.Sqrt(Uniform(49, 100));
+        PrepareJumps();
+    }
+
+    void LoadReferenceValues()
+    {
+        referenceRestTime = ReferenceFish.RestTime[FishEntry];
+        referenceExhaustionTime = ReferenceFish.ExhaustionTime[FishEntry];
+        referenceFightSpeed = ReferenceFish.FightSpeed[FishEntry];
+        referenceFightForce = ReferenceFish.FightForce[FishEntry];
+    }
+
+    void StartWind(int wind)
+    {
+        currentWind = wind;
+        windMultiplier = 1 / MathF.Sqrt(wind);
+    }
+
+    /// <summary>One leap in each of equal bands between half the lake's reach and the nearest that a leap may begin.</summary>
+    void PrepareJumps()
+    {
+        jumpDistances = [];
+        (jumpIndex, SqrJumpStartDistance) = (0, -1);
+        if (ReferenceFish.JumpCount <= 0 || !MayJump)
+            return;
+        BigJump = Uniform(0, 1) > .9f;
+        var count = Maths.RoundToInt(Uniform(0, ReferenceFish.JumpCount));
+        var farthest = water.MaxDistance * water.MaxJumpDistance;
+        var band = (farthest - NearestJump) / Math.Max(1, count);
+        var distances = new List<float>();
+        for (var i = 0; i < count; i++)
+        {
+            var high = MathF.Min(farthest - band * i, distances.Count > 0 ? distances[^1] - 1 : float.MaxValue);
+            var low = MathF.Max(NearestJump, high - band);
+            if (high <= low)
+                break;
+            distances.Add(Uniform(low, high));
+        }
+        jumpDistances = [.. distances];
+        SqrJumpStartDistance = SqrNextJumpDistance;
+    }
+
+    float SqrNextJumpDistance => jumpIndex < jumpDistances.Length ? jumpDistances[jumpIndex] * jumpDistances[jumpIndex] : -1;
+
+    /// <summary>Thinks, then swims: both by the time that has passed since the last step.</summary>
+    public void Step(float dt)
+    {
+        // Who may not lose the line gets a fish that went behind the boat back in front of it.
+        if (ForceLineSnap)
+            ReturnToWater();
+        var strength = Tire(dt);
+        Rotation = Maths.RotateTowards(Rotation, ChooseHeading(dt), TurnSpeed * dt);
+        FightMultiplier =
+            ForceFishWinning ? UnbeatableForce
+            : strength > 0 ? 2 - strength
+            : .1f;
+        velocity = Maths.SmoothDamp(velocity, Contest(), ref velocityChange, SmoothTime, float.PositiveInfinity, dt);
+        Swim(dt);
+    }
+
+    /// <summary>Returns its strength, 1 when fresh.</summary>
+    float Tire(float dt)
+    {
+        if (DoneFighting)
+        {
+            RestTimeRemaining -= dt;
+            if (RestTimeRemaining > 0)
+                return 0;
+            exhaustion = RestTimeRemaining = 0;
+            ResetFishFight();
+        }
+        if (Jumping)
+        {
+            exhaustion = 0;
+            return 1;
+        }
+        if (ForceFishWinning)
+        {
+            exhaustion = darting ? exhaustion + dt : 0;
+            return 1;
+        }
+        if (!IsExhausted)
+        {
+            // One that nobody works tires only to half.
+            exhaustion +=
+                dt
+                * (
+                    ExhaustionForce > 0 ? ExhaustionForce + 1
+                    : Panicky ? .75f
+                    : exhaustion < referenceExhaustionTime / 2 ? 1
+                    : 0
+                );
+            return 1 - exhaustion / referenceExhaustionTime;
+        }
+        darting = false;
+        Rest(dt);
+        return 1 - exhaustion / referenceExhaustionTime;
+    }
+
+    void Rest(float dt)
+    {
+        if (State == FishFightState.Panicking)
+        {
+            StartRestingAnimation();
+            State = FishFightState.Spent;
+            windMultiplier = 0;
+            RestTimeRemaining = MathF.Sqrt(panickyCount) * Whole(10, 14);
+        }
+        else if (RestTimeRemaining <= 0)
+        {
+            RestTimeRemaining = referenceRestTime + currentWind - 1 + Uniform(.8f, 1.2f) * .25f * panickyCount;
+            (heading, rise) = (Vector3.Zero, 0);
+            StartRestingAnimation();
+        }
+        else
+        {
+            RestTimeRemaining -= dt;
+            if (RestTimeRemaining <= 0)
+            {
+                exhaustion = RestTimeRemaining = pullTime = riseTime = 0;
+                StartWind(currentWind + 1);
+            }
+        }
+    }
+
+    void StartRestingAnimation() => (restingAnglePeriod, restingThrashTime) = (0, Uniform(2, 4));
+
+    /// <summary>Which way the fish turns its nose.</summary>
+    Quaternion ChooseHeading(float dt)
+    {
+        if (IsExhausted)
+            return ShakeHead(dt);
+        pullTime -= dt;
+        riseTime -= dt;
+        NoticeInvalidPosition(dt);
+        if (pullTime <= 0)
+        {
+            var (sin, cos) = MathF.SinCos(ChooseAngle() * Maths.ToRadians);
+            heading = new(sin, 0, cos);
+        }
+        ChooseRise(dt);
+        var look = Maths.LookRotation(heading with { Y = rise });
+        // On its side it comes round more slowly.
+        return Jumping ? look * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.CopySign(LeapRoll * Maths.ToRadians, heading.X)) : look;
+    }
+
+    Quaternion ShakeHead(float dt)
+    {
+        if (restingThrashTime > 0)
+        {
+            restingThrashTime -= dt;
+            restingAnglePeriod += dt;
+            if (restingThrashTime <= 0)
+                restingThrashTime = Uniform(-1.25f, -.5f);
+        }
+        else
+        {
+            restingThrashTime += dt;
+            restingAnglePeriod += 4 * dt;
+            if (restingThrashTime >= 0)
+                restingThrashTime = Uniform(2, 4);
+        }
+        var look = ReelPull * new Vector3(1, .2f, 1);
+        if (look.LengthSquared() < 1e-4f)
+            look = (Position - boat) with { Y = 0 };
+        return Maths.LookRotation(look) * Maths.Yaw(30 * MathF.Sin(5 * restingAnglePeriod));
+    }
+
+    /// <summary>Degrees: 0 away from the boat, 90 to the right.</summary>
+    int ChooseAngle()
+    {
+        var offset = Offset;
+        if (Jumping)
+        {
+            pullTime = riseTime = float.PositiveInfinity;
+            rise = SwimUpToJumpSpeed;
+            return Vector3.DistanceSquared(offset, leftEdge) < Vector3.DistanceSquared(offset, rightEdge) ? Whole(45, 89) : Whole(-90, -46);
+        }
+        pullTime = Uniform(1, 2);
+        if (State == FishFightState.SwimmingOut)
+            return Whole(-5, 4);
+        var (beyondLeft, beyondRight) = BeyondEdges;
+        var dangerous = water.MaxDistance * water.DangerZoneDistance;
+        if (offset.LengthSquared() > dangerous * dangerous)
+        {
+            pullTime = .1f;
+            return beyondLeft ? Whole(135, 179)
+                : beyondRight ? Whole(180, 224)
+                : Whole(170, 189);
+        }
+        return beyondLeft ? Whole(45, 89)
+            : beyondRight ? Whole(-90, -46)
+            : Whole(-70, 69);
+    }
+
+    /// <summary>The level way from the tip of the fan of water to the fish.</summary>
+    Vector3 Offset => (Position - water.Origin) with { Y = 0 };
+
+    /// <summary>Whether the fish has left the fan to the left or to the right. Behind the boat it has done both.</summary>
+    (bool Left, bool Right) BeyondEdges
+    {
+        get
+        {
+            var offset = Offset;
+            return (Side(leftEdge) > 0, Side(rightEdge) < 0);
+
+            float Side(Vector3 edge) => offset.Z * edge.X - offset.X * edge.Z;
+        }
+    }
+
+    void NoticeInvalidPosition(float dt)
+    {
+        var swimsAnywhere = State is FishFightState.SwimmingOut or FishFightState.Free || Jumping;
+        invalidPositionTime = !swimsAnywhere && BeyondEdges is (true, true) ? invalidPositionTime + dt : 0;
+        if (invalidPositionTime < MaxInvalidPositionTime - .1f)
+            return;
+        EngineLog.Write(
+            LogLevel.Warning,
+            $"Invalid Fish Position. Fish Values: Exhaustion: {exhaustion}; RestTimeRemaining: {RestTimeRemaining}; "
+                + $"SqrPanickyDistance: {panicDistance * panicDistance}; Panicky: {Panicky}; DoneFighting: {DoneFighting}; CurrentWind: {currentWind}; WindMultiplier:{windMultiplier}; "
+                + $"SqrMinDistance: {minDistance * minDistance}; ReachingMinimumDistance: {State == FishFightState.SwimmingOut}; Darting: {darting}; ReferenceRestTime: {referenceRestTime}; "
+                + $"ReferenceExhaustionTime: {referenceExhaustionTime}; ReferenceFightSpeed: {referenceFightSpeed}; ReferenceFightForce: {referenceFightForce}; ReelPull: {ReelPull}; "
+                + $"ReelForce: {ReelForce}; ReelSpeed: {ReelSpeed}; FightingForce: {FightingForce}; ExhaustionForce: {ExhaustionForce}"
+        );
+    }
+
+    /// <summary>Back in front of the boat, as far out as it was.</summary>
+    void ReturnToWater()
+    {
+        var away = Vector3.Normalize(leftEdge) + Vector3.Normalize(rightEdge);
+        Position = water.Origin + Vector3.Normalize(away with { Y = 0 }) * MathF.Max(Offset.Length(), 1) + new Vector3(0, Position.Y, 0);
+        (invalidPositionTime, pullTime) = (0, 0);
+    }
+
+    void ChooseRise(float dt)
+    {
+        if (Jumping && JumpElapsedPercent < 1)
+        {
+            if (Position.Y <= 0 && jumpElapsed <= 0)
+                return;
+            jumpElapsed += dt;
+            rise = Maths.Lerp(SwimUpToJumpSpeed, FallDownAfterJumpSpeed, JumpElapsedPercent);
+            return;
+        }
+        if (Jumping)
+        {
+            if (Position.Y >= JumpFinishDepth)
+            {
+                (riseTime, rise) = (1, FallDownAfterJumpSpeed);
+                return;
+            }
+            Jumping = false;
+            BigJump = Uniform(0, 1) > .9f;
+            pullTime = riseTime = 0;
+        }
+        if (riseTime <= 0)
+            ChangeRise(-1.5f, 1.5f);
+    }
+
+    void ChangeRise(float from, float to) => (riseTime, rise) = (Uniform(1, 2), Uniform(from, to));
+
+    /// <summary>The level speed that the fish and the reel give it together.</summary>
+    Vector3 Contest()
+    {
+        FightingForce = FightMultiplier * windMultiplier * referenceFightForce;
+        var nose = Vector3.Transform(Vector3.UnitZ, Rotation) with { Y = 0 };
+        if (ForceFishWinning)
+        {
+            SpeedPercent = 1;
+            return nose * UnbeatableSpeed;
+        }
+        if (FightingForce > ReelForce)
+        {
+            SpeedPercent = windMultiplier * FightingForce / (FightingForce + ReelForce);
+            return nose * (SpeedPercent * referenceFightSpeed);
+        }
+        if (FightingForce < ReelForce && ReelPull != Vector3.Zero)
+        {
+            SpeedPercent = ReelForce / (FightingForce + ReelForce);
+            return Vector3.Normalize(ReelPull) with { Y = 0 } * (SpeedPercent * ReelSpeed);
+        }
+        SpeedPercent = -1;
+        return Vector3.Zero;
+    }
+
+    void Swim(float dt)
+    {
+        var place = Position + velocity * dt;
+        if (RunsAground(place))
+        {
+            place = Position;
+            if (!Jumping)
+                TurnToOpenWater();
+        }
+        var offset = (place - water.Origin) with { Y = 0 };
+        var distance = offset.Length();
+        ReactToDistance(distance);
+        DistanceFromLakeEdge = water.MaxDistance * water.MaxDistance - distance * distance;
+        if (DistanceFromLakeEdge <= 0)
+        {
+            place += offset * (water.MaxDistance / distance - 1);
+            pullTime = 0;
+        }
+        heightOverBoat += rise * dt;
+        place.Y = boat.Y + heightOverBoat;
+        Position = Jumping ? place : StayAtDepth(place);
+    }
+
+    /// <summary>A fast fish leaves the fan before it thinks again, and there may be the shore. The reel can always bring it back.</summary>
+    bool RunsAground(Vector3 place) =>
+        State != FishFightState.SwimmingOut
+        && FightingForce > ReelForce
+        && water.DepthAt(place) is < Shallows and var depth
+        && depth < water.DepthAt(Position);
+
+    void TurnToOpenWater()
+    {
+        var middle = water.Ahead * (water.MaxDistance / 2);
+        (heading, pullTime) = (Vector3.Normalize(middle - Offset), 1);
+    }
+
+    void ReactToDistance(float distance)
+    {
+        if (State == FishFightState.SwimmingOut)
+        {
+            if (distance >= minDistance)
+                State = FishFightState.Fighting;
+        }
+        else if (distance * distance < SqrJumpStartDistance)
+            StartJump();
+        else if (distance < panicDistance && State != FishFightState.Free)
+            Panic();
+    }
+
+    void StartJump()
+    {
+        pullTime = riseTime = exhaustion = RestTimeRemaining = jumpElapsed = 0;
+        Jumping = true;
+        jumpIndex++;
+        SqrJumpStartDistance = SqrNextJumpDistance;
+    }
+
+    void Panic()
+    {
+        State = FishFightState.Panicking;
+        panickyCount++;
+        (pullTime, riseTime, heading, rise) = (10000, 10000, Vector3.UnitZ, 0);
+        panicDistance = -1;
+        referenceExhaustionTime = ReferenceFish.PanickyExhaustionTime[FishEntry];
+        exhaustion = RestTimeRemaining = 0;
+        windMultiplier = 2;
+    }
+
+    Vector3 StayAtDepth(Vector3 place)
+    {
+        var above = water.StraysFromDepth(place, ReferenceFish.Depth);
+        if (above < 0 && rise < 0)
+            ChangeRise(0, 1.5f);
+        else if (above > 0 && rise > 0)
+            ChangeRise(-1.5f, 0);
+        var inWater = water.KeepInWater(place);
+        heightOverBoat += inWater.Y - place.Y;
+        return inWater;
+    }
+
+    /// <summary>The player won the fish's dart, which makes it rest, or lost it, which lets it run.</summary>
+    public void RespondToQuickTimeEvent(bool success)
+    {
+        if (Panicky)
+            return;
+        if (success)
+        {
+            var (factor, wind, panic) = RestsAfterDart[(int)FishEntry.Size.FishLevel];
+            exhaustion = referenceExhaustionTime;
+            RestTimeRemaining = Maths.Lerp(1.9f, 1.5f, FishEntry.Size.FishScale) * factor + wind * currentWind + panic * panickyCount;
+        }
+        else
+        {
+            exhaustion = MathF.Max(0, referenceExhaustionTime - 2);
+            darting = true;
+        }
+        DartAnswered?.Invoke(success);
+    }
+
+    public void LineSnapped()
+    {
+        State = FishFightState.Free;
+        RestTimeRemaining = invalidPositionTime = 0;
+    }
+
+    /// <summary>0 to 360: 0 left, 90 away from the boat, 180 right.</summary>
+    public float SwimAngle => heading == Vector3.Zero ? 0 : Maths.Angle(heading, -Vector3.UnitX) + (heading.Z < 0 ? 180 : 0);
+
+    public FishPull SwimDirection =>
+        heading == Vector3.Zero
+            ? FishPull.None
+            : SwimAngle switch
+            {
+                > 180 => FishPull.None,
+                < 70 => FishPull.Left,
+                < 110 => FishPull.Away,
+                _ => FishPull.Right,
+            };
+}
+
+/// <summary>Where a fish pulls, seen from the boat.</summary>
+public enum FishPull
+{
+    Away = -1,
+    None,
+    Left,
+    Right,
+}
