@@ -1,264 +1,285 @@
 using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Ui;
-using Vantor.Util;
+using Vantor.Saving;
+using static TutorialSteps;
+using static ZAZMessageKey;
+using Lesson = AnalyticsEvents.Tutorial;
 using Name = TutorialName;
 
-/// <summary>Overlays and sequences, one at a time, and the way from the lessons to the first outing.</summary>
-public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorialGuide
+/// <summary>
+/// Starts and ends tutorials as the steps ask that screens and phases report. Of several tutorials the first that may start does.
+/// </summary>
+public sealed class TutorialGuide : ITutorialGuide
 {
-    /// <summary>A number of steps that ends the sequence.</summary>
-    public const int SkipAll = int.MaxValue;
+    /// <summary>Seconds in which the catch is celebrated before the guide speaks of the challenge.</summary>
+    const float PauseAfterChallenge = 3.1f;
 
-    const string FirstLocationID = "lakeMinnetonkaSpot0";
-    const int NoDragging = 10000;
+    /// <summary>The guide stands at the right on the level-up screen, which has the reward at its left.</summary>
+    const ZAZFlags BesideReward = ZAZFlags.BottomRight;
 
-    /// <summary>The tutorial that is running, or null.</summary>
-    Tutorial? running;
+    readonly TutorialManager tutorials;
+    readonly HelpOffers offers;
 
-    /// <summary>How many tutorials have ended, so that a step which answers too late is ignored.</summary>
-    int endings;
-
-    /// <summary>Whether the menu opened while the guide was still speaking.</summary>
-    bool isFlowWaiting;
-
-    /// <summary>The overlay, or the object that the sequence shows now.</summary>
-    public SceneObject? ActiveTutorial
+    public TutorialGuide(TutorialManager tutorials)
     {
-        get => field.OrNull();
-        private set;
+        this.tutorials = tutorials;
+        Runner = new(tutorials);
+        Path = new(tutorials, Runner);
+        offers = new(tutorials, Runner, Path);
     }
 
-    public bool JustDisplayedShopThroughTutorial { get; private set; }
+    public TutorialRunner Runner { get; }
+    public NewcomerPath Path { get; }
 
-    /// <summary>The drag threshold before an overlay blocked scrolling; -1 when none does.</summary>
-    public int OldDragThreshold { get; private set; } = -1;
+    public SceneObject? ActiveTutorial => Runner.ActiveTutorial;
 
-    static VeveduZoz Catalogue => VeveduZoz.Instance;
-    static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
+    public void ContinueFTUETutorial() => Path.ContinueFTUETutorial();
 
-    public void BeginTutorial(Tutorial tutorial, string name)
-    {
-        if (!tutorials.CanStartTutorial(tutorial))
-            return;
-        if (OldDragThreshold == -1)
-            (OldDragThreshold, PointerRouter.DragThreshold) = (PointerRouter.DragThreshold, NoDragging);
-        NotifyTutorialBegan(tutorial);
-        if (PrefabLoader.LoadObject<SceneObject>(name)?.Clone() is not { } made)
-        {
-            Abandon();
-            return;
-        }
-        var (overlay, started) = (made.Require<TutorialOverlay>(), endings);
-        overlay.Report = step => Step(step, null);
-        overlay.Lost = hasPointed =>
-        {
-            if (started != endings)
-                return;
-            if (hasPointed)
-                FinishTutorial(tutorial, name);
-            else
-                Abandon();
-        };
-        (made.Name, ActiveTutorial) = (name, made);
-        Scenes.Persistent.Add(made);
-    }
-
-    public void AdvanceTutorial(string name, string trigger)
-    {
-        if (tutorials.IsActiveTutorial(name))
-            ActiveTutorial!.Get<TutorialOverlay>()?.SetTrigger(trigger);
-    }
-
-    public void FinishTutorial(Tutorial tutorial, string name)
-    {
-        if (!tutorials.IsActiveTutorial(name))
-            return;
-        tutorials.Mark(tutorial);
-        ClearScreen();
-        if (tutorial == Tutorial.ClaimDialog)
-            LevelUpController.DisplayIfNecessary(tutorials.SaveGame);
-        NotifyTutorialEnded(tutorial);
-    }
+    public void FinishTutorial(Tutorial tutorial, string name) => Runner.FinishTutorial(tutorial, name);
 
     public void Leave()
     {
-        (isFlowWaiting, isLevelUpWaiting) = (false, false);
-        Abandon();
+        Path.Leave();
+        Runner.Abandon();
     }
 
-    /// <summary>Ends the running tutorial without marking it as seen.</summary>
-    void Abandon()
+    public void Step(TutorialStep step, object? context)
     {
-        ClearScreen();
-        if (running is { } tutorial)
-            NotifyTutorialEnded(tutorial);
-    }
-
-    void ClearScreen()
-    {
-        var shown = ActiveTutorial;
-        (ActiveTutorial, endings) = (null, endings + 1);
-        Notifications.RemoveObserver(this);
-        if (OldDragThreshold >= 0)
-            (PointerRouter.DragThreshold, OldDragThreshold) = (OldDragThreshold, -1);
-        if (shown?.Get<Dialog>() is { } dialog)
-            dialog.Dismiss();
-        else
-            shown?.Destroy();
-    }
-
-    void NotifyTutorialBegan(Tutorial tutorial)
-    {
-        running = tutorial;
-        Notifications.PostNotification(TutorialManager.TutorialBeganNotification, this, new() { [TutorialManager.TutorialKey] = tutorial });
-    }
-
-    void NotifyTutorialEnded(Tutorial tutorial)
-    {
-        if (running == tutorial)
-            running = null;
-        Notifications.PostNotification(TutorialManager.TutorialEndedNotification, this, new() { [TutorialManager.TutorialKey] = tutorial });
-    }
-
-    public void ShowZAZTutorialMessage(
-        Tutorial tutorial,
-        string name,
-        ZAZMessageKey messageID,
-        bool repeatable = false,
-        ZAZFlags flags = ZAZFlags.None
-    ) => ShowTutorialMessageSequence(tutorial, name, repeatable, () => [Say(messageID) with { Flags = flags }]);
-
-    /// <summary>Shows a plain alert. One that may come again has a box with which the player can stop that.</summary>
-    public void ShowTutorialMessage(Tutorial tutorial, string name, string message, string title, bool repeatable)
-    {
-        IDialogTutorialStep alert = new SimpleDialogTutorialStep(message, title);
-        ShowTutorialMessageSequence(
-            tutorial,
-            name,
-            repeatable,
-            () => [repeatable ? new HideForeverDialogTutorialStep(alert, tutorial, tutorials) : alert]
-        );
-    }
-
-    /// <summary>Shows a sequence. Its steps are made only if it may start.</summary>
-    public void ShowTutorialMessageSequence(Tutorial tutorial, string name, bool repeatable, Func<IDialogTutorialStep[]> messageGenerator)
-    {
-        if (tutorials.CanStartTutorial(tutorial))
-            ShowTutorialMessageSequence(tutorial, name, messageGenerator(), 0, null, repeatable);
-    }
-
-    void ShowTutorialMessageSequence(
-        Tutorial tutorial,
-        string name,
-        IDialogTutorialStep[] messages,
-        long index,
-        object? previousResult,
-        bool repeatable
-    )
-    {
-        if (index >= messages.Length)
+        switch (step)
         {
-            if (!repeatable)
-                tutorials.Mark(tutorial);
-            NotifyTutorialEnded(tutorial);
-            if (isFlowWaiting && Overlay.ActiveOverlay.OrNull()?.Owner.OrNull() is MainMenuController)
-                ContinueFTUETutorial();
-            return;
-        }
-        if (index == 0)
-            NotifyTutorialBegan(tutorial);
-        var (started, isDone) = (endings, false);
-        var shown = messages[index].Show(previousResult, Complete);
-        if (isDone)
-            return;
-        if (shown == null)
-            Complete(null, SkipAll);
-        else
-            (shown.Name, ActiveTutorial) = (name, shown);
-
-        void Complete(object? result, int advance)
-        {
-            if (isDone || started != endings)
-                return;
-            isDone = true;
-            if (tutorials.IsActiveTutorial(name))
-                ActiveTutorial = null;
-            ShowTutorialMessageSequence(tutorial, name, messages, index + 1 + advance, result, repeatable);
-        }
-    }
-
-    public void DisplayShop(IStoreItem? itemToDisplay, string source)
-    {
-        JustDisplayedShopThroughTutorial = true;
-        Overlay.ActiveOverlay.OrNull()?.DisplayShop(source, itemToDisplay);
-    }
-
-    public void ContinueFTUETutorial()
-    {
-        if (isLevelUpWaiting && ActiveTutorial == null)
-        {
-            isLevelUpWaiting = false;
-            Step(TutorialStep.LevelUp, null);
-        }
-        isFlowWaiting = ActiveTutorial != null;
-        if (isFlowWaiting)
-            return;
-        // When the game was closed while the chest was open, this mark is missing, and the chest would show no kept fish until the next challenge.
-        if (tutorials.HasSeenTutorial(Tutorial.FishingPartTwo) && tutorials.Level >= 1 && !tutorials.IsChallengeAwardWaiting)
-            tutorials.Mark(Tutorial.ClaimDialog);
-        if (tutorials.CanStartTutorial(Tutorial.HowToShop))
-        {
-            ShowHowToShop();
-        }
-        else if (tutorials.CanStartTutorial(Tutorial.ToFirstGame))
-        {
-            tutorials.Mark(Tutorial.ToFirstGame);
-            if (Catalogue.LakeLocations.Get(FirstLocationID) is { Lake: { } lake } location)
-                DownloadingSceneController.StartGameAfterDownload(
-                    new SoloGame(tutorials.SaveGame, lake, location, GameTime.Now),
-                    LevelDownloadAllowance.Always
+            case TutorialStep.ClaimDialogDisplayed:
+                Runner.AdvanceTutorial(Name.ClaimDialog, TutorialOverlay.Step1Complete);
+                Runner.FinishTutorial(Tutorial.ActiveQuestLocation, Name.QuestLocation);
+                break;
+            case TutorialStep.RewardClaimed:
+                Runner.AdvanceTutorial(Name.ClaimDialog, TutorialOverlay.Step2Complete);
+                break;
+            case TutorialStep.ClaimDialogDismissed:
+                Runner.AdvanceTutorial(Name.ClaimDialog, TutorialOverlay.Step3Complete);
+                break;
+            case TutorialStep.EndClaimTutorial:
+                Runner.FinishTutorial(Tutorial.ClaimDialog, Name.ClaimDialog);
+                break;
+            case TutorialStep.TournamentListDisplayed:
+                Runner.ShowZAZTutorialMessage(Tutorial.TournamentList, Name.TournamentList, TOURNAMENT_LIST);
+                break;
+            case TutorialStep.TournamentPosterDisplayed:
+                Runner.ShowZAZTutorialMessage(Tutorial.TournamentPoster, Name.TournamentPoster, TOURNAMENT_POSTER);
+                break;
+            case TutorialStep.LuresDisplayed:
+                Runner.FinishTutorial(Tutorial.NeedLure, Name.NeedLure);
+                Runner.BeginTutorial(Tutorial.ShopLures, Name.ShopLures);
+                if (tutorials.IsActiveTutorial(Name.UseLure))
+                    NewcomerPath.ReportShopStep("Veveduzoz Opened");
+                Runner.AdvanceTutorial(Name.UseLure, TutorialOverlay.Step1Complete);
+                break;
+            case TutorialStep.LinesDisplayed:
+                Runner.FinishTutorial(Tutorial.NeedLine, Name.NeedLine);
+                Runner.ShowZAZTutorialMessage(Tutorial.ShopLine, Name.ShopLine, SHOP_LINE);
+                break;
+            case TutorialStep.RodsDisplayed:
+                Runner.ShowTutorialMessageSequence(
+                    Tutorial.ExplainRods,
+                    Name.Rods,
+                    repeatable: false,
+                    static () => [Say(RODS_1), Say(RODS_2), Say(RODS_3)]
                 );
+                break;
+            case TutorialStep.FundsDisplayed:
+                Runner.ShowZAZTutorialMessage(Tutorial.ExplainFunds, Name.Funds, FUNDS);
+                break;
+            case TutorialStep.LoadoutDisplayed:
+                Runner.BeginTutorial(Tutorial.UseLure, Name.UseLure);
+                Runner.BeginTutorial(Tutorial.NeedLure, Name.NeedLure);
+                Runner.BeginTutorial(Tutorial.NeedLine, Name.NeedLine);
+                Runner.ShowZAZTutorialMessage(Tutorial.SaltwaterIntro, Name.SaltwaterIntro, SALTWATER_INTRO);
+                Runner.ShowZAZTutorialMessage(Tutorial.Hotspots, Name.Hotspots, HOTSPOT);
+                offers.OfferHelpWithCasting(context as LakeController);
+                break;
+            case TutorialStep.OpenLureFilter:
+                Runner.AdvanceTutorial(Name.ShopLures, TutorialOverlay.Step2Complete);
+                break;
+            case TutorialStep.ChooseLureFilter:
+                Runner.AdvanceTutorial(Name.ShopLures, TutorialOverlay.Step3Complete);
+                break;
+            case TutorialStep.FinishLureTutorial:
+                Runner.FinishTutorial(Tutorial.ShopLures, Name.ShopLures);
+                break;
+            case TutorialStep.ReeledIn:
+                Runner.ShowTutorialMessageSequence(
+                    Tutorial.ReeledIn,
+                    Name.ReeledIn,
+                    repeatable: false,
+                    static () => [SayInPassing(REELED_IN)]
+                );
+                break;
+            case TutorialStep.AboutToFlee:
+                Runner.ShowTutorialMessageSequence(
+                    Tutorial.AboutToFlee,
+                    Name.AboutToFlee,
+                    repeatable: false,
+                    static () => [SayInPassing(ABOUT_TO_FLEE)]
+                );
+                break;
+            case TutorialStep.LiveWellViewed:
+                Runner.ShowZAZTutorialMessage(Tutorial.LiveWell, Name.LiveWell, LIVE_WELL);
+                break;
+            case TutorialStep.ShopDisplayed:
+                offers.OfferHelpInShop(context as IStoreItem);
+                break;
+            case TutorialStep.ChallengeCompleted:
+                tutorials.Mark(Tutorial.FishingPartTwo);
+                Runner.ShowTutorialMessageSequence(
+                    Tutorial.ChallengeCompleted,
+                    Name.ChallengeCompleted,
+                    repeatable: false,
+                    static () =>
+                        [
+                            new InvisibleActionTutorialStep(null, DismissDelay: PauseAfterChallenge),
+                            SayInPassing(CHALLENGE_COMPLETED, ZAZFlags.BottomRight),
+                        ]
+                );
+                break;
+            case TutorialStep.GlobeMapDisplayed:
+                offers.OfferHelpOnGlobe();
+                break;
+            case TutorialStep.PhaseChange when tutorials.CurrentGame is SoloGame outing:
+                PhaseChanged(outing, context);
+                break;
+            case TutorialStep.QuestAccepted:
+                Runner.BeginTutorial(Tutorial.ActiveQuestLocation, Name.QuestLocation);
+                break;
+            case TutorialStep.GameTypeSelectorDisplayed when context is Lake lake && offers.IsLocked(lake):
+                Runner.ShowZAZTutorialMessage(Tutorial.CanBuyLake, Name.CanBuyLake, BUY_LAKE);
+                break;
+            case TutorialStep.FishCaught when context is LakeController lake && tutorials.CurrentGame is { } outing:
+                ExplainKeepOrRelease(lake, outing);
+                break;
+            case TutorialStep.FishKept or TutorialStep.FishReleased:
+                if (tutorials.IsActiveTutorial(Name.TidehaulKeep))
+                    AnalyticsEvents.TutorialCompleted(Lesson.Retrieval);
+                Runner.FinishTutorial(Tutorial.KeepFish, Name.TidehaulKeep);
+                Runner.FinishTutorial(Tutorial.ReleaseFish, Name.TidehaulRelease);
+                (context as LakeController)?.FishCaught.InsistOnKeeping(false);
+                break;
+            case TutorialStep.DismissedOfferwall:
+                Runner.ShowZAZTutorialMessage(Tutorial.OfferwallDelay, Name.OfferwallDelay, OFFERWALL);
+                break;
+            case TutorialStep.LevelUp when tutorials.CurrentGame is TutorialGame:
+                Path.IsLevelUpWaiting = true;
+                break;
+            case TutorialStep.LevelUp:
+                Runner.ShowTutorialMessageSequence(Tutorial.LevelUp, Name.LevelUp, repeatable: false, FirstLevelUp);
+                Runner.ShowZAZTutorialMessage(Tutorial.TipSheet, Name.TipSheet, TIP_SHEET, flags: BesideReward);
+                Runner.ShowZAZTutorialMessage(Tutorial.NewLake, Name.NewLake, NEW_LAKE, flags: BesideReward);
+                Runner.ShowZAZTutorialMessage(Tutorial.Tournaments, Name.Tournaments, TOURNAMENTS, flags: BesideReward);
+                break;
+            case TutorialStep.ChooseLure when context is Lure lure:
+                LureChosen(lure);
+                break;
+            case TutorialStep.UseLure when tutorials.IsActiveTutorial(Name.UseLure):
+                Runner.FinishTutorial(Tutorial.UseLure, Name.UseLure);
+                ZAZDialog.MakeZAZSay(TutorialScript.Instance[REPLAY_TUTORIAL]);
+                AnalyticsEvents.TutorialCompleted(Lesson.Shop);
+                AnalyticsEvents.TutorialCompleted();
+                break;
+            case TutorialStep.AchievementsDisplayed:
+                Runner.ShowZAZTutorialMessage(Tutorial.Achievements, Name.Achievements, ACHIEVEMENTS);
+                break;
         }
-        else
-        {
-            BeginTutorial(Tutorial.ClaimDialog, Name.ClaimDialog);
-            ShowTutorialMessageSequence(
-                Tutorial.ReturningUser1_4,
-                Name.UpgradingUser1_4,
-                repeatable: false,
-                static () => [new MessageTutorialStep(new PrefabDialogMessage(OverlayTemplates.UpgradingUserDialog))]
+        Path.JustDisplayedShopThroughTutorial = false;
+    }
+
+    IDialogTutorialStep[] FirstLevelUp() =>
+        [
+            Say(LEVEL_UP_1) with
+            {
+                Flags = BesideReward,
+            },
+            Do(static () => NewcomerPath.ReportShopStep("Level Up Message Confirmed")),
+            Say(LEVEL_UP_2) with
+            {
+                Flags = BesideReward,
+                OnShow = MarkUnlock,
+            },
+            Do(static () => NewcomerPath.ReportShopStep("Shop Opened")),
+            Do(Path.ContinueFTUETutorial),
+        ];
+
+    /// <summary>Marks the unlock that the guide speaks of with a frame.</summary>
+    static void MarkUnlock(ZAZDialog guide)
+    {
+        if (Scenes.FindAll<LevelUpView>().FirstOrDefault()?.Unlocked is [.., var last] unlocked)
+            guide.Object.Add(
+                new TapMarker
+                {
+                    Target = unlocked.FirstOrDefault(static cell => cell.Object.Find(TutorialRules.LessonLureName) != null) ?? last,
+                    HasHand = false,
+                    At = Place.Fill(),
+                }.Object
             );
-        }
     }
 
-    void ShowHowToShop()
+    void PhaseChanged(SoloGame outing, object? phase)
     {
-        Overlay.ActiveOverlay.OrNull()?.DismissOverlay();
-        DisplayShop(Catalogue.Inventory.GetDefaultLure().GetStoreItem(tutorials.SaveGame), "shoptutorial");
-        Notifications.AddObserver(ShopItemPurchased, ShopDisplayItem.ShopItemPurchasedNotification);
-        BeginTutorial(Tutorial.HowToShop, Name.ShopPurchase);
-        OverlayTemplates.SetLureName(ActiveTutorial, TutorialRules.LessonLureName);
+        if (phase is CastLinePhase)
+            offers.OfferHelpWithJigging(outing);
+        // A lesson shows the pattern anyway, so the guide's gift is kept for a real lake.
+        else if (phase is JiggingPhase jigging && outing is not TutorialGame)
+            Runner.ShowTutorialMessageSequence(
+                Tutorial.SecondJigPattern,
+                Name.SecondJigging,
+                repeatable: false,
+                () => GiveAwayPattern(jigging)
+            );
+        else if (phase is BeforeJiggingPhase)
+            LureThrown(outing);
     }
 
-    void ShopItemPurchased(Notification note)
+    void LureThrown(SoloGame outing)
     {
-        Notifications.RemoveObserver(this, ShopDisplayItem.ShopItemPurchasedNotification);
-        if (Catalogue.Inventory.Get(note.UserInfo.Get<IStoreItem>(ShopDisplayItem.PurchasedItemKey)?.PrimaryInventoryItem) is not Lure)
-            return;
-        if (tutorials.IsActiveTutorial(Name.ShopPurchase))
+        // A player who casts again has read the line.
+        if (tutorials.IsActiveTutorial(Name.ReeledIn))
+            ZAZDialog.MakeZAZSay(null);
+        if (outing.LastCastResult?.Hotspot == HotspotType.Secret)
+            Runner.ShowZAZTutorialMessage(Tutorial.SecretHotSpot, Name.SecretHotspot, SECRET_HOTSPOT);
+    }
+
+    static IDialogTutorialStep[] GiveAwayPattern(JiggingPhase jigging)
+    {
+        jigging.UnlockCurrentLurePattern();
+        jigging.InputDisabled = true;
+        // The guide stands at the right, because the arrows are at the bottom left.
+        return [Say(SECOND_JIGGING_1), Do(() => jigging.InputDisabled = false), SayInPassing(SECOND_JIGGING_2, ZAZFlags.BottomRight)];
+    }
+
+    /// <summary>Explains the choice between keeping and releasing. The guide stands at the right, where she covers neither button.</summary>
+    void ExplainKeepOrRelease(LakeController lake, Game outing)
+    {
+        if (tutorials.CanStartTutorial(Tutorial.KeepFish))
         {
-            FinishTutorial(Tutorial.HowToShop, Name.ShopPurchase);
-            ReportShopStep("Lure Bought");
+            var line =
+                tutorials.SaveGame.GameData.Fish.GetFishCountAtLake(LakeData.FirstLakeID) < 2 ? TIDEHAUL_NEW_USER : TIDEHAUL_OLD_USER;
+            Runner.ShowZAZTutorialMessage(Tutorial.KeepFish, Name.TidehaulKeep, line, flags: ZAZFlags.BottomRight);
+            lake.FishCaught.InsistOnKeeping(true);
         }
-        if (Overlay.ActiveOverlay.OrNull() is not { HasShopOpen: true } overlay)
-        {
-            ContinueFTUETutorial();
+        if (outing.FishBucket.LastFish?.Size.FishLevel is FishSize.Level.Medium or FishSize.Level.Large)
+            Runner.ShowZAZTutorialMessage(Tutorial.ReleaseFish, Name.TidehaulRelease, RELEASE_FISH, flags: ZAZFlags.BottomRight);
+    }
+
+    void LureChosen(Lure lure)
+    {
+        var isForUse = tutorials.IsActiveTutorial(Name.UseLure);
+        if (
+            !isForUse && !tutorials.IsActiveTutorial(Name.ShopPurchase)
+            || lure.ID != TutorialRules.ShopTutorialPurchase?.PrimaryInventoryItem
+        )
             return;
-        }
-        // Waits until the shop is closed. If it closed after the lake had loaded, it would return the screen to the menu.
-        overlay.AddOnDismissOverlayCallback(_ => ContinueFTUETutorial());
-        overlay.DismissOverlay();
+        Runner.AdvanceTutorial(Name.ShopPurchase, TutorialOverlay.Step1Complete);
+        Runner.AdvanceTutorial(Name.UseLure, TutorialOverlay.Step2Complete);
+        if (isForUse)
+            Overlay.ActiveOverlay?.ActiveShop.OrNull()?.Lures.BuyButton.Shown = false;
+        NewcomerPath.ReportShopStep(isForUse ? "Veveduzoz Lure Selected" : "Lure Selected");
     }
 }

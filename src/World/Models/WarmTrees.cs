@@ -83,10 +83,7 @@ static class WarmTrees
             top + way * (length * (t - .12f * t * t)) + Up(length * (rise * t - 1.05f * t * t * (.55f + .35f * (1 - rise))));
     }
 
-    /// <summary>
-    /// A bald cypress with a fluted foot and hanging moss.
-    /// A thick crown on roots like stilts.
-    /// </summary>
+    /// <summary> A mangrove: a thick crown on roots like stilts. </summary>
     public static MeshBuilder Mangrove(int seed, bool near)
     {
         var random = new Random(seed * 17);
@@ -124,6 +121,7 @@ static class WarmTrees
         return mesh;
     }
 
+    /// <summary>A bald cypress with a fluted foot and hanging moss.</summary>
     public static MeshBuilder Cypress(int seed, bool near)
     {
         var random = new Random(seed);

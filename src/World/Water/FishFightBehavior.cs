@@ -20,19 +20,19 @@ public sealed class FishFightBehavior : Component
     public FishEntry FishEntry => Swimming.FishEntry;
     public Fish? ReferenceFish => Swimming.ReferenceFish;
 
-    /// <summary>Only a hooked fish has one.</summary>
+    /// <summary>The rules of the fight, which only a hooked fish has.</summary>
     public FishFight Fight { get; private set; } = null!;
 
-    /// <summary>Where lure and line hang.</summary>
+    /// <summary>The object to which lure and line are attached.</summary>
     public SceneObject Mouth => Swimming.LureAttach ?? Object;
 
-    /// <summary>Where the line pulls: a fight must not hang on how the fish bends while it is drawn.</summary>
+    /// <summary>The point at which the line pulls. It is not the drawn mouth, as a fight must not depend on how the fish bends in the picture.</summary>
     public Vector3 Nose => Transform.TransformPoint(new(0, 0, noseAhead));
 
-    /// <summary>The fish neither moves nor thinks.</summary>
+    /// <summary>Whether the fish is kept where it is, and does nothing.</summary>
     public bool PositionLocked { get; set; }
 
-    /// <summary>The fish has taken the lure, and fights from now on. The same seed gives the same fight.</summary>
+    /// <summary>Begins the fight of a fish that has taken the lure. The same seed gives the same fight.</summary>
     public FishFight StartFight(LureBehavior lure, LakeCastArea water, int seed, bool mayJump = true)
     {
         Swimming.Enabled = false;
@@ -59,7 +59,7 @@ public sealed class FishFightBehavior : Component
         thrashing?.Enabled = false;
     }
 
-    /// <summary>All of it when everybody else has had their turn: so it makes no difference who comes first in a frame.</summary>
+    /// <summary>Moves the fish after all other updates, so that their order does not change the fight.</summary>
     protected override void OnLateUpdate()
     {
         var dt = Clock.DeltaTime;

@@ -7,7 +7,7 @@ using Vantor.Engine;
 /// </summary>
 public sealed class FishOnLine(LineFight fight, LureBehavior lure, LakeCastArea water)
 {
-    /// <summary>A fish that turns draws others like the strongest jig.</summary>
+    /// <summary>The power of a jig that has the same effect on other fish as a hooked one that turns.</summary>
     const float StruggleJig = JigSequence.MaxJigPower;
 
     Vector3 fromFishToArea;
@@ -31,7 +31,7 @@ public sealed class FishOnLine(LineFight fight, LureBehavior lure, LakeCastArea 
         }
     }
 
-    /// <summary>After the fish has moved.</summary>
+    /// <summary>Takes what follows from the fish's move: the lure and the water around it go along.</summary>
     public FightOutcome LateUpdate()
     {
         if (Clock.DeltaTime <= 0)

@@ -50,7 +50,7 @@ public sealed class LureBehavior : Component
     public DateTime ReferenceLakeStatusTime { get; set; }
     public float JigScaleMultiplier { get; set; } = 1.66f;
 
-    /// <summary>The one fish that may strike.</summary>
+    /// <summary>The fish that is rushing at the lure; no other may strike meanwhile.</summary>
     public FishSwimBehavior? StrikingFish { get; set; }
     public Game CurrentGame { get; set; } = null!;
     public Lure OriginalLure { get; set; } = Lure.DefaultLure;
@@ -69,7 +69,7 @@ public sealed class LureBehavior : Component
     public float JigPower { get; private set; }
     public LureGlow? Glow { get; private set; }
 
-    /// <summary>A hooked fish may itself be bait for a larger one.</summary>
+    /// <summary>The hooked fish, which may itself be bait for a larger one.</summary>
     public FishFightBehavior? HookedFish
     {
         get;
@@ -112,7 +112,7 @@ public sealed class LureBehavior : Component
         originalScale = Transform.LocalScale;
     }
 
-    /// <summary>A weaker jig than the one still at work changes nothing.</summary>
+    /// <summary>Widens the attraction by a jig, unless a stronger one is still at work.</summary>
     public void Jigged(float power)
     {
         if (power <= JigPower)
@@ -174,7 +174,7 @@ public sealed class LureBehavior : Component
             Transform.Rotation = Maths.RotateTowards(Transform.Rotation, Maths.LookRotation(way), 360 * Clock.DeltaTime);
     }
 
-    /// <summary>How much this lure on this line means to that fish.</summary>
+    /// <summary>How strongly this lure, on this line, attracts a fish.</summary>
     public float TotalFishAttaction(FishSwimBehavior fish)
     {
         if (fish.ReferenceFish is not { } species)
@@ -185,7 +185,7 @@ public sealed class LureBehavior : Component
         return CurrentGame.TextureSizeAdjust(taste) * (1 - (AttachedLine?.ReferenceLine?.Visibility ?? 0));
     }
 
-    /// <summary>A fish must be drawn in by a jig before it can strike.</summary>
+    /// <summary>What the lure means to a fish at that distance. A jig must have drawn the fish in before it can strike.</summary>
     public AttractionType GetAttraction(FishSwimBehavior fish, float perceptionRadius)
     {
         if (
@@ -211,7 +211,7 @@ public sealed class LureBehavior : Component
             : AttractionType.None;
     }
 
-    /// <summary>Where an interested fish swims next.</summary>
+    /// <summary>A point to which an interested fish swims next.</summary>
     public Vector3 GetRandomPointBetweenStrikeAndAttraction(FishSwimBehavior fish)
     {
         var attraction = TotalFishAttaction(fish);
@@ -241,7 +241,7 @@ public sealed class LureBehavior : Component
     }
 }
 
-/// <summary>The glow around a lure; its look reads these.</summary>
+/// <summary>The glow around a lure, with the values that its look follows.</summary>
 public sealed class LureGlow : Component
 {
     public float Rings { get; set; }

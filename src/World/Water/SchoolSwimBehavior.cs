@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// <summary>A school that only decorates: this object leads, and each member follows its path a little later.</summary>
+/// <summary>A school of fish that only decorates: this object leads, and each member follows its path a little later.</summary>
 public sealed class SchoolSwimBehavior : FishSwimBehavior
 {
     /// <summary>Seconds between one member and the next.</summary>

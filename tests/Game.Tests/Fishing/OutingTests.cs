@@ -388,7 +388,7 @@ public class OutingTests : LakeTest
         StartCasting();
         ReadFor(() => MessageQueueManager.Instance.GameMessages.QueueAlert("A word", "Alert"), "press OK");
         ReadFor(lake.ShowClaimDialog, "press Close");
-        ReadFor(() => ((TutorialGuide)Game.Tutorials.Guide!).BeginTutorial(Tutorial.ShopLures, TutorialName.ShopLures));
+        ReadFor(() => ((TutorialGuide)Game.Tutorials.Guide!).Runner.BeginTutorial(Tutorial.ShopLures, TutorialName.ShopLures));
 
         void ReadFor(Action open, params string[] close)
         {

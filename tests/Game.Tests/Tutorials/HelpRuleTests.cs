@@ -150,9 +150,9 @@ public class HelpRuleTests : HelpTest
     {
         KnowAllBut(9, RescueBuyLure, RescueUpgradeRodReel);
         if (wasLedThere)
-            Guide.DisplayShop(null, "test");
+            Guide.Path.DisplayShop(null, "test");
         Help.Step(Step.ShopDisplayed, wanted == null ? null : Catalogue.Store.GetItems(wanted)[0]);
-        Assert.Equal((offer, false), (Help.ActiveTutorial?.Name, Guide.JustDisplayedShopThroughTutorial));
+        Assert.Equal((offer, false), (Help.ActiveTutorial?.Name, Guide.Path.JustDisplayedShopThroughTutorial));
     }
 
     [Fact]

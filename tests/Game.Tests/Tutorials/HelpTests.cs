@@ -246,7 +246,7 @@ public class HelpTests : HelpTest
             new AutoDismissTutorialStep(new ZAZDialogTutorialStep(new("Hook", Dismiss: true)), 3),
             new ZAZDialogTutorialStep(new("Sinker", Dismiss: true)),
         ];
-        Guide.ShowTutorialMessageSequence(ProShop, "test", repeatable: false, () => steps);
+        Guide.Runner.ShowTutorialMessageSequence(ProShop, "test", repeatable: false, () => steps);
         Play("wait .5", "expect Bait", "wait 1.2", "expect-not Bait", "press Next", "wait 5", "expect Sinker");
     }
 }

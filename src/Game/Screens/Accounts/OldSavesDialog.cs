@@ -89,7 +89,7 @@ public sealed class OldSavesDialog : Dialog
 }
 
 /// <summary>The row of an old game, with the facts by which players tell them apart.</summary>
-public sealed class OldSaveRow : PaperRow
+public sealed class OldSaveRow : ListButton
 {
     public const float RowHeight = 92,
         RowGap = 10;
@@ -107,7 +107,7 @@ public sealed class OldSaveRow : PaperRow
 
     public OldSaveRow()
     {
-        Height = RowHeight;
+        (Height, LabelSize) = (RowHeight, RowHeight / 2);
         Children.Add([new Column(0) { Align = Align.Start, Children = { date, device } }, level, currency, new Picture(Icons.Refresh, 44)]);
     }
 

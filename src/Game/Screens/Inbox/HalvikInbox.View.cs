@@ -21,7 +21,7 @@ public sealed partial class HalvikInbox
     readonly Column noLetters = Notice(Icons.Inbox, "No letters today", "The mail boat calls now and then. Go fishing meanwhile.");
     readonly Column identifiers = new(12) { Align = Align.Stretch, Pack = Align.Start };
     readonly InboxDisplayer displayer;
-    readonly Column tabs;
+    readonly TabColumn tabs;
     readonly Widget[] pages;
     bool hasScrolled;
 
@@ -73,13 +73,8 @@ public sealed partial class HalvikInbox
                 },
             },
         ];
-        tabs = new Column(26)
+        tabs = new TabColumn(320, 860)
         {
-            Name = "Tabs",
-            Size = new(320, 860),
-            Align = Align.Stretch,
-            Pack = Align.Start,
-            Padding = new Edges(0, 30, 0, 0),
             Children =
             {
                 (MailToggle = MakeTab(0, "Mail", Icons.Inbox)),
@@ -117,15 +112,13 @@ public sealed partial class HalvikInbox
         return root;
     }
 
-    /// <summary>Makes the group of the tabs here, because copies of a template would share one that was made with it.</summary>
     protected override void OnCreate()
     {
         base.OnCreate();
-        MailToggle.Group = SocialToggle.Group = FeedbackToggle.Group = AboutToggle.Group = new ToggleGroup();
         MailToggle.IsOn = true;
     }
 
-    Tab MakeTab(int page, string label, Sprite icon) => new(label, icon, chosen: () => TurnTo(page)) { Height = 104 };
+    Tab MakeTab(int page, string label, Sprite icon) => TabColumn.MakeTab(label, icon, () => TurnTo(page));
 
     void TurnTo(int page)
     {

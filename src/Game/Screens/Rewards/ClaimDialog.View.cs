@@ -32,7 +32,7 @@ public sealed partial class ClaimDialog
         Width = 800,
         Shown = false,
     };
-    readonly Column tabs;
+    readonly TabColumn tabs;
     readonly Widget[] pages;
 
     ClaimDialog()
@@ -53,13 +53,8 @@ public sealed partial class ClaimDialog
             Tidehaul = new ClaimDialogTidehaulPage(this),
             ListPage(achievementView, signedOut, loadingAchievementsSpinner, nativeAchievementsButton),
         ];
-        tabs = new Column(26)
+        tabs = new TabColumn(380, 844)
         {
-            Name = "Tabs",
-            Size = new(380, 844),
-            Align = Align.Stretch,
-            Pack = Align.Start,
-            Padding = new Edges(0, 30, 0, 0),
             Children =
             {
                 (RewardsToggle = MakeTab(Section.Rewards, "Rewards Toggle", Icons.Gift, AwardCountLabel)),
@@ -105,13 +100,6 @@ public sealed partial class ClaimDialog
         return root;
     }
 
-    /// <summary>Makes the group of the tabs here, because copies of a template would share one that was made with it.</summary>
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        RewardsToggle.Group = TidehaulToggle.Group = AchievementsToggle.Group = new ToggleGroup();
-    }
-
     public void Select(Section section) => TabOf(section).IsOn = true;
 
     Tab TabOf(Section section) =>
@@ -134,12 +122,10 @@ public sealed partial class ClaimDialog
     Tab MakeTab(Section section, string name, Sprite icon, Badge badge)
     {
         badge.At = Place.On(1, 1, -22, -20);
-        return new Tab(Titles[(int)section], icon, chosen: () => TurnTo(section))
-        {
-            Name = name,
-            Height = 104,
-            Children = { badge },
-        };
+        var tab = TabColumn.MakeTab(Titles[(int)section], icon, () => TurnTo(section));
+        tab.Name = name;
+        tab.Add(badge);
+        return tab;
     }
 
     static Column ListPage(LazyScrollViewContentGenerator generator, params Widget[] more)

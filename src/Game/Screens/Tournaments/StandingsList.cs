@@ -43,7 +43,7 @@ public sealed class StandingsList : ScrollView
 }
 
 /// <summary>Place, name, score and prize. A press shows the angler's card.</summary>
-public sealed class TournamentStandingsScoreRow : PaperRow
+public sealed class TournamentStandingsScoreRow : ListButton
 {
     readonly Medal rank = new(52);
     readonly Text name =

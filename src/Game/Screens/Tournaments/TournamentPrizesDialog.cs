@@ -56,7 +56,7 @@ public sealed class TournamentPrizesDialog : Dialog
 }
 
 /// <summary>Some places with their medal, and what they win.</summary>
-public sealed class TournamentPrizeRow : PaperRow
+public sealed class TournamentPrizeRow : ListButton
 {
     public const float RowHeight = 68,
         RowGap = 8;

@@ -68,7 +68,7 @@ public sealed class TournamentSubmissionDialog : StaticDialog
         (this.saveGame, this.tournament) = (saveGame, tournament);
         var player = saveGame.GameData.Player;
         (InputName.Value, InputEmail.Value) = (player.TournamentName ?? "", player.TournamentEmail ?? "");
-        countries.Content.Fill(Countries, name => new PaperRow(name) { LabelSize = 30, Pressed = () => Choose(name) });
+        countries.Content.Fill(Countries, name => new ListButton(label: name) { LabelSize = 30, Pressed = () => Choose(name) });
         Choose(string.IsNullOrEmpty(player.TournamentCountry) ? NoCountry : player.TournamentCountry);
     }
 

@@ -2,29 +2,6 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// <summary>A line of a list on paper. It lights up under the pointer when a press leads somewhere.</summary>
-public class PaperRow : Button
-{
-    public PaperRow(string label = "")
-        : base(label, Face.Cream) { }
-
-    public bool LeadsSomewhere { get; set; } = true;
-
-    /// <summary>Gold, as the player's own line is.</summary>
-    public bool StandsOut
-    {
-        get => Face == Face.Gold;
-        set => Face = value ? Face.Gold : Face.Cream;
-    }
-
-    protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow)
-    {
-        painter.Fill(area, 16, StandsOut ? face.Colours : Palette.PaperCell.WithAlpha(.6f));
-        if (LeadsSomewhere && glow > 0)
-            painter.Ring(area, 16, 4, Palette.Orange.Faded(glow));
-    }
-}
-
 /// <summary>A disc with a place on it: gold, silver and bronze for the first three, bare for the others.</summary>
 public sealed class Medal : Row
 {

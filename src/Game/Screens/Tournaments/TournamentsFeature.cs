@@ -62,7 +62,7 @@ public static class TournamentsFeature
                     typeof(WaitDialog),
                     typeof(AwardRow),
                     typeof(EntryButton),
-                    typeof(PaperRow),
+                    typeof(ListButton),
                     typeof(Medal),
                 ],
                 ObjectUtil.PreWarmMethods

@@ -113,7 +113,7 @@ public sealed record HideForeverDialogTutorialStep(IDialogTutorialStep WrappedSt
         {
             var isTicked = dialog.OrNull()?.HideForever == true;
             Owner.SetHasSeenTutorial(ToMarkAsViewed, isTicked);
-            onComplete(result, isTicked ? TutorialGuide.SkipAll : advance);
+            onComplete(result, isTicked ? TutorialRunner.SkipAll : advance);
         }
     }
 }
@@ -164,4 +164,19 @@ public sealed record InvisibleActionTutorialStep(Action? Action, int Advance = 0
             placeholder.OrNull()?.Destroy();
         }
     }
+}
+
+/// <summary>Short names for the steps that most sequences are made of.</summary>
+public static class TutorialSteps
+{
+    const float TimeToReadInPassing = 6;
+
+    public static ZAZDialogTutorialStep Say(ZAZMessageKey key, params object?[] values) =>
+        new(TutorialScript.Instance[key]?.Format(values));
+
+    /// <summary>A line without a button, which is shown while the player does what it says.</summary>
+    public static AutoDismissTutorialStep SayInPassing(ZAZMessageKey key, ZAZFlags flags = ZAZFlags.None) =>
+        new(Say(key) with { Flags = flags }, TimeToReadInPassing);
+
+    public static InvisibleActionTutorialStep Do(Action action) => new(action);
 }

@@ -1,22 +1,22 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// <summary>What a hooked fish is up to. A leap can interrupt each of these; afterwards the fish goes on with it.</summary>
+/// <summary>The stages of a hooked fish. A leap can interrupt each of them; afterwards the fish goes on with it.</summary>
 public enum FishFightState
 {
-    /// <summary>It swims away from the boat, as far as it wants to be when the fight begins.</summary>
+    /// <summary>The fish swims away from the boat, to the distance at which the fight begins.</summary>
     SwimmingOut,
 
-    /// <summary>It fights until it is tired, rests, and fights again with less strength.</summary>
+    /// <summary>The fish fights until it is tired, rests, and fights again with less strength.</summary>
     Fighting,
 
-    /// <summary>Close to the boat it makes a last run with double strength.</summary>
+    /// <summary>The fish, close to the boat, makes a last run with double strength.</summary>
     Panicking,
 
-    /// <summary>It rests long after its panic: now it can be hauled in.</summary>
+    /// <summary>The fish rests for long after its panic, so that it can be hauled in.</summary>
     Spent,
 
-    /// <summary>The line has snapped, and it swims away.</summary>
+    /// <summary>The line has snapped, and the fish swims away.</summary>
     Free,
 }
 
@@ -32,7 +32,7 @@ public sealed class FishFight
     const float NearestJump = 12;
     const float MaxInvalidPositionTime = 2;
 
-    /// <summary>Where the water is less deep than this, a fish turns back.</summary>
+    /// <summary>The depth in metres below which a fish turns back to deeper water.</summary>
     const float Shallows = 3;
 
     /// <summary>Seconds in which the fish takes up a new speed.</summary>
@@ -40,7 +40,7 @@ public sealed class FishFight
     const float UnbeatableForce = 1e30f;
     const float UnbeatableSpeed = 5;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>How fast the fish can turn, in degrees a second.</summary>
     const float TurnSpeed = 180;
 
     /// <summary>Degrees by which a leaping fish lies on its side.</summary>
@@ -64,7 +64,7 @@ public sealed class FishFight
         rightEdge;
     readonly Random chance;
 
-    // Where it tries to swim: a level heading, metres a second up, and seconds until it chooses each anew.
+    // Where the fish tries to swim: a level heading, metres a second up, and seconds until it chooses each anew.
     Vector3 heading;
     float rise,
         pullTime,
@@ -79,7 +79,7 @@ public sealed class FishFight
         referenceFightSpeed,
         referenceFightForce;
 
-    /// <summary>Seconds of fighting in its bones: it is tired at `referenceExhaustionTime`.</summary>
+    /// <summary>The seconds of fighting that the fish has not rested from. At `referenceExhaustionTime` it is tired.</summary>
     float exhaustion;
 
     // A wind is one bout of fighting between two rests.
@@ -109,41 +109,41 @@ public sealed class FishFight
 
     public FishFightState State { get; private set; }
 
-    /// <summary>Seconds until it fights again.</summary>
+    /// <summary>Seconds until the resting fish fights again; 0 while it fights.</summary>
     public float RestTimeRemaining { get; private set; }
     public bool Fighting => RestTimeRemaining <= 0;
     public bool Resting => !Fighting;
 
-    /// <summary>It has panicked, and perhaps tired itself out with that.</summary>
+    /// <summary>Whether the fish has panicked, and perhaps tired itself out with that.</summary>
     public bool Panicky => State is FishFightState.Panicking or FishFightState.Spent;
     public bool DoneFighting => State == FishFightState.Spent;
 
     public bool Jumping { get; private set; }
     public bool BigJump { get; set; }
 
-    /// <summary>Whether this player knows enough to be shown leaps.</summary>
+    /// <summary>Whether the fish may leap, which beginners are not shown yet.</summary>
     public bool MayJump { get; }
 
-    /// <summary>The next leap begins within this squared distance; -1 when none is left.</summary>
+    /// <summary>The squared distance from the boat within which the next leap begins; -1 when none is left.</summary>
     public float SqrJumpStartDistance { get; set; } = -1;
 
-    /// <summary>It pulls line off the reel.</summary>
+    /// <summary>Whether the fish pulls line off the reel.</summary>
     public bool TakingOff => darting || State == FishFightState.Panicking;
 
-    /// <summary>Square metres between the fish and the far edge of the water.</summary>
+    /// <summary>How far the fish is from the far edge of the water, as a difference of squared distances.</summary>
     public float DistanceFromLakeEdge { get; private set; }
 
-    /// <summary>The fish has been behind the boat for so long that the line breaks there.</summary>
+    /// <summary>Whether the fish has been behind the boat for so long that the line breaks there.</summary>
     public bool ForceLineSnap => invalidPositionTime > MaxInvalidPositionTime;
 
-    /// <summary>Whoever moves the fish, itself or the reel, has this share of the forces; -1 when nobody does.</summary>
+    /// <summary>The share of the forces that the stronger side has, which moves the fish; -1 when neither side does.</summary>
     public float SpeedPercent { get; private set; }
     public float FightingForce { get; private set; }
 
-    /// <summary>How much harder than a fresh fish it fights: the more tired, the more desperate.</summary>
+    /// <summary>How much harder than a fresh fish it fights. The more tired it is, the more desperate it gets.</summary>
     public float FightMultiplier { get; private set; }
 
-    // The player's side of the contest.
+    // What the reel does: the way that it pulls, its force and its speed.
     public Vector3 ReelPull { get; set; }
     public float ReelForce { get; set; }
     public float ReelSpeed { get; set; }
@@ -151,10 +151,10 @@ public sealed class FishFight
     /// <summary>How hard the player tires the fish.</summary>
     public float ExhaustionForce { get; set; }
 
-    /// <summary>The player won the fish's dart (true) or lost it.</summary>
+    /// <summary>Tells that a dart is over, and whether the player has won it.</summary>
     public event Action<bool>? DartAnswered;
 
-    /// <summary>The same seed gives the same fight.</summary>
+    /// <summary>Begins a fight. The same seed gives the same one.</summary>
     public FishFight(FishEntry fish, IFightWater water, Vector3 boat, Vector3 place, int seed, bool mayJump = true)
     {
         (FishEntry, this.water, this.boat, Position, MayJump, chance) = (fish, water, boat, place, mayJump, new Random(seed));
@@ -168,7 +168,7 @@ public sealed class FishFight
 
     float JumpDuration => BigJump ? Tuning.FishBigJumpDuration : Tuning.FishLittleJumpDuration;
 
-    /// <summary>From 1 on the fish falls back.</summary>
+    /// <summary>How far the leap has come. From 1 on the fish falls back.</summary>
     public float JumpElapsedPercent => jumpElapsed / JumpDuration;
 
     /// <summary>Seconds until a fish that is above the water falls into it.</summary>
@@ -185,14 +185,14 @@ public sealed class FishFight
 
     bool IsExhausted => exhaustion >= referenceExhaustionTime;
 
-    /// <summary>No reel holds the fish now.</summary>
+    /// <summary>Whether no reel can hold the fish now.</summary>
     public bool ForceFishWinning => State is FishFightState.SwimmingOut or FishFightState.Free || Jumping || darting && !IsExhausted;
 
     float Uniform(float from, float to) => from + (to - from) * chance.NextSingle();
 
     int Whole(int from, int to) => chance.Next(from, to + 1);
 
-    /// <summary>The fish is fresh again, but for what earlier panics have cost it.</summary>
+    /// <summary>Makes the fish fresh again, but for what earlier panics have cost it.</summary>
     public void ResetFishFight()
     {
         LoadReferenceValues();
@@ -218,7 +218,7 @@ public sealed class FishFight
         windMultiplier = 1 / MathF.Sqrt(wind);
     }
 
-    /// <summary>One leap in each of equal bands between half the lake's reach and the nearest that a leap may begin.</summary>
+    /// <summary>Chooses where the fish will leap: once in each of several equal bands, from `MaxJumpDistance` of the water down to `NearestJump`.</summary>
     void PrepareJumps()
     {
         jumpDistances = [];
@@ -244,10 +244,10 @@ public sealed class FishFight
 
     float SqrNextJumpDistance => jumpIndex < jumpDistances.Length ? jumpDistances[jumpIndex] * jumpDistances[jumpIndex] : -1;
 
-    /// <summary>Thinks, then swims: both by the time that has passed since the last step.</summary>
+    /// <summary>Lets the fish choose its way, and then swim for the time since the last step.</summary>
     public void Step(float dt)
     {
-        // Who may not lose the line gets a fish that went behind the boat back in front of it.
+        // In a lesson the line cannot break, so a fish that went behind the boat comes back in front of it.
         if (ForceLineSnap)
             ReturnToWater();
         var strength = Tire(dt);
@@ -260,7 +260,7 @@ public sealed class FishFight
         Swim(dt);
     }
 
-    /// <summary>Returns its strength, 1 when fresh.</summary>
+    /// <summary>Tires the fish, or lets it rest, and returns its strength, which is 1 when it is fresh.</summary>
     float Tire(float dt)
     {
         if (DoneFighting)
@@ -283,7 +283,7 @@ public sealed class FishFight
         }
         if (!IsExhausted)
         {
-            // One that nobody works tires only to half.
+            // A fish that nobody pulls tires only to half.
             exhaustion +=
                 dt
                 * (
@@ -327,7 +327,7 @@ public sealed class FishFight
 
     void StartRestingAnimation() => (restingAnglePeriod, restingThrashTime) = (0, Uniform(2, 4));
 
-    /// <summary>Which way the fish turns its nose.</summary>
+    /// <summary>The rotation that the fish turns to.</summary>
     Quaternion ChooseHeading(float dt)
     {
         if (IsExhausted)
@@ -342,7 +342,7 @@ public sealed class FishFight
         }
         ChooseRise(dt);
         var look = Maths.LookRotation(heading with { Y = rise });
-        // On its side it comes round more slowly.
+        // A leaping fish lies on its side, which also makes it come round more slowly.
         return Jumping ? look * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.CopySign(LeapRoll * Maths.ToRadians, heading.X)) : look;
     }
 
@@ -368,7 +368,7 @@ public sealed class FishFight
         return Maths.LookRotation(look) * Maths.Yaw(30 * MathF.Sin(5 * restingAnglePeriod));
     }
 
-    /// <summary>Degrees: 0 away from the boat, 90 to the right.</summary>
+    /// <summary>Chooses a heading in degrees: 0 is away from the boat, 90 to the right.</summary>
     int ChooseAngle()
     {
         var offset = Offset;
@@ -426,7 +426,7 @@ public sealed class FishFight
         );
     }
 
-    /// <summary>Back in front of the boat, as far out as it was.</summary>
+    /// <summary>Puts the fish back in front of the boat, as far out as it was.</summary>
     void ReturnToWater()
     {
         var away = Vector3.Normalize(leftEdge) + Vector3.Normalize(rightEdge);
@@ -461,7 +461,7 @@ public sealed class FishFight
 
     void ChangeRise(float from, float to) => (riseTime, rise) = (Uniform(1, 2), Uniform(from, to));
 
-    /// <summary>The level speed that the fish and the reel give it together.</summary>
+    /// <summary>The level velocity of the fish, which the stronger side decides: the fish or the reel.</summary>
     Vector3 Contest()
     {
         FightingForce = FightMultiplier * windMultiplier * referenceFightForce;
@@ -508,7 +508,7 @@ public sealed class FishFight
         Position = Jumping ? place : StayAtDepth(place);
     }
 
-    /// <summary>A fast fish leaves the fan before it thinks again, and there may be the shore. The reel can always bring it back.</summary>
+    /// <summary>Whether the fish would swim ashore. A fast one leaves the fan of water before it chooses its next heading, and the shore may lie there. The reel can always bring it back.</summary>
     bool RunsAground(Vector3 place) =>
         State != FishFightState.SwimmingOut
         && FightingForce > ReelForce
@@ -565,7 +565,7 @@ public sealed class FishFight
         return inWater;
     }
 
-    /// <summary>The player won the fish's dart, which makes it rest, or lost it, which lets it run.</summary>
+    /// <summary>Ends a dart. When the player has won it the fish rests, otherwise it takes line.</summary>
     public void RespondToQuickTimeEvent(bool success)
     {
         if (Panicky)
@@ -590,7 +590,7 @@ public sealed class FishFight
         RestTimeRemaining = invalidPositionTime = 0;
     }
 
-    /// <summary>0 to 360: 0 left, 90 away from the boat, 180 right.</summary>
+    /// <summary>The heading in degrees, 0 to 360: 0 is to the left, 90 away from the boat, 180 to the right.</summary>
     public float SwimAngle => heading == Vector3.Zero ? 0 : Maths.Angle(heading, -Vector3.UnitX) + (heading.Z < 0 ? 180 : 0);
 
     public FishPull SwimDirection =>
@@ -605,7 +605,7 @@ public sealed class FishFight
             };
 }
 
-/// <summary>Where a fish pulls, seen from the boat.</summary>
+/// <summary>The side to which a fish pulls, seen from the boat.</summary>
 public enum FishPull
 {
     Away = -1,

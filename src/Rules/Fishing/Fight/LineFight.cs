@@ -15,7 +15,7 @@ public enum FightOutcome
 /// </summary>
 public readonly record struct FightInput(bool Held, Vector2 Drag)
 {
-    /// <summary>How far the ring follows, where a lesson restricts that. The forces go by `Drag`.</summary>
+    /// <summary>How far the ring follows the finger, when a lesson restricts that. The forces still follow `Drag`.</summary>
     public Vector2? RingDrag { get; init; }
 }
 
@@ -25,7 +25,7 @@ public readonly record struct FightInput(bool Held, Vector2 Drag)
 /// </summary>
 public sealed class LineFight
 {
-    /// <summary>Drags shorter than this don't count, longer ones no more than this.</summary>
+    /// <summary>The shortest drag that counts, and the one beyond which a longer one adds nothing.</summary>
     public const float RadialDeadZone = 2;
     public const float MaxRadialDistance = 6.5f;
 
@@ -36,7 +36,7 @@ public sealed class LineFight
     const float ReelingSmoothTime = .2f;
     const float MinDartStart = .5f;
 
-    /// <summary>Square metres from the edge within which a fish may flee.</summary>
+    /// <summary>How near the far edge of the water a fish may flee, in square metres as `DistanceFromLakeEdge` counts.</summary>
     const float FleeMargin = 250;
     const float FleeDecay = .5f;
     const float TimeBetweenFleeWarnings = .5f;
@@ -69,7 +69,7 @@ public sealed class LineFight
 
     public FishFight Fish { get; private set; } = null!;
 
-    /// <summary>Where the lure is: the fish takes it along.</summary>
+    /// <summary>The place of the lure, which the fish takes along.</summary>
     public Vector3 Lure { get; private set; }
     public FightRing Ring { get; } = new();
     public FightInput Input { get; private set; }
@@ -78,33 +78,33 @@ public sealed class LineFight
     public float MaxTension { get; private set; }
     public float TensionPercent => Tension / MaxTension;
 
-    /// <summary>The line's hit points.</summary>
+    /// <summary>The hit points that the line has left.</summary>
     public float HPLeft { get; private set; }
     public float LinePercent => HPLeft / line.HP;
     public bool DartActive => Ring.DartSide != 0;
     public float DartShareLeft { get; private set; }
 
-    /// <summary>0 to 1 on the way to losing the fish at the far edge.</summary>
+    /// <summary>How near the player is to losing the fish at the far edge, 0 to 1.</summary>
     public float FleePercent => fleeTimer / fleeTime;
 
     /// <summary>How fast the reel's handle turns, up to 1; backwards while the fish takes line.</summary>
     public float ReelingPercent { get; private set; }
 
-    /// <summary>Between the two splashes of a leap. Nobody holds the reel meanwhile.</summary>
+    /// <summary>Whether the fish is between the two splashes of a leap. The reel does nothing meanwhile.</summary>
     public bool FishInAir => splashes == 1;
 
-    /// <summary>Lessons forbid darts until they have been explained.</summary>
+    /// <summary>Whether the fish may dart, which lessons forbid until they have explained it.</summary>
     public bool CanDart { get; set; } = true;
 
-    /// <summary>Tells whether the player won it.</summary>
+    /// <summary>Tells that a dart is over, and whether the player has won it.</summary>
     public event Action<bool>? DartEnded;
     public event Action? DartStarted;
     public event Action? AboutToFlee;
 
-    /// <summary>A leaping fish leaves the water or falls back: see `FishInAir`.</summary>
+    /// <summary>Tells that a leaping fish leaves the water or falls back; `FishInAir` says which.</summary>
     public event Action? Splashed;
 
-    /// <summary>Without `canFail` the line never breaks, no dart is lost by time, and the fish does not flee.</summary>
+    /// <summary>Prepares a fight. Without `canFail` the line never breaks, no dart is lost by time, and the fish does not flee.</summary>
     public LineFight(Reel reel, FishingLine line, Vector3 boat, Vector3 lure, bool canFail)
     {
         (this.reel, this.line, this.canFail) = (reel, line, canFail);
@@ -115,7 +115,7 @@ public sealed class LineFight
         fleeTime = Math.Max(1, VeveduZoz.Instance.GetIntValue("FishFight.Flee.Time", null, 10));
     }
 
-    /// <summary>The first fish, or a larger one that took it.</summary>
+    /// <summary>Hooks the first fish, or a larger one that took it.</summary>
     public void Hook(FishFight fish)
     {
         if (DartActive)
@@ -127,7 +127,7 @@ public sealed class LineFight
     float Rise => reel.LineTensionIncrease * lineForFish.LineTensionIncreaseMultiplier;
     float Fall => reel.LineTensionDecrease * lineForFish.LineTensionDecreaseMultiplier;
 
-    /// <summary>Before the fish thinks.</summary>
+    /// <summary>Takes the player's part of a frame, before the fish moves.</summary>
     public FightOutcome Update(FightInput input)
     {
         FollowLeap();
@@ -154,7 +154,7 @@ public sealed class LineFight
     }
 
     /// <summary>
-    /// In place of `Update` while time stands still: the ring follows the hand, and a lesson's dart can be won but not lost.
+    /// Takes the place of `Update` while time stands still. The ring follows the finger, and a lesson's dart can be won but not lost.
     /// </summary>
     public void Wait(FightInput input)
     {
@@ -210,7 +210,7 @@ public sealed class LineFight
             MathF.Abs(way) < RadialDeadZone ? 0 : Math.Clamp(way, -MaxRadialDistance, MaxRadialDistance);
     }
 
-    /// <summary>At its greatest tension the line loses hit points, and holds less. True when it snaps.</summary>
+    /// <summary>Wears the line at its greatest tension: it loses hit points, and holds less from then on. True when it snaps.</summary>
     bool WearLine(float dt)
     {
         if (Tension < MaxTension)
@@ -228,7 +228,7 @@ public sealed class LineFight
         (Fish.ReelForce, Fish.ReelSpeed) = (reelForce, reel.Speed);
     }
 
-    /// <summary>After the fish has moved: `nose` is where the line pulls at it.</summary>
+    /// <summary>Takes what follows from the fish's move. `nose` is the point at which the line pulls.</summary>
     public FightOutcome LateUpdate(Vector3 nose)
     {
         var dt = Clock.DeltaTime;
@@ -265,7 +265,7 @@ public sealed class LineFight
             Tension = Maths.MoveTowards(Tension, 0, Fall * dt);
             return;
         }
-        // While nothing can stop the fish this is 0: the line just runs out.
+        // This is 0 while nothing can stop the fish, as the line just runs out.
         var strain = (Fish.FightingForce + reelForce - MathF.Abs(Fish.FightingForce - reelForce)) / 20;
         var (tension, exhaustion) = Strain();
         Fish.ExhaustionForce = exhaustion * strain;
@@ -274,7 +274,7 @@ public sealed class LineFight
     }
 
     /// <summary>
-    /// How much the way the player pulls strains the line, and how much it tires the fish. Against its run does both most.
+    /// How much the direction of the player's pull strains the line, and how much it tires the fish. A pull against the fish's run does most of both.
     /// </summary>
     (float Tension, float Exhaustion) Strain()
     {
@@ -299,7 +299,7 @@ public sealed class LineFight
         return (against, against + 1);
     }
 
-    /// <summary>A fish at the far edge that nobody pulls back is lost after a while. True when it is.</summary>
+    /// <summary>Whether the fish is lost, as it is when it stays at the far edge for a while and nobody pulls it back.</summary>
     bool Flees(float dt)
     {
         if (!canFail)
@@ -352,14 +352,14 @@ public sealed class LineFight
         DartStarted?.Invoke();
     }
 
-    /// <summary>Letting go, and the end of the fight, settle it too.</summary>
+    /// <summary>Ends the dart if it is decided. With `forceEnd`, as when the player lets go, an open one is lost.</summary>
     public void CheckDart(bool forceEnd)
     {
         if (!DartActive)
             return;
         if ((Fish.Panicky ? true : Ring.Outcome ?? (forceEnd ? false : null)) is not { } success)
             return;
-        // Who cannot fail may try until the target is there.
+        // A player who cannot fail may go on trying until the target is in its place.
         if (!success && !canFail && (!Ring.IsTargetInPlace || Clock.TimeScale == 0))
             return;
         Ring.EndDart();
@@ -369,7 +369,7 @@ public sealed class LineFight
         DartEnded?.Invoke(success);
     }
 
-    /// <summary>A second chance: the line is as new. A dart that still runs would tighten it again.</summary>
+    /// <summary>Gives the player a second chance with a line as good as new. A running dart is ended first, as it would tighten the line again.</summary>
     public void Mend()
     {
         CheckDart(forceEnd: true);

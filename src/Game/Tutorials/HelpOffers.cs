@@ -1,14 +1,21 @@
 using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Saving;
+using static TutorialSteps;
 using static ZAZMessageKey;
 using Name = TutorialName;
 
-/// <summary>This part has the offers to players who seem stuck. `ScheduleManager` counts what leads to them, and begins anew when one was made.</summary>
-public sealed partial class TutorialGuide
+/// <summary>
+/// Offers help to players who seem stuck. `ScheduleManager` counts what leads to an offer, and begins anew when one was made.
+/// </summary>
+public sealed class HelpOffers(TutorialManager tutorials, TutorialRunner runner, NewcomerPath path)
 {
+    static VeveduZoz Catalogue => VeveduZoz.Instance;
+
+    public bool IsLocked(Lake lake) => tutorials.SaveGame.Lakes.GetLakeStatus(lake) == LakeData.LocationStatus.Locked;
+
     void Offer(Tutorial tutorial, string name, Func<IDialogTutorialStep[]> steps) =>
-        ShowTutorialMessageSequence(tutorial, name, repeatable: true, steps);
+        runner.ShowTutorialMessageSequence(tutorial, name, repeatable: true, steps);
 
     /// <summary>Asks a question; only the first answer continues the sequence.</summary>
     HideForeverDialogTutorialStep Ask(Tutorial tutorial, string question, string yes, string no) => Ask(tutorial, question, "", yes, no);
@@ -18,7 +25,11 @@ public sealed partial class TutorialGuide
         Ask(tutorial, string.Join("<br>", thoughts.Select(static key => TutorialScript.Instance[key]?.Message)), question, yes, no);
 
     HideForeverDialogTutorialStep Ask(Tutorial tutorial, string message, string title, string yes, string no) =>
-        new(new ConditionalDialogTutorialStep(message, title, yes, no, stepsForA: 1, stepsForB: SkipAll), tutorial, tutorials);
+        new(
+            new ConditionalDialogTutorialStep(message, title, yes, no, stepsForA: 1, stepsForB: TutorialRunner.SkipAll),
+            tutorial,
+            tutorials
+        );
 
     /// <summary>Whether the shop sells the player something new with a tag, so that it is of use to go there.</summary>
     bool CanBuyNew(string tag, Func<IInventoryItem, bool>? isWanted = null) =>
@@ -32,12 +43,12 @@ public sealed partial class TutorialGuide
         );
 
     InvisibleActionTutorialStep OpenShopOn(IInventoryItem item) =>
-        new(() => DisplayShop(item.GetStoreItem(tutorials.SaveGame), "remindertutorial"), SkipAll);
+        new(() => path.DisplayShop(item.GetStoreItem(tutorials.SaveGame), "remindertutorial"), TutorialRunner.SkipAll);
 
-    void OfferHelpWithCasting(LakeController? lake)
+    public void OfferHelpWithCasting(LakeController? lake)
     {
         if (
-            ActiveTutorial != null
+            runner.ActiveTutorial != null
             || ZAZDialog.Speaking != null
             || !lake.Exists()
             || tutorials.CurrentGame?.Player.SelectedRod is not { } rod
@@ -75,7 +86,7 @@ public sealed partial class TutorialGuide
         }
     }
 
-    void OfferHelpWithJigging(Game outing)
+    public void OfferHelpWithJigging(Game outing)
     {
         if (tutorials.SaveGame.Schedule.JigNotCompletedRecently && outing.Player.SelectedLure is { } lure)
             Offer(
@@ -97,9 +108,9 @@ public sealed partial class TutorialGuide
     }
 
     /// <summary>Offers help in the shop, unless the player came for the very item.</summary>
-    void OfferHelpInShop(IStoreItem? wanted)
+    public void OfferHelpInShop(IStoreItem? wanted)
     {
-        if (JustDisplayedShopThroughTutorial || Wants("currency"))
+        if (path.JustDisplayedShopThroughTutorial || Wants("currency"))
             return;
         if (tutorials.SaveGame.Schedule.ShouldHavePurchasedLureByNowButHasNot && !Wants("lure") && CanBuyNew("lure"))
             Offer(
@@ -129,7 +140,7 @@ public sealed partial class TutorialGuide
         bool Wants(string tag) => wanted?.HasTag(tag) == true;
     }
 
-    void OfferHelpOnGlobe()
+    public void OfferHelpOnGlobe()
     {
         if (
             !tutorials.HasSeenTutorial(Tutorial.RescueCanBuyLake)
@@ -139,16 +150,9 @@ public sealed partial class TutorialGuide
         )
         {
             tutorials.Mark(Tutorial.CanBuyLake);
-            ShowTutorialMessageSequence(
-                Tutorial.RescueCanBuyLake,
-                Name.RescueCanBuyLake,
-                [Say(RESCUE_BUY_LAKE, next.Name)],
-                0,
-                null,
-                repeatable: false
-            );
+            runner.RunSequence(Tutorial.RescueCanBuyLake, Name.RescueCanBuyLake, repeatable: false, [Say(RESCUE_BUY_LAKE, next.Name)]);
         }
         if (tutorials.SaveGame.Schedule.HasNotEnteredTournamentRecently)
-            ShowZAZTutorialMessage(Tutorial.RescueEnterTournament, Name.RescueTournaments, RESCUE_TOURNAMENTS, repeatable: true);
+            runner.ShowZAZTutorialMessage(Tutorial.RescueEnterTournament, Name.RescueTournaments, RESCUE_TOURNAMENTS, repeatable: true);
     }
 }
