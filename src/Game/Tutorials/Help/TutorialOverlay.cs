@@ -5,8 +5,8 @@ using Vantor.Engine.Interface.Painting;
 using Vantor.Ui;
 
 /// <summary>
-/// Dims the screen but for one real button, which alone takes presses. It follows the button, hides for other dialogs, and ends
-/// when the button does not appear.
+///  Dims the screen but for one real button, which alone takes presses. It follows the button, hides for other dialogs, and ends when the
+/// button does not appear.
 /// </summary>
 public sealed class TutorialOverlay : Component
 {

@@ -152,8 +152,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
     }
 
     /// <summary>
-    /// Shows how to cast. The finger is enough for most; players who hesitate, or make a stroke that casts nothing, get an
-    /// explanation too.
+    /// Shows how to cast. The finger is enough for most; players who hesitate, or make a stroke that casts nothing, get an explanation too.
     /// </summary>
     void ShowCasting()
     {
