@@ -22,10 +22,10 @@ public sealed class NewcomerPath
         runner.SequenceEnded = GoOnInMenu;
     }
 
-    /// <summary>A level was won inside a lesson, and is explained after it.</summary>
+    /// <summary>Whether a level was reached inside a lesson, which is explained after the lesson.</summary>
     public bool IsLevelUpWaiting { get; set; }
 
-    /// <summary>The shop was opened by a tutorial, which needs no further help there.</summary>
+    /// <summary>Whether a tutorial has opened the shop, where the player then needs no further help.</summary>
     public bool JustDisplayedShopThroughTutorial { get; set; }
 
     static VeveduZoz Catalogue => VeveduZoz.Instance;
