@@ -7,7 +7,7 @@ using Vantor.Util;
 /// <summary>The fishing scene's page of the design console: it forces what is otherwise left to chance.</summary>
 public sealed class LakeDesignScreen(LakeController lake, LocationContent place)
 {
-    /// <summary>Farther than any fish gets.</summary>
+    /// <summary>The square of a distance that is farther than any fish gets.</summary>
     const float SqrAnyDistance = 10_000;
 
     Game Game => lake.Game;

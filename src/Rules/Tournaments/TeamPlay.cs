@@ -10,7 +10,7 @@ using Error = Vantor.Orvane.TeamPlay.Error;
 /// One save game at the team-play server: logs its player in, keeps their profile in step, notes paid entries and turns
 /// ended tournaments into awards.
 /// </summary>
-public sealed partial class TeamPlay
+public sealed class TeamPlay
 {
     const string AppID = "halvik";
 
@@ -27,10 +27,12 @@ public sealed partial class TeamPlay
     public TeamPlay(SaveGame saveGame)
     {
         SaveGame = saveGame;
+        Profile = new(this);
         NotificationCenter.DefaultCenter.AddObserver(TournamentEnded, Tournament.EndedNotification);
     }
 
     public SaveGame SaveGame { get; }
+    public TeamPlayProfile Profile { get; }
 
     /// <summary>The client of the server. Reading it logs in a player whom the server knows.</summary>
     public TeamPlaySession Session
@@ -52,11 +54,11 @@ public sealed partial class TeamPlay
 
     TeamPlayData Data => SaveGame.GameData.TeamPlay;
     PlayerData PlayerData => SaveGame.GameData.Player;
-    static IdentityProvider? SignInProvider => AbstractSaveManager.AbstractInstance?.IdentityProvider;
+    internal static IdentityProvider? SignInProvider => AbstractSaveManager.AbstractInstance?.IdentityProvider;
     static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
 
     /// <summary>Whether the server has told if it knows the player.</summary>
-    bool HasAnswer => session is { LocalPlayer.RegistrationState: not LocalPlayerRegistrationState.Unknown };
+    internal bool HasAnswer => session is { LocalPlayer.RegistrationState: not LocalPlayerRegistrationState.Unknown };
 
     static TeamPlaySession CreateSession()
     {
@@ -181,7 +183,7 @@ public sealed partial class TeamPlay
             if (dismissed)
                 return;
             Messages.Remove(wait, DialogResult.Dismissed);
-            TellOfFailedLogin(error?.Type ?? ErrorType.NoError);
+            TeamPlayErrors.DisplayFailedLogin(error?.Type ?? ErrorType.NoError);
             callback();
         });
     }

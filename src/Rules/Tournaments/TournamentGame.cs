@@ -209,7 +209,7 @@ public sealed class TournamentGame : Game
 
         void Send(bool mayRepeat)
         {
-            teamPlay.Session.LocalPlayer.ProfileData = teamPlay.CreateProfileData();
+            teamPlay.Session.LocalPlayer.ProfileData = teamPlay.Profile.CreateProfileData();
             Tournament.SubmitScore(
                 TournamentScore,
                 data.GetScoreSubmissions(id) + 1,

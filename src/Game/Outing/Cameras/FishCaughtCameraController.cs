@@ -5,7 +5,7 @@ using Vantor.Engine.Interface;
 /// <summary>Comes up before a catch and stops where the fish fills its part of the picture.</summary>
 public sealed class FishCaughtCameraController : SurfaceCameraController
 {
-    /// <summary>Metres a second.</summary>
+    /// <summary>The speed of the camera in metres a second.</summary>
     const float MoveSpeed = .45f;
 
     /// <summary>
@@ -18,7 +18,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     Vector3 savedPosition;
     Quaternion savedRotation;
 
-    /// <summary>The part of the picture for the fish, in shares of it from the bottom left.</summary>
+    /// <summary>The part of the picture that the fish may fill, in shares of the picture from the bottom left.</summary>
     public Area AvailableScreenArea { get; init; } = new(.435f, .08f, .545f, .79f);
     public float AltitudeDegrees { get; set; } = 11;
 
@@ -26,13 +26,13 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     public float TailRoom { get; set; }
     public float MinDistance { get; init; } = .7f;
 
-    /// <summary>Who holds it, and belongs in the picture.</summary>
+    /// <summary>The angler who holds the fish, and is in the picture too.</summary>
     public Fisherman? Angler { get; set; }
 
     public Vector3 IdealPosition { get; private set; }
     public Vector3 IdealTarget { get; private set; }
 
-    /// <summary>Setting it shows the fish as it will be seen in the end.</summary>
+    /// <summary>The fish that is shown. Setting it moves the camera to where it will be at the end.</summary>
     public FishRenderer? Target
     {
         get;
@@ -53,7 +53,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
         }
     }
 
-    /// <summary>As near as fish and hat still fit into their part of the picture, standing on its lower edge.</summary>
+    /// <summary>Finds the nearest place from which fish and hat still fit into their part of the picture.</summary>
     public void CalculateIdealPosition()
     {
         if (!Target.Exists())
@@ -93,7 +93,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
         }
     }
 
-    /// <summary>Goes back to where it was, and comes from there.</summary>
+    /// <summary>Moves the camera back to where it was, and lets it come from there.</summary>
     public void ResumeAnimation()
     {
         Enabled = true;

@@ -13,21 +13,21 @@ public sealed class FishCaughtPhase : InputPhase
 {
     const float SpinFromDrag = 300;
 
-    /// <summary>Degrees in a sixtieth of a second, and how much of that goes in a second.</summary>
+    /// <summary>The fastest spin, in degrees for each sixtieth of a second, and how much it slows down in a second.</summary>
     const float FastestSpin = 50,
         SpinDecay = 100;
 
     const float Gravity = 9.8f;
     const float PutAwayTime = .3f;
 
-    /// <summary>Seconds between the tail beats of one that lies in the water.</summary>
+    /// <summary>Seconds between the tail beats of a fish that is shown lying in the water.</summary>
     const float TailBeats = 2.2f;
 
-    /// <summary>Over the side, where one sees it go; a giant only has to dive.</summary>
+    /// <summary>The speed at which a released fish is thrown over the side, and at which a giant dives away.</summary>
     static readonly Vector3 Throw = new(-1, 1.4f, -.2f),
         Dive = new(-1.6f, -.9f, 0);
 
-    /// <summary>Metres under water at which nobody sees it any more.</summary>
+    /// <summary>The depth in metres at which a released fish is out of sight.</summary>
     const float Gone = 1;
 
     FishFightBehavior? fish;
@@ -119,14 +119,14 @@ public sealed class FishCaughtPhase : InputPhase
     string[] NamesOfLegends =>
         [.. Lake.SaveGame.GameData.Fish.InterestingFish.Select(record => record.LegendaryName).OfType<string>().Where(name => name != "")];
 
-    /// <summary>Back into the lake.</summary>
+    /// <summary>Releases the fish into the lake.</summary>
     public void LetGo()
     {
         (isHeld, flight) = (false, Lake.Fisherman.Animator.Holds == CatchHold.Alongside ? Dive : Throw);
         Lake.Fisherman.LetGo();
     }
 
-    /// <summary>On ice.</summary>
+    /// <summary>Takes the fish away to be kept on ice.</summary>
     public void PutAway()
     {
         isHeld = false;

@@ -7,13 +7,15 @@ using Vantor.Engine;
 /// </summary>
 public sealed class NetPhase : GenericPhase
 {
-    /// <summary>Degrees a second.</summary>
+    /// <summary>The speed at which the fish turns, in degrees a second.</summary>
     const float RotateSpeed = 240;
 
-    /// <summary>Shares of the whole a second.</summary>
+    /// <summary>How much of the landing passes in a second.</summary>
     const float Speed = .27f;
 
-    /// <summary>Shares of the whole: the fish is at the boat, in the net, and out of the water with the eye behind it.</summary>
+    /// <summary>
+    /// The shares of the landing at which the fish is at the boat, in the net, and out of the water with the camera following.
+    /// </summary>
     const float AtBoat = .34f,
         InNet = .58f,
         Out = .93f;
@@ -25,7 +27,7 @@ public sealed class NetPhase : GenericPhase
     const float InLee = .12f,
         CalmAt = .16f;
 
-    /// <summary>It reaches the surface, beats about itself, and is lifted.</summary>
+    /// <summary>The shares of the landing at which the fish reaches the surface, thrashes, and is lifted.</summary>
     static readonly float[] SplashesAt = [.28f, .50f, .74f];
 
     /// <summary>Metres from the angler: where the net waits, to the right and towards the eye, and how high it is lifted.</summary>
@@ -37,7 +39,7 @@ public sealed class NetPhase : GenericPhase
     const float Deep = .16f,
         DeepForLength = .12f;
 
-    /// <summary>Degrees by which the opening has turned up when the net is lifted.</summary>
+    /// <summary>The angle in degrees by which the opening has turned up when the net is lifted.</summary>
     const float Upturned = 64;
 
     FishFightBehavior? fish;
@@ -123,7 +125,7 @@ public sealed class NetPhase : GenericPhase
         }
     }
 
-    /// <summary>Where the fish belongs now, and the net with it.</summary>
+    /// <summary>Works out where the fish belongs at this moment, and the net with it.</summary>
     (Vector3 Place, Quaternion Rotation) IntoNet()
     {
         var (angler, length) = (Lake.Fisherman, size.Length);

@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// <summary>Says where the player has arrived.</summary>
+/// <summary>The first phase of an outing, which tells where the player has arrived.</summary>
 public sealed class WelcomePhase : InputPhase
 {
     const float BannerTime = 3;

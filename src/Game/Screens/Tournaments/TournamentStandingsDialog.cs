@@ -92,7 +92,7 @@ public sealed class TournamentStandingsDialog : Dialog
             else
             {
                 No();
-                TeamPlay.DisplayError(response, "Couldn't fetch tournament results.");
+                TeamPlayErrors.DisplayError(response, "Couldn't fetch tournament results.");
             }
         }
     }

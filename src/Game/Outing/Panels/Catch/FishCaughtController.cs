@@ -16,7 +16,7 @@ public sealed class FishCaughtController : Column
     const float TimeForStatistics = 1,
         TimeUntilDecision = 1.5f;
 
-    /// <summary>Before words lie over the catch. In a lesson the guide has the next word.</summary>
+    /// <summary>Seconds before a message covers the catch. In a lesson the guide speaks next.</summary>
     const float TimeToAdmire = 3.5f;
     const float TimeToSeeItKept = 1,
         TimeToSeeItGo = 1.4f;
@@ -50,12 +50,12 @@ public sealed class FishCaughtController : Column
         );
     }
 
-    /// <summary>Its catch is only measured: no banners, and nothing to decide.</summary>
+    /// <summary>Whether this is the first lesson, whose catch is measured without banners and without a decision.</summary>
     bool IsFirstLesson => lake.Game is TutorialGame { IsFirstLesson: true };
     SaveGame SaveGame => lake.SaveGame;
     SoloGame? Solo => lake.Game as SoloGame;
 
-    /// <summary>Null once it has been decided what becomes of it.</summary>
+    /// <summary>The catch; null once it has been released or kept.</summary>
     public FishEntry? Fish { get; private set; }
     public bool CanMoveToPage2 { get; private set; }
     public bool HasMovedToPage2 { get; private set; }
@@ -89,7 +89,9 @@ public sealed class FishCaughtController : Column
 
     protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
-    /// <summary>For a player who leaves without a choice: the fish is kept on ice, or released for its pay when there is no room.</summary>
+    /// <summary>
+    /// Decides for a player who leaves without a choice: the fish is kept on ice, or released for its pay when there is no room.
+    /// </summary>
     public void Decide()
     {
         if (Fish is not { } fish)
@@ -100,7 +102,7 @@ public sealed class FishCaughtController : Column
             SaveGame.Tidehaul.ClaimAwardForImmediateThrowback(fish);
     }
 
-    /// <summary>`name` is a legend's own; other fish are called by their species.</summary>
+    /// <summary>Shows a catch. `name` is the own name of a legendary fish, or the name of the species.</summary>
     public void SetFish(SceneObject shown, FishEntry fish, Lure? lureFound, string name)
     {
         Fish = fish;
@@ -167,7 +169,7 @@ public sealed class FishCaughtController : Column
 
     void AnimationComplete() => NotificationCenter.DefaultCenter.PostNotification(AnimationCompleteNotification, this);
 
-    /// <summary>A lesson leads its pupil there itself.</summary>
+    /// <summary>Lets the player go on to the next page, unless a lesson leads there itself.</summary>
     void AllowMoveToMenuPage2()
     {
         if (
@@ -290,7 +292,7 @@ public sealed class FishCaughtController : Column
             );
     }
 
-    /// <summary>Once for each fish, however often somebody presses.</summary>
+    /// <summary>Releases the fish, once for each fish, however often the player presses.</summary>
     void AwardAndRelease(FishEntry fish)
     {
         if (Fish != fish)
@@ -309,7 +311,7 @@ public sealed class FishCaughtController : Column
         void GoOn() => Later(DoPressNext, seconds: .8f);
     }
 
-    /// <summary>Nothing happens when the slot is not free.</summary>
+    /// <summary>Keeps the fish in a slot. Nothing happens when the slot is not free.</summary>
     public void KeepFish(int slot)
     {
         SaveGame.Tutorials.Step(TutorialStep.FishKept, lake);
@@ -330,7 +332,9 @@ public sealed class FishCaughtController : Column
         Later(DoPressNext, TimeToSeeItKept);
     }
 
-    /// <summary>Also while a screen lies over this one, when it has no time of its own.</summary>
+    /// <summary>
+    /// Calls an action after some seconds, also while another screen lies over this panel, which has no time of its own then.
+    /// </summary>
     void Later(Action action, float seconds) =>
         ThreadingUtil.Instance.RunLater(
             () =>
@@ -341,7 +345,7 @@ public sealed class FishCaughtController : Column
             seconds
         );
 
-    /// <summary>Whatever lies over the catch is looked at first.</summary>
+    /// <summary>Ends the catch, as soon as the player has looked at the dialogs and screens that lie over it.</summary>
     public void DoPressNext()
     {
         EndFireworks();

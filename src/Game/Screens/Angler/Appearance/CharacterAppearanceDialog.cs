@@ -157,7 +157,7 @@ public sealed partial class CharacterAppearanceDialog : SaveGameDialog
             ActiveOverlay?.HUD.UpdateDisplayedName();
         }
         SaveGame.SaveLocally();
-        SaveGame.TeamPlay.UpdateProfileIfNecessary(null, registerIfNecessary: false);
+        SaveGame.TeamPlay.Profile.UpdateProfileIfNecessary(null, registerIfNecessary: false);
         base.Yes();
     }
 

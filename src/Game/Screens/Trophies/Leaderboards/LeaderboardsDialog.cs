@@ -257,7 +257,7 @@ public sealed class LeaderboardsDialog : SaveGameDialog
             return;
         // The team-play server knows the player only after a first tournament.
         if (id == GameServices.PlayerID)
-            PlayerCardDialog.Show(SaveGame.TeamPlay.RefreshLocalPlayer(), editable: false);
+            PlayerCardDialog.Show(SaveGame.TeamPlay.Profile.RefreshLocalPlayer(), editable: false);
         else
             PlayerCardDialog.LoadAndShowPlayer(show =>
                 SaveGame.TeamPlay.Session.PlayerFactory.GetFromGameServices(id, (_, player) => show(player))
