@@ -84,7 +84,7 @@ public sealed class FishingSoundManager : Component
             casting.Check(phase);
             highTension.Check(phase);
         }
-        // Whoever switches still has things to hand over to the new phase.
+        // The new phase may not have everything yet, so this waits for a frame.
         this.AddAction(() => AfterSwitchedToPhase(phase, controller.PreviousPhase));
     }
 

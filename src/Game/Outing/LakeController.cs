@@ -17,7 +17,7 @@ public sealed class LakeController : SceneController
 
     const int BeforeTheSave = -1;
 
-    /// <summary>Seconds in which the lake comes back into view before a message covers it.</summary>
+    /// <summary>Seconds before a message covers the lake, so that the player sees it first.</summary>
     const float TimeBeforeMessage = .5f;
 
     readonly DisplacedSounds displacedSounds = new();

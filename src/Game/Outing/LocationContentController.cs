@@ -16,9 +16,7 @@ public sealed class LocationContentController : SceneController, ITakesEscape
     /// <summary>Leaves the Escape key to the outing's scene.</summary>
     bool ITakesEscape.TakeEscape() => false;
 
-    /// <summary>
-    /// Announces the place. A place that was opened without an outing opens the fishing scene too.
-    /// </summary>
+    /// <summary>Announces the place. A place that was opened without an outing opens the fishing scene too.</summary>
     protected override void OnCreate()
     {
         NotificationCenter.DefaultCenter.PostNotification(LoadedNotification, this);

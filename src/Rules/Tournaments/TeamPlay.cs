@@ -82,7 +82,9 @@ public sealed class TeamPlay
     static Credentials[] NamedPlayer(IdentityData identity, TeamPlayData data) =>
         string.IsNullOrEmpty(identity.ID) || data.PlayerID == 0 ? [] : [new(data.PlayerID, $"{identity.Provider}:{identity.ID}")];
 
-    /// <summary>Takes over the tournaments of another game of the same player, which this one replaces, and their prizes, each once.</summary>
+    /// <summary>
+    /// Takes over the tournaments of another game of the same player, which this one replaces, and their prizes, each once.
+    /// </summary>
     public static void Join(GameData game, GameData other, IdentityData otherIdentity)
     {
         var (own, guest) = (game.TeamPlay, other.TeamPlay);
@@ -165,7 +167,10 @@ public sealed class TeamPlay
             callback(error);
     }
 
-    /// <summary>Logs in while the player waits. The callback also runs after a failure, which the player is told, but not when they cancel.</summary>
+    /// <summary>
+    /// Logs in while the player waits. The callback also runs after a failure, which the player is told, but not when they
+    /// cancel.
+    /// </summary>
     public void LoginWithWaitDialog(Action callback)
     {
         if (HasAnswer)
@@ -238,7 +243,10 @@ public sealed class TeamPlay
         }
     }
 
-    /// <summary>Looks up the tournament of a saved entry. When that fails for another reason than the tournament, the entry stays, as its fee may be paid.</summary>
+    /// <summary>
+    /// Looks up the tournament of a saved entry. When that fails for another reason than the tournament, the entry stays, as
+    /// its fee may be paid.
+    /// </summary>
     void LookUpEntry(long id)
     {
         Log.D($"Looking up tournament {id} because we know nothing about it.");
@@ -267,7 +275,10 @@ public sealed class TeamPlay
         }
     }
 
-    /// <summary>Turns an ended tournament into an award. Every reply has it again, but the saved entry makes sure that there is only one award.</summary>
+    /// <summary>
+    /// Turns an ended tournament into an award. Every reply has it again, but the saved entry makes sure that there is only one
+    /// award.
+    /// </summary>
     void TournamentEnded(Notification notification)
     {
         if (notification.Sender is not HalvikTournament tournament || tournament.Session != session)

@@ -66,7 +66,10 @@ public sealed class TeamPlayProfile(TeamPlay teamPlay)
         return player;
     }
 
-    /// <summary>Sends the profile to the server if it has changed. Before the login was answered the callback gets neither a response nor a player.</summary>
+    /// <summary>
+    /// Sends the profile to the server if it has changed. Before the login was answered the callback gets neither a response
+    /// nor a player.
+    /// </summary>
     public void UpdateProfileIfNecessary(TeamPlayCallback<LocalPlayer>? callback, bool registerIfNecessary)
     {
         var player = Session.LocalPlayer;

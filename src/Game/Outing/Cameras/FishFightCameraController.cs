@@ -77,7 +77,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
             float.PositiveInfinity,
             dt
         );
-        // A fish that is hauled in comes faster than the eye gives way.
+        // A fish that is hauled in comes faster than the camera moves back.
         place.Z = MathF.Min(place.Z, fish.Z - fitting * NearestShare);
         Eye.Position = InOpenWater(place, AboveFloor);
 
@@ -127,7 +127,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
 
     Vector3 InOpenWater(Vector3 place, float aboveGround)
     {
-        // Off a bank, towards the middle of the water.
+        // Away from a bank, towards the middle of the water.
         var middle = Lake.Boat.Transform.Position.X;
         while (place.X != middle && Lake.LakeCastArea.DepthAt(place) < aboveGround + TransitionHeight)
             place.X = Maths.MoveTowards(place.X, middle, .05f);
@@ -146,7 +146,9 @@ public sealed class FishFightCameraController : SurfaceCameraController
         Camera.FieldOfView = Maths.MoveTowards(Camera.FieldOfView, goal, Tuning.CameraFightingZoomSpeed * dt);
     }
 
-    /// <summary>The point to look at so that the fish comes back to the band's edge; the middle while it is inside.</summary>
+    /// <summary>
+    /// The point to look at so that the fish comes back to the edge of its band in the picture; the middle while it is inside.
+    /// </summary>
     public float ComputeLookAtForScreenCoordinate(float coordinate, bool vertical)
     {
         if (vertical && Target is { Fight.Jumping: true })

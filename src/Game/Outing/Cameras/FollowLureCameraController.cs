@@ -48,9 +48,7 @@ public abstract class FollowLureCameraController : CameraController
 
     protected virtual Vector3 UpdateFollowingTarget(Vector3 current) => AimPoint;
 
-    /// <summary>
-    /// Where the camera stands, counted from the target: degrees from straight ahead, and height as a factor of the distance.
-    /// </summary>
+    /// <summary>Where the camera stands, seen from the target, in degrees from straight ahead.</summary>
     protected abstract float HorizontalAngle { get; }
     protected abstract float VerticalAngle { get; }
 

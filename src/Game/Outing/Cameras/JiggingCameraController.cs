@@ -27,7 +27,7 @@ public sealed class JiggingCameraController : FollowLureCameraController
     const float LowAim = .07f;
     const float NearestShare = .9f;
 
-    /// <summary>A lure near the surface is seen from its own height, a deeper one from above, but never from above this.</summary>
+    /// <summary>The greatest height from which a deep lure is seen. One near the surface is seen from its own height.</summary>
     const float HighestAboveDeepLure = -3;
 
     /// <summary>The radius around the lure that stays in the picture, in metres.</summary>

@@ -25,7 +25,7 @@ public sealed class LandingCameraController : FollowLureCameraController
         HighestLine = .78f,
         LinePerHalfBand = .65f;
 
-    /// <summary>Metres: the height of the eye at which the line would be in the middle, once the fish is out.</summary>
+    /// <summary>The height of the camera, in metres, at which the waterline would be in the middle once the fish is out.</summary>
     const float BelowNet = -.55f;
 
     /// <summary>How much of its way the waterline on the lens covers in a second.</summary>

@@ -60,7 +60,7 @@ public sealed class TutorialFinger : Graphic
 
     void Begin(IEnumerable<object?> next) => (gesture, presence, IsTouching, Stroke, Shown) = (next.GetEnumerator(), 0, false, null, true);
 
-    /// <summary>Shows swipes. The points are taken in pairs, each the start and the end of a swipe.</summary>
+    /// <summary>Shows swipes. The points are taken in pairs, each the start and the end of one.</summary>
     public void ShowSwipe(
         float fadeInSpeed,
         float fadeOutSpeed,
@@ -134,7 +134,7 @@ public sealed class TutorialFinger : Graphic
         PullDown,
         PullAside,
 
-        /// <summary>The player is doing what was advised.</summary>
+        /// <summary>Nothing is shown, because the player does what was advised.</summary>
         None,
     }
 

@@ -3,8 +3,8 @@ using Vantor.Engine;
 using Vantor.Ui;
 
 /// <summary>
-/// The lessons of one outing: each of them hears what happens on the water and may forbid what would disturb it.
-/// What a displayer shows are its pieces: the children of its object.
+/// The lessons of one outing. Each is told what happens on the water, and may forbid what would disturb it. What a lesson shows
+/// are its pieces, the children of its object.
 /// </summary>
 public sealed class TutorialsController : Component
 {
@@ -153,7 +153,7 @@ public sealed class TutorialsController : Component
         CurrentPhase = phase;
         Clock.TimeScale = 1;
         HideAll();
-        // A displayer may switch on to another phase, of which all have heard by then.
+        // A lesson may switch to another phase, of which all have been told by then.
         foreach (var displayer in displayers)
             if (CurrentPhase == phase)
                 displayer.SwitchedToPhase(phase);

@@ -58,7 +58,7 @@ public sealed class FightingRing : Graphic
     public bool LastQTESucceeded { get; private set; }
     public bool IsPulledDown => fight?.Ring.Position.Y <= -LineFight.RadialDeadZone;
 
-    // In 0..1 of the window.
+    // The place where the ring rests, in 0..1 of the window.
     public Vector2 RestInWindow => Box.CenterInWindow;
     public Vector2 ReelInWindow => InWindow(fight!.Ring.Position);
     public Vector2 DartTargetInWindow => InWindow(fight!.Ring.Target);
@@ -178,7 +178,7 @@ public sealed class FightingRing : Graphic
         }
         var (sin, cos) = MathF.SinCos(((1 - GaugeShare) / 2 + .5f + GaugeShare * shownTension) * MathF.Tau);
         painter.Circle(center + new Vector2(sin, cos) * (Radius - 21), 17, Palette.Cream);
-        // What is left of the line, once it has suffered.
+        // What is left of the line is only shown once it has lost hit points.
         if (shownLine > .99f)
             return;
         painter.Arc(center, Radius + 16, 11, 0, 1, Palette.Night.WithAlpha(.7f));

@@ -39,7 +39,7 @@ public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
         Opacity = isEnding && Maths.PingPong(game.TimeRemaining, .25f) <= .125f ? .3f : 1;
         if (game.TimedGame && seconds < 0)
         {
-            // The phase that this switches to does not count, so it happens once.
+            // No time counts in the phase that this switches to, so it happens only once.
             if (lake.Input.CurrentPhase is { Enabled: true, Countdown: true })
                 lake.Exit.FinishFishing(timeRanOut: true);
             return;

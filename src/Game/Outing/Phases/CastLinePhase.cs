@@ -118,7 +118,7 @@ public sealed class CastLinePhase : InputPhase
     {
         base.OnDisable();
         CancelInvoke();
-        // A stroke that a pause interrupts casts nothing.
+        // A stroke that is interrupted by a pause casts nothing.
         if (canCast)
             Lake.Fisherman.ChangeMind();
         canCast = DraggingReticle = false;
@@ -190,7 +190,7 @@ public sealed class CastLinePhase : InputPhase
             Lake.SwipeTrail.Follow(CurrentPosition, GetCastResult());
     }
 
-    /// <summary>Works out where the stroke would land the lure. Null for a stroke that is too short, or not upwards.</summary>
+    /// <summary>Works out where the stroke would land the lure; null for one that is too short, or not upwards.</summary>
     CastResult? GetCastResult()
     {
         if (!CheckFlicked(FlickMinDistance, FlickMaxDistance, out var power))
@@ -290,8 +290,8 @@ public sealed class CastLinePhase : InputPhase
 }
 
 /// <summary>
-/// Carries a lure through the air and down to its depth, then lets go of it. In the air it is shown larger, and leaves a
-/// trail: one wants to see where it goes.
+/// Moves a lure through the air and down to its depth. In the air it is shown larger and leaves a trail, so that the player
+/// sees where it goes.
 /// </summary>
 public sealed class LureFlight : Component
 {

@@ -4,7 +4,7 @@ using Vantor.Ui;
 using Vantor.Util;
 
 /// <summary>
-/// The player against the fish. Hold to reel, pull down to reel harder, pull against its run to tire it, and get the ring
+/// The phase of the fight. Hold to reel, pull down to reel harder, pull against its run to tire it, and get the ring
 /// to its side when it darts.
 /// </summary>
 [LateOrder(LateStep.Hands)]

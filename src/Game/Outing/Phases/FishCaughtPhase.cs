@@ -7,7 +7,7 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>Shows the catch, which the player can turn by dragging, and what it is worth.</summary>
+/// <summary>The phase that shows the catch, which the player can turn by dragging, and what it is worth.</summary>
 [LateOrder(LateStep.Hands)]
 public sealed class FishCaughtPhase : InputPhase
 {
@@ -62,9 +62,7 @@ public sealed class FishCaughtPhase : InputPhase
         Lake.Fisherman.StopShowingCatch();
     }
 
-    /// <summary>
-    /// Compiles on a worker what the first catch runs for the first time: the boards' scores, and the save that is written.
-    /// </summary>
+    /// <summary>Compiles code that the first catch needs on another thread: for the boards' scores, and for the save.</summary>
     public static void WarmUp() =>
         ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
             Array.ForEach(
@@ -107,11 +105,11 @@ public sealed class FishCaughtPhase : InputPhase
             angler.CatchRotation(body) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, staging.Sway * Maths.ToRadians);
         staging.Settle();
         angler.Carry(body);
-        // What is heavy hangs down on both sides of the arms.
+        // A heavy fish hangs down on both sides of the arms.
         if (angler.Animator.Holds == CatchHold.OnArms)
             caught.Object.Require<FishAnimator>().Bend = new(0, -.45f * angler.Animator.Burden);
         var camera = (FishCaughtCameraController)CameraController!;
-        // From low above the water a giant is a wall.
+        // From low above the water a giant would fill the picture, so it is seen from higher up.
         (camera.AltitudeDegrees, camera.TailRoom) = angler.Animator.Holds == CatchHold.Alongside ? (6, .06f) : (11, 0);
         (camera.Angler, camera.Target) = (angler, body);
     }

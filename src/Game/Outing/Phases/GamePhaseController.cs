@@ -8,7 +8,7 @@ public sealed class GamePhaseController : Component
     public GenericPhase? PreviousPhase { get; private set; }
     public GenericPhase? CurrentPhase { get; private set; }
 
-    /// <summary>Builds all phases of an outing, each with the camera that moves the eye meanwhile.</summary>
+    /// <summary>Builds all phases of an outing, each with the component that moves the camera meanwhile.</summary>
     public static GamePhaseController Build(LakeController lake)
     {
         var aiming = new StaticCameraController { Lake = lake };

@@ -89,7 +89,7 @@ public sealed class JiggingPhase : InputPhase
         base.OnDisable();
         Lake.JigDisplayer.Hide();
         NotificationCenter.DefaultCenter.RemoveObserver(this);
-        // A jerk that is under way belongs to this lure alone.
+        // A jerk that is under way must not go on with another lure.
         motion.Stop();
         pendingPower = 0;
     }
@@ -192,7 +192,7 @@ public sealed class JiggingPhase : InputPhase
         ResetStartPosition();
         if (LureMotion.JigAngle(angle) is not { } way)
         {
-            // Nothing moves that could bring the power later.
+            // Without motion the power counts at once.
             if (power == 1)
                 Lure!.Jigged(1);
             return;

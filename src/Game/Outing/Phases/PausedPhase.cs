@@ -25,7 +25,7 @@ public sealed class PausedPhase : GenericPhase
             Controller.SwitchToPhase(before.GetType());
             return;
         }
-        // During the swing no phase is enabled, so no switch brings the lessons back.
+        // During the angler's swing no phase is enabled, so no change of phase would bring the lessons back.
         Enabled = false;
         Lake.Tutorials.Object.Active = true;
     }

@@ -18,7 +18,7 @@ public sealed class WelcomePhase : InputPhase
             return;
         }
         Lake.Status.ShowWelcome();
-        // A lesson waits until its pupil touches the water.
+        // A lesson waits until the player touches the water.
         if (Lake.Game is not TutorialGame)
             Invoke(FinishWelcome, BannerTime);
     }

@@ -104,7 +104,7 @@ public sealed class TournamentRegistration(SaveGame saveGame, HalvikTournament t
         entered();
     }
 
-    /// <summary>True when the player cannot pay; they are offered the shop then.</summary>
+    /// <summary>Whether the player cannot pay the fee; then they are offered the shop.</summary>
     bool CheckInsufficientFunds()
     {
         var shortage = tournament.EntryFee - saveGame.Currency.GetCurrency(tournament.EntryFeeCurrency).Balance;

@@ -23,7 +23,10 @@ public static class TournamentReturn
             leave();
     }
 
-    /// <summary> Offers to continue an outing on which the game was closed. False when there is none. `otherwise` is called when the player does not want to continue now, or cannot. </summary>
+    /// <summary>
+    /// Offers to continue an outing on which the game was closed. False when there is none. `otherwise` is called when the
+    /// player does not want to continue now, or cannot.
+    /// </summary>
     public static bool Begin(SaveGame saveGame, Action otherwise)
     {
         var outings = saveGame.GameData.TeamPlay.Outings.Where(static one => one.Value.Ends > GameTime.Now).ToArray();

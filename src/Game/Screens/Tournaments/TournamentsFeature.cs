@@ -33,7 +33,9 @@ public static class TournamentsFeature
         );
     }
 
-    /// <summary>Compiles the screens' code on another thread, or the first poster and the first standings would each make a frame late.</summary>
+    /// <summary>
+    /// Compiles the screens' code on another thread, or the first poster and the first standings would each make a frame late.
+    /// </summary>
     public static void WarmUp() =>
         ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
         {

@@ -5,7 +5,7 @@ using Vantor.Ui;
 using Vantor.Util;
 
 /// <summary>
-/// What was caught, and what becomes of it. First the fish is measured against the player's record, then it is released
+/// The panel of a catch. First the fish is measured against the player's record, then it is released
 /// for a little money at once, or kept on ice to be worth more later.
 /// </summary>
 public sealed class FishCaughtController : Column
@@ -132,7 +132,7 @@ public sealed class FishCaughtController : Column
 
     IAction MakeMeasurement(SceneObject shown, FishEntry fish, FishEntry? record, Lure? lureFound, string name)
     {
-        // The angler's hand keeps its upper end where it is.
+        // The upper end of the fish stays in the angler's hand.
         IAction steps =
             statistics.Measurement.CreateBarAnimation([0, .9f, .95f, 1]) & shown.Transform.ScaleTo(1, ShownScale(fish)).EaseOut();
         if (record == null || fish.Size.CompareTo(record.Size) > 0)
@@ -307,11 +307,11 @@ public sealed class FishCaughtController : Column
 
         bool Claim() => SaveGame.Tidehaul.ClaimAwardForImmediateThrowback(fish);
 
-        // The HUD goes with this panel: the jar has time to answer the last coin first, and the fish to reach the water.
+        // The HUD closes with this panel, so that waits until the last coin has landed and the fish is in the water.
         void GoOn() => Later(DoPressNext, seconds: .8f);
     }
 
-    /// <summary>Keeps the fish in a slot. Nothing happens when the slot is not free.</summary>
+    /// <summary>Puts the fish into a slot. Nothing happens when that is not free.</summary>
     public void KeepFish(int slot)
     {
         SaveGame.Tutorials.Step(TutorialStep.FishKept, lake);

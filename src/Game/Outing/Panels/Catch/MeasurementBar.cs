@@ -136,7 +136,7 @@ public sealed class MeasurementBar : Graphic
         for (var level = 0; level < Levels; level++)
             names[level].Box.Position = new(0, height * (StartOf(level) + ends[level]) / 2 - 20);
         current.Box.Position = new(-CardDistance, MathF.Max(LowestCard, height * filled));
-        // Side by side with what it is compared with.
+        // The card of the record stands beside that of the catch.
         record.Box.Position = new(CardDistance, MathF.Max(LowestCard, height * RecordPercent));
     }
 

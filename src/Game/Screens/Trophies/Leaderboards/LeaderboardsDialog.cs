@@ -79,7 +79,9 @@ public sealed class LeaderboardsDialog : SaveGameDialog
         : Weekly.IsOn ? LeaderboardScope.Weekly
         : LeaderboardScope.Overall;
 
-    /// <summary>Opens the boards of a lake, or without one those of the world. A player who is signed out is asked to sign in first.</summary>
+    /// <summary>
+    /// Opens the boards of a lake, or without one those of the world. A player who is signed out is asked to sign in first.
+    /// </summary>
     public static void Show(SaveGame saveGame, Lake? lake)
     {
         if (!GameServices.IsLoggedIn())
