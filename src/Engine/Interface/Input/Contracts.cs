@@ -5,7 +5,7 @@ namespace Vantor.Engine.Interface;
 /// <summary>What the pointer does to one widget, in units of the interface.</summary>
 public sealed class PointerAction
 {
-    /// <summary>In the window, counted from its middle, y upwards.</summary>
+    /// <summary>The pointer's place in the window, counted from its middle, y upwards.</summary>
     public Vector2 Position { get; internal set; }
     public Vector2 Moved { get; internal set; }
     public Vector2 Began { get; internal set; }
@@ -23,7 +23,10 @@ public sealed class PointerAction
 /// <summary>Can be pressed. The frontmost one under the pointer gets the press, or the nearest one that it stands in.</summary>
 public interface IPressable
 {
-    /// <summary>Held down on it, or no more: let go, moved into a drag, or switched off meanwhile.</summary>
+    /// <summary>
+    /// Called when the pointer is pressed on the object, and when it no longer is: let go, moved into a drag, or switched off
+    /// meanwhile.
+    /// </summary>
     void PressChanged(bool held, PointerAction pointer);
 
     /// <summary>Pressed and let go on it.</summary>

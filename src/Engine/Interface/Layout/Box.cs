@@ -190,7 +190,7 @@ public sealed class Box(SceneObject owner)
         return null;
     }
 
-    /// <summary>From the box's own place to window pixels, counted from the bottom left.</summary>
+    /// <summary>The transform from the box's own space to window pixels, counted from the bottom left.</summary>
     public Matrix3x2 ToScreen
     {
         get
