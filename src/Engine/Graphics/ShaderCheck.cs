@@ -9,7 +9,7 @@ namespace Vantor.Engine.Graphics;
 /// </summary>
 public static partial class ShaderCheck
 {
-    /// <summary>What the compiler said about those that fail. Needs the window.</summary>
+    /// <summary>Compiles all programs, and returns what the compiler said about those that fail. This needs the window.</summary>
     public static List<string> CompileAll()
     {
         var declared = FindDeclared();

@@ -47,7 +47,7 @@ public sealed class Form(Action<Form> describe)
     /// <summary>The next row, one that shares its line, begins so many steps further right.</summary>
     public void Inset(int steps) => inset = steps;
 
-    /// <summary>True in the pass in which it is pressed.</summary>
+    /// <summary>Adds a button. True in the pass in which it is pressed.</summary>
     public bool Button(string title) =>
         title.Contains(ButtonFilter, StringComparison.InvariantCultureIgnoreCase) && Add(new(RowKind.Button, title)) != null;
 
@@ -145,7 +145,7 @@ public sealed class Form(Action<Form> describe)
         Refresh();
     }
 
-    /// <summary>False when there is no such button.</summary>
+    /// <summary>Presses a button by its title. False when there is none.</summary>
     public bool Press(string title)
     {
         Refresh();

@@ -33,7 +33,7 @@ public readonly record struct FormRow(RowKind Kind, string Label)
     /// <summary>A field shows other texts in red.</summary>
     public Predicate<string>? IsValid { get; init; }
 
-    /// <summary>What a picture shows; `Value` is its height.</summary>
+    /// <summary>The sprite of a picture, whose height is `Value`.</summary>
     public Sprite? Sprite { get; init; }
 
     /// <summary>The share of the line that the row takes beside its neighbours; 0 for a row that is placed as its kind is.</summary>
