@@ -587,7 +587,7 @@ public sealed class FishFight
     public void LineSnapped()
     {
         State = FishFightState.Free;
-        RestTimeRemaining = invalidPositionTime = 0;
+        invalidPositionTime = 0;
     }
 
     /// <summary>The heading in degrees, 0 to 360: 0 is to the left, 90 away from the boat, 180 to the right.</summary>
