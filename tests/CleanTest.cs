@@ -45,7 +45,9 @@ public abstract class CleanTest : IDisposable
         return done();
     }
 
-    /// <summary>How many bytes some frames allocate. It is the least of three rounds, because a single count is now and then too high.</summary>
+    /// <summary>
+    /// How many bytes some frames allocate. It is the least of three rounds, because a single count is now and then too high.
+    /// </summary>
     protected static long Garbage(int frames, Action runFrame)
     {
         var least = long.MaxValue;

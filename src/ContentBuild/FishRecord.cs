@@ -43,7 +43,10 @@ sealed partial class FishRecord(SourceReader source, ModelTexts models, JsonObje
             fish.TryAdd(key, value?.DeepClone());
     }
 
-    /// <summary>An expression for a value that depends on the fish's size. Five borders name the ranges of the four sizes; within one the value follows the fish's scale.</summary>
+    /// <summary>
+    /// An expression for a value that depends on the fish's size. Five borders name the ranges of the four sizes; within one
+    /// the value follows the fish's scale.
+    /// </summary>
     string BySize(string key, JsonArray borders)
     {
         if (borders.Count != 5)

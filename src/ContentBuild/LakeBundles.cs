@@ -44,7 +44,10 @@ public static class LakeBundles
         Write(output, made);
     }
 
-    /// <summary>Collects the files of each lake, in the catalogue's order. The pond of the lessons ships in the first lake's bundle, and so has none of its own.</summary>
+    /// <summary>
+    /// Collects the files of each lake, in the catalogue's order. The pond of the lessons ships in the first lake's bundle, and
+    /// so has none of its own.
+    /// </summary>
     static IEnumerable<(string Name, SortedList<string, byte[]> Files)> CollectLakes()
     {
         var catalogue = CatalogueSources.Merge(ContentFolder.Path);
@@ -109,7 +112,8 @@ public static class LakeBundles
     }
 
     /// <summary>
-    /// Writes the bundles. A file that has not changed keeps its date, so that the build does not copy it again; that of a lake that has gone is deleted.
+    /// Writes the bundles. A file that has not changed keeps its date, so that the build does not copy it again; that of a lake
+    /// that has gone is deleted.
     /// </summary>
     static void Write(string output, Dictionary<string, byte[]> made)
     {

@@ -23,7 +23,8 @@ public sealed class KeptFile<T>(string name)
     string CopyPath => Path + ".copy";
 
     /// <summary>
-    /// Reads the record; a damaged file is set aside. Throws `IOException` when a file is there but cannot be read, so that nobody writes over it.
+    /// Reads the record; a damaged file is set aside. Throws `IOException` when a file is there but cannot be read, so that
+    /// nobody writes over it.
     /// </summary>
     public T Read() => Read(Path) ?? Read(CopyPath) ?? new();
 

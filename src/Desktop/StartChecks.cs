@@ -7,7 +7,10 @@ namespace Halvik.Desktop;
 /// <summary>What the machine must have before the game starts. Each throws `CannotStartException`.</summary>
 static class StartChecks
 {
-    /// <summary>Finds the culture that the game runs in. This must come first: without the ICU library the runtime aborts as soon as anything asks for a culture.</summary>
+    /// <summary>
+    /// Finds the culture that the game runs in. This must come first: without the ICU library the runtime aborts as soon as
+    /// anything asks for a culture.
+    /// </summary>
     public static CultureInfo FindCulture()
     {
         if (OperatingSystem.IsLinux() && !HasIcu())
@@ -25,7 +28,8 @@ static class StartChecks
     }
 
     /// <summary>
-    /// Whether the ICU library is there, whose name ends in its version. The version is an unsigned number, since formatting a signed one may ask for a culture.
+    /// Whether the ICU library is there, whose name ends in its version. The version is an unsigned number, since formatting a
+    /// signed one may ask for a culture.
     /// </summary>
     static bool HasIcu()
     {

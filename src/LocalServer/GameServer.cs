@@ -33,7 +33,8 @@ public sealed class GameServer : IDisposable
     public Func<DateTime> TimeSource { get; init; } = static () => Clock.DeviceNow;
 
     /// <summary>
-    /// Whether the server runs inside the game, so that nobody else can ask. Then the answers tell no time, as the game has the same clock, and players need no secret.
+    /// Whether the server runs inside the game, so that nobody else can ask. Then the answers tell no time, as the game has the
+    /// same clock, and players need no secret.
     /// </summary>
     public bool IsInsideTheGame { get; init; }
     public int MostPlayers { get; init; } = 100_000;
@@ -83,7 +84,9 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    /// <summary>Runs work with the database, as a call does. When the database is damaged, it is set aside and the work runs once more.</summary>
+    /// <summary>
+    /// Runs work with the database, as a call does. When the database is damaged, it is set aside and the work runs once more.
+    /// </summary>
     public T Transact<T>(Func<T> work)
     {
         lock (gate)

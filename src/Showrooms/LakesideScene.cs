@@ -98,9 +98,9 @@ public static class LakesideScene
         {
             var area = lake.Location.LakeCastArea;
             Put(new SceneObject("Aim", new WaterMark(WaterMark.Sign.Target) { Radius = 1.5f }), area.CastTarget);
-            Put(Hotspots.Glow.Clone(), area.GetAreaCenter(1));
-            Put(Hotspots.SecretGlow.Clone(), area.GetAreaCenter(3));
-            Put(Hotspots.JumpingFish(GameTemplates.Get("FishLargemouthBass")!), area.GetAreaCenter(1));
+            Put(HotspotMarkers.Glow.Clone(), area.GetAreaCenter(1));
+            Put(HotspotMarkers.SecretGlow.Clone(), area.GetAreaCenter(3));
+            Put(HotspotMarkers.JumpingFish(GameTemplates.Get("FishLargemouthBass")!), area.GetAreaCenter(1));
 
             void Put(SceneObject thing, Vector3 at)
             {

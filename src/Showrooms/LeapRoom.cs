@@ -31,7 +31,9 @@ public sealed class LeapRoom : Component
         lake = Scenes.FindAll<LakeWorld>().First();
         var camera = lake.Location.Camera3D.Transform;
         camera.Position = Place + new Vector3(-.5f, 1.05f, -2.7f);
-        foreach (var (spot, place) in new[] { (Hotspots.Glow, new Vector3(-3, 0, 22)), (Hotspots.SecretGlow, new Vector3(8, 0, 21)) })
+        foreach (
+            var (spot, place) in new[] { (HotspotMarkers.Glow, new Vector3(-3, 0, 22)), (HotspotMarkers.SecretGlow, new Vector3(8, 0, 21)) }
+        )
         {
             var shown = spot.Clone();
             shown.Transform.Position = place;

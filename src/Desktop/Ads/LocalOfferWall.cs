@@ -53,7 +53,8 @@ public sealed class LocalOfferWall(OfferMode mode) : IOfferWall
             ThreadingUtil.Instance.RunLater(() => ShowFailed?.Invoke("the offers are switched off"));
             return;
         }
-        // The save's ledger counts from the first total that it hears. That one must be stored at once: after a crash a later total would count as the first, and the pearls between the two would be lost.
+        // The save's ledger counts from the first total that it hears. That one must be stored at once: after a crash a later
+        // total would count as the first, and the pearls between the two would be lost.
         HalvikSaveManager.Instance?.SaveData(synchronize: false);
         OfferList.Open(this, () => Closed?.Invoke());
         ThreadingUtil.Instance.RunLater(() => Opened?.Invoke());

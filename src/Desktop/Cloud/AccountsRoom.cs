@@ -46,8 +46,8 @@ sealed class AccountsRoom : Component
     static FolderCloud Cloud => (FolderCloud)SaveDoors.Cloud!;
 
     /// <summary>
-    /// Steps: `accounts` opens this page; `wait-for-cloud "text"` and `wait-for-cloud-idle` wait in real time, which the cloud's threads take;
-    /// so does `wait-for-game NAME`, for the lakes, coins and records that `remember-game NAME` saw.
+    /// Steps: `accounts` opens this page; `wait-for-cloud "text"` and `wait-for-cloud-idle` wait in real time, which the
+    /// cloud's threads take; so does `wait-for-game NAME`, for the lakes, coins and records that `remember-game NAME` saw.
     /// </summary>
     public static void Register()
     {

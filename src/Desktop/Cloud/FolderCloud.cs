@@ -15,7 +15,10 @@ namespace Halvik.Desktop;
 /// </summary>
 public sealed class FolderCloud(string folder) : ICloudSync
 {
-    /// <summary>The option for the cloud's folder. Without it the game takes one inside its data folder, and the developer commands have no cloud.</summary>
+    /// <summary>
+    /// The option for the cloud's folder. Without it the game takes one inside its data folder, and the developer commands have
+    /// no cloud.
+    /// </summary>
     public static readonly Option<string?> Folder = Option.Text(
         "--cloud",
         "DIR",
@@ -51,7 +54,9 @@ public sealed class FolderCloud(string folder) : ICloudSync
         });
     }
 
-    /// <summary>Waits until no sync or login is under way. Tests need this before they start afresh, as those would go on writing.</summary>
+    /// <summary>
+    /// Waits until no sync or login is under way. Tests need this before they start afresh, as those would go on writing.
+    /// </summary>
     public static void WaitUntilIdle() => SpinWait.SpinUntil(static () => Volatile.Read(ref runningJobs) == 0, LongestWait * 3);
 
     readonly Lock gate = new();
@@ -92,7 +97,8 @@ public sealed class FolderCloud(string folder) : ICloudSync
     }
 
     /// <summary>
-    /// Finds the identity of this device's logins. In a stepped run it answers at once, since the few seconds that a sync waits for it pass there before a thread has started.
+    /// Finds the identity of this device's logins. In a stepped run it answers at once, since the few seconds that a sync waits
+    /// for it pass there before a thread has started.
     /// </summary>
     public void GetIdentityIdAsync(Action<string?> finished)
     {
@@ -146,8 +152,8 @@ public sealed class FolderCloud(string folder) : ICloudSync
     }
 
     /// <summary>
-    /// Finds the identity of the logins; call it within `Enter`. All logins of a device are one person: if they had several identities, the others' datasets come along
-    /// under the returned names.
+    /// Finds the identity of the logins; call it within `Enter`. All logins of a device are one person: if they had several
+    /// identities, the others' datasets come along under the returned names.
     /// </summary>
     internal (string Id, IReadOnlyList<string> MergedDatasets) FindIdentity()
     {

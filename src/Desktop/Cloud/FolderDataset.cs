@@ -33,7 +33,9 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
 
     public bool IsModified(string key) => Get(key) is { } text && FolderCloud.Hash(text) != ReadAgreement().Hash;
 
-    /// <summary>Forgets what device and cloud agreed on, so that the next sync compares the two games before one replaces the other.</summary>
+    /// <summary>
+    /// Forgets what device and cloud agreed on, so that the next sync compares the two games before one replaces the other.
+    /// </summary>
     public bool GoBack(string key) => key == MainKey && ForgetAgreement() && file.GoBack();
 
     public void Delete()

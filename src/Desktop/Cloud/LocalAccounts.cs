@@ -45,7 +45,10 @@ public sealed class LocalAccounts(string? account = null) : ISocialSignIn
 
     public void LogOut() => Remember(null);
 
-    /// <summary>Keeps the name, and writes it at once: after a crash the last player's account must not come back to the next player's game.</summary>
+    /// <summary>
+    /// Keeps the name, and writes it at once: after a crash the last player's account must not come back to the next player's
+    /// game.
+    /// </summary>
     static void Remember(string? name)
     {
         Preferences.SetText(Preference, name ?? "");

@@ -52,7 +52,10 @@ public sealed class NotificationTray
     /// <summary>Cancels what is still to come.</summary>
     public void Clear() => All.RemoveAll(static notification => !IsDue(notification));
 
-    /// <summary>Takes the notification with an id, or null. Whoever answers one has seen all that wait, so none of them is pending any more.</summary>
+    /// <summary>
+    /// Takes the notification with an id, or null. Whoever answers one has seen all that wait, so none of them is pending any
+    /// more.
+    /// </summary>
     public string? Take(string id)
     {
         var found = All.Find(notification => Json.ParseObject(notification.Get("extras", "{}")).GetStringValue("ID", "") == id);

@@ -5,7 +5,8 @@ using Vantor.Util;
 namespace Halvik.Desktop;
 
 /// <summary>
-/// Lets only one game run on a data folder. A second start leaves its link or notification as a file (an errand), which the running game picks up.
+/// Lets only one game run on a data folder. A second start leaves its link or notification as a file (an errand), which the
+/// running game picks up.
 /// </summary>
 sealed class SecondStart : Component
 {
@@ -21,7 +22,10 @@ sealed class SecondStart : Component
 
     static string Folder => DataFolder.File("second-starts");
 
-    /// <summary>Takes the data folder over, or hands the errand to the game that has it. Null when this program is the folder's game now; otherwise the exit code to end with.</summary>
+    /// <summary>
+    /// Takes the data folder over, or hands the errand to the game that has it. Null when this program is the folder's game
+    /// now; otherwise the exit code to end with.
+    /// </summary>
     public static int? TakeOverOrHandOver(Options options)
     {
         if (DataFolderLock.TryTake())

@@ -154,7 +154,9 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
         finished(record != null);
     }
 
-    /// <summary>Loads a board's scores. The list of friends holds the player alone. Of equal scores that of a house angler ranks higher.</summary>
+    /// <summary>
+    /// Loads a board's scores. The list of friends holds the player alone. Of equal scores that of a house angler ranks higher.
+    /// </summary>
     public void LoadScores(
         string leaderboardID,
         LeaderboardScope scope,

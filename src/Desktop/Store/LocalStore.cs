@@ -159,7 +159,10 @@ public sealed class LocalStore(StoreAnswer? answer) : IStore
             ConfirmPendingPurchase(product);
     }
 
-    /// <summary>Notes that the game has booked a sale. When this cannot be written, the sale is reported again at the next start, and the game's ledger recognises it.</summary>
+    /// <summary>
+    /// Notes that the game has booked a sale. When this cannot be written, the sale is reported again at the next start, and
+    /// the game's ledger recognises it.
+    /// </summary>
     public void ConfirmPendingPurchase(Product product)
     {
         if (product.Receipt is not { } sale)

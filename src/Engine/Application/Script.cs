@@ -377,7 +377,10 @@ public sealed class Script
         return true;
     }
 
-    /// <summary>Moves the pointer to a text or name on the screen, presses, holds for a moment and lets go, each seen by the game in a frame of its own.</summary>
+    /// <summary>
+    /// Moves the pointer to a text or name on the screen, presses, holds for a moment and lets go, each seen by the game in a
+    /// frame of its own.
+    /// </summary>
     bool Press(string what, double now)
     {
         switch (phase)

@@ -23,7 +23,10 @@ public sealed class AudioSource : Component
     public MixerGroup? Output { get; set; }
     public bool PlayOnEnable { get; set; }
 
-    /// <summary>How much the place of the object counts. 0: heard alike from everywhere. 1: softer with distance, and from its side of the picture.</summary>
+    /// <summary>
+    /// How much the place of the object counts. 0: heard alike from everywhere. 1: softer with distance, and from its side of
+    /// the picture.
+    /// </summary>
     public float Spatial { get; set; }
 
     /// <summary>Up to this many metres a spatial sound keeps its full volume.</summary>

@@ -67,7 +67,9 @@ public static class QualitySettings
 
     static QualitySettings() => FreshStart.Add(static () => (levels, chosen) = (null, null));
 
-    /// <summary>The names of the levels. The last one, "Custom", is there to be edited; it begins as the level that suits the machine.</summary>
+    /// <summary>
+    /// The names of the levels. The last one, "Custom", is there to be edited; it begins as the level that suits the machine.
+    /// </summary>
     public static IReadOnlyList<string> Names => LevelNames;
 
     /// <summary>The level in use, as an index into `Names`. Until it is set: "Fine" with a GPU, "Plain" with a software renderer.</summary>

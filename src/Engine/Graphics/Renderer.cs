@@ -40,7 +40,10 @@ public abstract class Renderer : Component
 
     public DrawPass Passes { get; set; } = DrawPass.Picture | DrawPass.Below | DrawPass.Reflection;
 
-    /// <summary> Whether the renderer stays listed while its object is switched off. Scenery on the far side of the water's surface is switched off, but an eye just at the surface sees both sides. </summary>
+    /// <summary>
+    /// Whether the renderer stays listed while its object is switched off. Scenery on the far side of the water's surface is
+    /// switched off, but an eye just at the surface sees both sides.
+    /// </summary>
     public bool StaysKnown { get; init; }
 
     /// <summary>Whether a camera saw it in the last frame. Always true in a stepped run, which draws few frames.</summary>

@@ -4,7 +4,8 @@ using System.Text.RegularExpressions;
 namespace Vantor.Engine.Graphics;
 
 /// <summary>
-/// Compiles every shader in all its variants. The game compiles one only when it is first drawn, which may be on the last lake, in the rain.
+/// Compiles every shader in all its variants. The game compiles one only when it is first drawn, which may be on the last lake,
+/// in the rain.
 /// </summary>
 public static partial class ShaderCheck
 {

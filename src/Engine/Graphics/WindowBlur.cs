@@ -35,7 +35,10 @@ sealed class WindowBlur
     int takenInFrame = -1,
         shownInFrame = -1;
 
-    /// <summary>Draws the blurred picture over the sharp one; 1 hides the sharp one altogether. Call it between `Gpu.Begin` and `Gpu.End`, with the window as the target.</summary>
+    /// <summary>
+    /// Draws the blurred picture over the sharp one; 1 hides the sharp one altogether. Call it between `Gpu.Begin` and
+    /// `Gpu.End`, with the window as the target.
+    /// </summary>
     public void Draw(float strength)
     {
         // A software renderer has no time to blur every frame, so the blurred picture may be a few frames old.

@@ -39,7 +39,8 @@ public static class Pointer
     public static Vector2 PixelPosition => new(Position.X * Window.Width, Position.Y * Window.Height);
 
     /// <summary>
-    /// When the pointer was as this frame shows it, in seconds on the device's clock. Null for a scripted hand, which moves with the frames.
+    /// When the pointer was as this frame shows it, in seconds on the device's clock. Null for a scripted hand, which moves
+    /// with the frames.
     /// </summary>
     public static float? Time { get; private set; }
 

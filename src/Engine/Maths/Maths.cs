@@ -153,7 +153,10 @@ public static class Maths
         return dot > 1 - 1e-6f ? 0 : MathF.Acos(dot) * 2 * ToDegrees;
     }
 
-    /// <summary>The rotation of three angles in degrees. Yaw turns clockwise seen from above, pitch down, roll counter-clockwise; applied roll, pitch, yaw.</summary>
+    /// <summary>
+    /// The rotation of three angles in degrees. Yaw turns clockwise seen from above, pitch down, roll counter-clockwise;
+    /// applied roll, pitch, yaw.
+    /// </summary>
     public static Quaternion Euler(float pitch, float yaw, float roll) =>
         Quaternion.CreateFromYawPitchRoll(yaw * ToRadians, pitch * ToRadians, roll * ToRadians);
 
@@ -171,7 +174,9 @@ public static class Maths
         return new Vector3(Repeat(pitch * ToDegrees, 360), Repeat(yaw * ToDegrees, 360), Repeat(roll * ToDegrees, 360));
     }
 
-    /// <summary>The rotation that looks along a direction. Safe when that is straight up or down, and the identity for no direction.</summary>
+    /// <summary>
+    /// The rotation that looks along a direction. Safe when that is straight up or down, and the identity for no direction.
+    /// </summary>
     public static Quaternion LookRotation(Vector3 forward, Vector3 up)
     {
         if (forward.LengthSquared() < 1e-12f)

@@ -35,7 +35,10 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
     public Box Box => BoxOrNull ?? MakeBox(inParents: true);
     internal Box? BoxOrNull { get; private set; }
 
-    /// <summary>Makes the object's rectangle, and with `inParents` those of all objects above it up to the canvas, since layout needs them.</summary>
+    /// <summary>
+    /// Makes the object's rectangle, and with `inParents` those of all objects above it up to the canvas, since layout needs
+    /// them.
+    /// </summary>
     internal Box MakeBox(bool inParents)
     {
         BoxOrNull = new Box(this);

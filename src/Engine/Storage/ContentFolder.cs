@@ -15,7 +15,8 @@ public static class ContentFolder
     public static string File(params ReadOnlySpan<string> parts) => System.IO.Path.Combine([Path, .. parts]);
 
     /// <summary>
-    /// Something that the build made out of the content, such as finished sounds: beside the program, or with the artifacts of a source tree.
+    /// Something that the build made out of the content, such as finished sounds: beside the program, or with the artifacts of
+    /// a source tree.
     /// </summary>
     public static string PackedFile(params ReadOnlySpan<string> parts)
     {

@@ -21,7 +21,10 @@ public static class DataFolder
 
     public static string File(params ReadOnlySpan<string> parts) => System.IO.Path.Combine([Path, .. parts]);
 
-    /// <summary>Creates the data folder and those in it. False when the place cannot be written; the game then runs without keeping anything.</summary>
+    /// <summary>
+    /// Creates the data folder and those in it. False when the place cannot be written; the game then runs without keeping
+    /// anything.
+    /// </summary>
     public static bool Prepare()
     {
         try

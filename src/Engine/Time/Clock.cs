@@ -30,7 +30,10 @@ public static class Clock
     public static bool IsHeld => Holds > 0;
     internal static int Holds { get; set; }
 
-    /// <summary>The length of a physics step in game seconds. Slow motion takes as many steps a second of the player's clock, or everything would stutter.</summary>
+    /// <summary>
+    /// The length of a physics step in game seconds. Slow motion takes as many steps a second of the player's clock, or
+    /// everything would stutter.
+    /// </summary>
     public static float PhysicsStep => (TimeScale is > 0 and < 1 ? TimeScale : 1) / 50;
 
     /// <summary>The most seconds that a frame counts for, however long it took (loading, a dragged window).</summary>

@@ -21,7 +21,8 @@ public sealed partial class Orvane
     string? EncryptionKey { get; init; }
 
     /// <summary>
-    /// The configuration of the latest reply. Before the first reply it is that of the last run, or the built-in one; with `mustUseNonCached` it is null.
+    /// The configuration of the latest reply. Before the first reply it is that of the last run, or the built-in one; with
+    /// `mustUseNonCached` it is null.
     /// </summary>
     public ObjectDictionary? GetConfig(bool mustUseNonCached = false)
     {

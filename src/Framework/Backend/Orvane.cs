@@ -19,7 +19,10 @@ public sealed partial class Orvane
         MinorVersion = 0;
     public const string TestHostKey = "UseOrvaneTestHost";
 
-    /// <summary>Sent after every exchange with the server, also after a failed one. Its user info has the keys below, as far as they arrived.</summary>
+    /// <summary>
+    /// Sent after every exchange with the server, also after a failed one. Its user info has the keys below, as far as they
+    /// arrived.
+    /// </summary>
     public const string SessionControlResponseNotification = "SessionControlResponseNotification";
     public const string ErrorKey = "ErrorKey",
         UserIDKey = "UserIDKey",

@@ -73,7 +73,10 @@ public sealed class SceneTableBundle(string name) : AssetBundle(name)
 {
     public override bool IsSceneBundle => true;
 
-    /// <summary>The names of the scenes. Showrooms such as "Lakeside/Cove" are left out, which would be taken for a path to the scene "Cove".</summary>
+    /// <summary>
+    /// The names of the scenes. Showrooms such as "Lakeside/Cove" are left out, which would be taken for a path to the scene
+    /// "Cove".
+    /// </summary>
     public override IEnumerable<string> ScenePaths => Scenes.Names.Where(static name => !name.Contains('/'));
 
     public override bool Contains(string assetName) => false;

@@ -66,7 +66,10 @@ public static class AssetBundleLoader
 
     public static float DefaultAssetBundleScale { get; private set; } = 1;
 
-    /// <summary>Sets the height that pictures were drawn for, in pixels, by which the smallest ones are chosen that are sharp on this screen.</summary>
+    /// <summary>
+    /// Sets the height that pictures were drawn for, in pixels, by which the smallest ones are chosen that are sharp on this
+    /// screen.
+    /// </summary>
     public static void SetDesignResolution(float designResolution)
     {
         var ratio = Window.Height / designResolution;
@@ -123,7 +126,10 @@ public static class AssetBundleLoader
         return listed == null ? null : new AssetBundleManifest(listed);
     }
 
-    /// <summary>Loads a bundle, whose name may be an address. The callback gets null when it or something that it needs cannot be loaded.</summary>
+    /// <summary>
+    /// Loads a bundle, whose name may be an address. The callback gets null when it or something that it needs cannot be
+    /// loaded.
+    /// </summary>
     public static IEnumerator LoadAssetBundle(
         string name,
         string variant = "",
@@ -194,7 +200,9 @@ public static class AssetBundleLoader
     public static IEnumerator LoadScaledAssetBundle(string name, Action<AssetBundle?>? callback = null) =>
         LoadAssetBundle(name, GetScaleVariant(), callback);
 
-    /// <summary>Loads everything in a folder such as "local/". `setLoadingBundle` gets the name of each bundle before it is loaded.</summary>
+    /// <summary>
+    /// Loads everything in a folder such as "local/". `setLoadingBundle` gets the name of each bundle before it is loaded.
+    /// </summary>
     public static IEnumerator LoadAssetBundleFolder(
         string folderName,
         Action<string> setLoadingBundle,

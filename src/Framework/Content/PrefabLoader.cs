@@ -83,7 +83,10 @@ public static class PrefabLoader
             }
         );
 
-    /// <summary>Loads an asset; the callback gets null when there is nothing of that name and type. Unless `asynchronous`, it is called before this returns.</summary>
+    /// <summary>
+    /// Loads an asset; the callback gets null when there is nothing of that name and type. Unless `asynchronous`, it is called
+    /// before this returns.
+    /// </summary>
     public static void LoadObject<T>(string name, Action<T?>? callback, bool asynchronous = false)
         where T : class => ThreadingUtil.Instance.RunLater(LoadCoroutine(name, callback, asynchronous));
 

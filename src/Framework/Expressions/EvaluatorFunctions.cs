@@ -33,8 +33,8 @@ public static partial class EvaluatorFunctions
         AddFunction(name, (Delegate)function, constant);
 
     /// <summary>
-    /// Adds a function of any other shape. A first parameter of type `EvaluatorVariables` receives the context, a following `Type` the wanted
-    /// result type; an array as the last one takes all remaining arguments.
+    /// Adds a function of any other shape. A first parameter of type `EvaluatorVariables` receives the context, a following
+    /// `Type` the wanted result type; an array as the last one takes all remaining arguments.
     /// </summary>
     public static void AddFunction(string name, Delegate function, bool constant)
     {

@@ -24,7 +24,10 @@ public static class ExpressionLint
 
     static readonly Regex Literals = new(@"""(?:\\""|[^""])*(?<end>""?)");
 
-    /// <summary>Checks an expression, with one line for each mistake. `isKnown` tells which names the text may use besides those of the global store.</summary>
+    /// <summary>
+    /// Checks an expression, with one line for each mistake. `isKnown` tells which names the text may use besides those of the
+    /// global store.
+    /// </summary>
     public static IEnumerable<string> FindMistakes(string infix, Predicate<string>? isKnown = null)
     {
         foreach (Match literal in Literals.Matches(infix))

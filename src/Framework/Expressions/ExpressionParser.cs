@@ -28,7 +28,9 @@ public static class ExpressionParser
 
     public static string ParseInfixToRPN(string infix, bool logErrors = true) => new InfixScanner(infix, logErrors).Convert();
 
-    /// <summary>Parses an expression for a number. False for an empty text, one that does not parse, or one that gives something else.</summary>
+    /// <summary>
+    /// Parses an expression for a number. False for an empty text, one that does not parse, or one that gives something else.
+    /// </summary>
     public static bool TryParseNumber(
         string? infix,
         bool logErrors,

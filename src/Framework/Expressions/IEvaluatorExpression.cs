@@ -11,7 +11,9 @@ public interface IEvaluatorExpression
 
     object? GetValue(EvaluatorVariables? context = null);
 
-    /// <summary>Evaluates the expression. An assignment inside of it creates the context when there is none, which is handed back.</summary>
+    /// <summary>
+    /// Evaluates the expression. An assignment inside of it creates the context when there is none, which is handed back.
+    /// </summary>
     object? GetValue(ref EvaluatorVariables? context);
 
     Type GetReturnType();

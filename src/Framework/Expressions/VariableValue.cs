@@ -34,7 +34,9 @@ public abstract class VariableValue
         return new EquationVariableValue(expression, source);
     }
 
-    /// <summary>Makes a value from an expression. A text that does not parse gives a constant not-a-number, and nothing is logged.</summary>
+    /// <summary>
+    /// Makes a value from an expression. A text that does not parse gives a constant not-a-number, and nothing is logged.
+    /// </summary>
     public static VariableValue ParseEquation(string text)
     {
         var expression = ExpressionParser.ParseInfixToExpression<double>(text, logErrors: false);

@@ -74,7 +74,10 @@ public sealed class InitializationScript : Component
             SlowStartupDetection.LogIssue(issue);
     }
 
-    /// <summary>Runs the steps after an update of the game. The new version is noted first, so that a step that fails does not fail at every start from now on.</summary>
+    /// <summary>
+    /// Runs the steps after an update of the game. The new version is noted first, so that a step that fails does not fail at
+    /// every start from now on.
+    /// </summary>
     void InitializeForUpdate()
     {
         if (Preferences.GetText(LastInitializedVersionKey, NoVersion) == App.Version)

@@ -19,7 +19,8 @@ public sealed partial class TeamPlaySession
         LogIn(new CheckRegisteredRequest(playerKey, earlier ?? []), playerKey, DateTime.MinValue, callback);
 
     /// <summary>
-    /// Logs the player in. Without an id it asks whether the server knows the key. The players of `earlier` logins are joined with this one.
+    /// Logs the player in. Without an id it asks whether the server knows the key. The players of `earlier` logins are joined
+    /// with this one.
     /// </summary>
     public void Login(
         string? playerKey,

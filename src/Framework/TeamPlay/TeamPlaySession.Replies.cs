@@ -23,7 +23,8 @@ public sealed partial class TeamPlaySession
     }
 
     /// <summary>
-    /// Reads tournaments; null for an object of another type. With a schedule's id the object is the short form: one tournament and nothing around it.
+    /// Reads tournaments; null for an object of another type. With a schedule's id the object is the short form: one tournament
+    /// and nothing around it.
     /// </summary>
     Tournament[]? ParseTournamentSchedules(ResponseObject part, Response response, long singleTournamentScheduleID = 0)
     {

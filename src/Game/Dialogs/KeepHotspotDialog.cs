@@ -1,7 +1,10 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// <summary>Asks whether the player wants to keep a secret hotspot, which moves when its day is over unless they watch a video. Yes keeps it.</summary>
+/// <summary>
+/// Asks whether the player wants to keep a secret hotspot, which moves when its day is over unless they watch a video. Yes
+/// keeps it.
+/// </summary>
 static class KeepHotspotDialog
 {
     public const string Template = "KeepHotspotDialog";

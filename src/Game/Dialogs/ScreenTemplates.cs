@@ -11,7 +11,10 @@ public static class ScreenTemplates
 
     public static TemplateBundle Bundle { get; } = new("screens");
 
-    /// <summary>The names of the templates that can be shown alone, which excludes the overlays of tutorials, as they point at parts of a screen.</summary>
+    /// <summary>
+    /// The names of the templates that can be shown alone, which excludes the overlays of tutorials, as they point at parts of
+    /// a screen.
+    /// </summary>
     public static IEnumerable<string> Names =>
         Bundle.TemplateNames.Where(static name => !name.StartsWith(TutorialName.Prefix, StringComparison.Ordinal));
 

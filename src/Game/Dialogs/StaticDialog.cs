@@ -33,7 +33,9 @@ public class StaticDialog : Dialog
 
     public override bool CanClose => DialogFinished || MessageQueueManager.Instance.ActiveQueue == null;
 
-    /// <summary>Shows a copy of the template behind all messages. It cannot close before those have, as they must stay within reach.</summary>
+    /// <summary>
+    /// Shows a copy of the template behind all messages. It cannot close before those have, as they must stay within reach.
+    /// </summary>
     public static void Open<T>(string template, Action<T> configure)
         where T : StaticDialog =>
         PrefabLoader.Load(

@@ -30,7 +30,11 @@ public sealed class WaitDialog : Dialog
         );
     }
 
-    /// <summary> Shows a wait dialog while work is under way. Dispose what is returned when the work has ended, well or badly, to close the dialog. `cancelled` makes a button for the player who does not want to wait. <code>using (WaitDialog.During("Asking the harbor master...", cancelled: request.Stop)) yield return request;</code> </summary>
+    /// <summary>
+    /// Shows a wait dialog while work is under way. Dispose what is returned when the work has ended, well or badly, to close
+    /// the dialog. `cancelled` makes a button for the player who does not want to wait.
+    /// <code>using (WaitDialog.During("Asking the harbor master...", cancelled: request.Stop)) yield return request;</code>
+    /// </summary>
     public static IDisposable During(
         string message,
         string title = "",

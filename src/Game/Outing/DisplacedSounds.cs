@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// <summary>Sounds that are heard on while the place that they belong to is not drawn.</summary>
+/// <summary>Keeps the sounds of a place audible while the place is not drawn.</summary>
 sealed class DisplacedSounds
 {
     readonly List<(SceneObject Sound, SceneObject? Parent)> sounds = [];

@@ -2,10 +2,10 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Ui;
 
-/// <summary>What one hears of the cast, the fish and the line, phase by phase.</summary>
+/// <summary>Plays the sounds of the cast, the fish and the line, phase by phase.</summary>
 public sealed class FishingSoundManager : Component
 {
-    /// <summary>A sound that goes on for a while, and the phases that it may last through.</summary>
+    /// <summary>A sound that goes on for a while, and is stopped by a phase that is not in its list.</summary>
     sealed class ManagedSound(params Type[] phases)
     {
         Playback? playback;
@@ -38,7 +38,7 @@ public sealed class FishingSoundManager : Component
         }
     }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds at the beginning of a tournament in which the first cast plays its opening sound.</summary>
     const float BeginningOfTournament = .5f;
 
     readonly ManagedSound casting = new(typeof(BeforeJiggingPhase));
@@ -84,7 +84,7 @@ public sealed class FishingSoundManager : Component
             casting.Check(phase);
             highTension.Check(phase);
         }
-        // Whoever switches still has things to hand over to the new phase.
+        // The new phase may not have everything yet, so this waits for a frame.
         this.AddAction(() => AfterSwitchedToPhase(phase, controller.PreviousPhase));
     }
 
@@ -120,7 +120,7 @@ public sealed class FishingSoundManager : Component
         }
     }
 
-    /// <summary>The lure falls into the water.</summary>
+    /// <summary>Plays the sound of the lure that falls into the water.</summary>
     static void Splash() => SoundManager.PlaySound(SoundEffect.LureSplash1 + GlobalRandom.Range(0, 3));
 
     void AnnounceSpecialFish()
@@ -135,7 +135,7 @@ public sealed class FishingSoundManager : Component
         }
     }
 
-    /// <summary>Each effect has one sound for every size.</summary>
+    /// <summary>Plays the sound for the fish's size. The sounds of an effect stand in the order of the sizes.</summary>
     static void PlayFishSound(SoundEffect mediumSizeFishEffect, FishEntry fish) =>
         SoundManager.PlaySound(mediumSizeFishEffect + (int)fish.Size.FishLevel);
 }

@@ -8,7 +8,7 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>The fishing scene: the outing, its phases and panels, and what the place hands over.</summary>
+/// <summary>The controller of the fishing scene: it holds the outing, its phases and panels, and the place that it is played in.</summary>
 public sealed class LakeController : SceneController
 {
     public const string SceneName = "FishingUI";
@@ -17,7 +17,7 @@ public sealed class LakeController : SceneController
 
     const int BeforeTheSave = -1;
 
-    /// <summary>Seconds in which the lake comes back into view before a message covers it.</summary>
+    /// <summary>Seconds before a message covers the lake, so that the player sees it first.</summary>
     const float TimeBeforeMessage = .5f;
 
     readonly DisplacedSounds displacedSounds = new();
@@ -29,6 +29,8 @@ public sealed class LakeController : SceneController
 
     public Game Game { get; private set; } = null!;
     public GamePhaseController Input { get; private set; } = null!;
+
+    /// <summary>The lessons and hints of this outing. What the player has learned is in `SaveGame.Tutorials`.</summary>
     public TutorialsController Tutorials { get; private set; } = null!;
     public PersistentStatusController Status { get; private set; } = null!;
     public FindicatorController Findicator { get; private set; } = null!;
@@ -39,16 +41,16 @@ public sealed class LakeController : SceneController
     public PauseController PauseController { get; private set; } = null!;
     public FishCaughtController FishCaught { get; private set; } = null!;
 
-    /// <summary>Only a tournament has one.</summary>
+    /// <summary>The panel between the casts of a tournament; null in other outings.</summary>
     public TournamentProgressController? TournamentProgress { get; private set; }
     public TimeScaleController SlowMotion { get; } = new();
     public SwipeTrail SwipeTrail { get; } = new();
 
-    /// <summary>Signs that belong to the water, below all panels.</summary>
+    /// <summary>The layer for signs on the water, which lies below all panels.</summary>
     public Group OverWater { get; } = new() { At = Place.Fill() };
     public Fisherman Fisherman { get; private set; } = null!;
 
-    /// <summary>From the moment at which the place has arrived.</summary>
+    /// <summary>The hotspots of this outing. They are there as soon as the place has loaded.</summary>
     public LakeHotspots Hotspots { get; private set; } = null!;
     public LakeLosses Losses { get; }
     public LakeExit Exit { get; }
@@ -94,7 +96,7 @@ public sealed class LakeController : SceneController
         place.FinishedLoading = true;
     }
 
-    /// <summary>For a scene that was opened on its own.</summary>
+    /// <summary>Makes an outing for a scene that was opened without one.</summary>
     SoloGame MakeGame()
     {
         EngineLog.Write(LogLevel.Info, "Fishing UI loaded without game. Starting custom game.");
@@ -159,7 +161,7 @@ public sealed class LakeController : SceneController
         ui.Children.Add(curtain);
     }
 
-    /// <summary>The place, the angler and the fish arrive in any order.</summary>
+    /// <summary>Loads the place, the angler and the fish, which arrive in any order, and then begins the outing.</summary>
     IEnumerator Load()
     {
         SceneObject? angler = null;
@@ -222,7 +224,9 @@ public sealed class LakeController : SceneController
         Object.Add(new PerformanceTuner(GameplayContent));
     }
 
-    /// <summary>Behind the curtain: whatever is done for the first time takes several times as long as later.</summary>
+    /// <summary>
+    /// Does some slow things once while the curtain hides the scene, because the first time takes several times as long as later ones.
+    /// </summary>
     void Rehearse()
     {
         FishCaughtPhase.WarmUp();
@@ -296,15 +300,15 @@ public sealed class LakeController : SceneController
 
     public void DisableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = false;
 
-    /// <summary>The catch screen, the loadout and the progress panel show the HUD themselves.</summary>
+    /// <summary>Whether a panel is open that needs the HUD: the catch screen, the loadout or the progress panel.</summary>
     public override bool NeedsHUD => FishCaught.Shown || Input.CurrentPhase is ChooseEquipmentPhase or TournamentProgressPhase;
 
-    /// <summary>A whole screen lies over the lake.</summary>
+    /// <summary>Whether a whole screen lies over the lake, which is not drawn meanwhile.</summary>
     public bool IsCovered => content.Exists() && !GameplayContent.Active;
 
     public void ShowClaimDialog() => ClaimDialog.Show(this);
 
-    /// <summary>The place is not drawn while a whole screen lies over it. One still hears it.</summary>
+    /// <summary>Hides or shows the place and the panels while another screen lies over them. The place can still be heard.</summary>
     public override void SetSceneContentVisible(bool visible)
     {
         SoundManager.PlaySound(visible ? SoundEffect.CloseVeveduZoz : SoundEffect.OpenVeveduZoz);
@@ -318,7 +322,7 @@ public sealed class LakeController : SceneController
 
     public override void AskToLeave(Action leave) => Exit.AskToLeave(leave);
 
-    /// <summary>From the moment at which the place and the angler have arrived.</summary>
+    /// <summary>Whether the place and the angler have loaded, which the page of the design console needs.</summary>
     public override bool HasDesignScreen => Fisherman != null;
 
     public override DesignConsoleScreen CreateDesignConsoleScreen() => new LakeDesignScreen(this, content!).Create();

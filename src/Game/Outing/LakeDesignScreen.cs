@@ -7,14 +7,14 @@ using Vantor.Util;
 /// <summary>The fishing scene's page of the design console: it forces what is otherwise left to chance.</summary>
 public sealed class LakeDesignScreen(LakeController lake, LocationContent place)
 {
-    /// <summary>Farther than any fish gets.</summary>
+    /// <summary>The square of a distance that is farther than any fish gets.</summary>
     const float SqrAnyDistance = 10_000;
 
     Game Game => lake.Game;
 
     public DesignConsoleScreen Create() => ScreenOfThisScene(DesignConsoleScreen.DefaultTitle, DrawSceneControls);
 
-    /// <summary>A page that says so when the player opens it after the outing: the console's pages outlive the scene.</summary>
+    /// <summary>Makes a page that tells when its scene has gone, which the console's pages outlive.</summary>
     DesignConsoleScreen ScreenOfThisScene(string title, Action<Form, DesignConsoleDisplayer> draw) =>
         new(
             title,
@@ -27,7 +27,7 @@ public sealed class LakeDesignScreen(LakeController lake, LocationContent place)
             }
         );
 
-    /// <summary>Switches an effect while the eye is under water. From above it, the next dive reads the tuning table.</summary>
+    /// <summary>Switches an effect while the camera is under water. Above it, the next dive reads the tuning values.</summary>
     void UpdateEffect<T>(bool shouldBeEnabled)
         where T : UnderwaterEffect
     {

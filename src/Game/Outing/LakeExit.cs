@@ -63,7 +63,10 @@ public sealed class LakeExit(LakeController lake)
             EndTutorial();
     }
 
-    /// <summary>Keeps or releases a landed fish when the player leaves without a choice, also by closing the window. One from a lesson is not kept.</summary>
+    /// <summary>
+    /// Keeps or releases a landed fish when the player leaves without a choice, also by closing the window. One from a lesson
+    /// is not kept.
+    /// </summary>
     public void DecideCatch()
     {
         if (Game is TutorialGame)

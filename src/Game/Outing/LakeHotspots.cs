@@ -27,9 +27,9 @@ public sealed class LakeHotspots(Game game, SaveGame saveGame, LocationContent p
             {
                 var marker = ActiveHotspotMarker = new SceneObject("HotspotMarker");
                 if (fish != null)
-                    marker.Add(Hotspots.JumpingFish(fish));
+                    marker.Add(HotspotMarkers.JumpingFish(fish));
                 if (game is TutorialGame || game.Player.HasFishFinder)
-                    marker.Add(Hotspots.Glow.Clone());
+                    marker.Add(HotspotMarkers.Glow.Clone());
                 marker.Transform.Position = water.GetAreaCenter(water.ActiveHotspot);
                 place.AboveWater.Add(marker);
             });
@@ -64,7 +64,7 @@ public sealed class LakeHotspots(Game game, SaveGame saveGame, LocationContent p
     {
         if (ActiveSecretHotspotMarker != null || !saveGame.Lakes.HasDiscoveredSecretHotspot(game))
             return;
-        ActiveSecretHotspotMarker = place.AboveWater.Add(Hotspots.SecretGlow.Clone());
+        ActiveSecretHotspotMarker = place.AboveWater.Add(HotspotMarkers.SecretGlow.Clone());
         ActiveSecretHotspotMarker.Transform.Position = water.SecretHotspot;
     }
 

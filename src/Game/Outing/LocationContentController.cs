@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// <summary>The scene of a place on a lake: hands what the fishing needs of it to the `LakeController`.</summary>
+/// <summary>The controller of a place's scene, which hands the place to the `LakeController`.</summary>
 public sealed class LocationContentController : SceneController, ITakesEscape
 {
     public const string LoadedNotification = "LocationContentSceneLoaded";
@@ -13,12 +13,10 @@ public sealed class LocationContentController : SceneController, ITakesEscape
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.Fishing;
 
-    /// <summary>The key belongs to the outing's scene.</summary>
+    /// <summary>Leaves the Escape key to the outing's scene.</summary>
     bool ITakesEscape.TakeEscape() => false;
 
-    /// <summary>
-    /// Announces itself; an outing's own scene has set everything else. One that was opened alone brings an outing along.
-    /// </summary>
+    /// <summary>Announces the place. A place that was opened without an outing opens the fishing scene too.</summary>
     protected override void OnCreate()
     {
         NotificationCenter.DefaultCenter.PostNotification(LoadedNotification, this);

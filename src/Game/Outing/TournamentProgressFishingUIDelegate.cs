@@ -1,4 +1,4 @@
-/// <summary>The progress panel on the water.</summary>
+/// <summary>Tells the progress panel of a tournament what to do in the fishing scene.</summary>
 public sealed class TournamentProgressFishingUIDelegate(LakeController lake) : TournamentProgressControllerDelegate
 {
     public override TournamentGame Game => (TournamentGame)lake.Game;

@@ -65,7 +65,10 @@ public abstract class SceneController : Component, ITakesEscape
     /// <summary>The outing of the fishing scene; null on land.</summary>
     public virtual Game? Outing => null;
 
-    /// <summary>Whether the scene shows the HUD, which it may hide to leave the view free. A dialog over it can show the HUD with `EnableHUD`.</summary>
+    /// <summary>
+    /// Whether the scene shows the HUD, which it may hide to leave the view free. A dialog over it can show the HUD with
+    /// `EnableHUD`.
+    /// </summary>
     public virtual bool NeedsHUD => true;
 
     public virtual void EnableHUD() { }
@@ -87,7 +90,10 @@ public abstract class SceneController : Component, ITakesEscape
         return true;
     }
 
-    /// <summary>Called when something beside the scene, such as the news or the chest, leads the player away. A scene with something to lose asks first.</summary>
+    /// <summary>
+    /// Called when something beside the scene, such as the news or the chest, leads the player away. A scene with something to
+    /// lose asks first.
+    /// </summary>
     public virtual void AskToLeave(Action leave) => leave();
 
     /// <summary>Goes to another scene without asking the player.</summary>

@@ -5,7 +5,8 @@ using Vantor.Util;
 
 /// <summary>
 /// The script steps for looking at a certain fish. `put-out SPOT`: an outing at this place, whatever the player's level.
-/// `bite SPECIES medium|large|monster|legendary`: while a lure is worked, all other fish leave and this one takes it. `leap`: the hooked fish jumps, and the step ends when it is in the air.
+/// `bite SPECIES medium|large|monster|legendary`: while a lure is worked, all other fish leave and this one takes it. `leap`: the hooked
+/// fish jumps, and the step ends when it is in the air.
 /// `land`: it is hauled to the boat, and the step ends when the netting begins.
 /// `catch SPECIES SIZE`: in any phase, this fish is already aboard.
 /// </summary>

@@ -3,7 +3,10 @@ using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Util;
 
-/// <summary> Decides when the game shows advertisements by itself: after a catch, and on the way back to the map. `AdManager` may still refuse them when the last one was too recent. </summary>
+/// <summary>
+/// Decides when the game shows advertisements by itself: after a catch, and on the way back to the map. `AdManager` may still
+/// refuse them when the last one was too recent.
+/// </summary>
 public static class AppAdManager
 {
     public const string AfterCatchAdPointName = "afterCatch";
@@ -47,7 +50,9 @@ public static class AppAdManager
             AdManager.Instance.EnsureInterstitialLoading(AfterCatchAdPointName);
     }
 
-    /// <summary>Shows an advertisement after a catch. `onComplete` runs once; when this returns true that may be later, after the close.</summary>
+    /// <summary>
+    /// Shows an advertisement after a catch. `onComplete` runs once; when this returns true that may be later, after the close.
+    /// </summary>
     public static bool ShowAfterCatch(SaveGame saveGame, DateTime referenceTime, Action onComplete)
     {
         IssueManager.StartTrackingIssue(IssueManager.IssueType.Ads);

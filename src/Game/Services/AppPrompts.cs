@@ -10,7 +10,10 @@ public static class AppUpdateManagerConnector
 {
     const string ProductName = "Halvik Fishing";
 
-    /// <summary>Asks for an update if one is due, and tells whether it does. `onComplete` runs once, unless the update is forced, which ends the game.</summary>
+    /// <summary>
+    /// Asks for an update if one is due, and tells whether it does. `onComplete` runs once, unless the update is forced, which
+    /// ends the game.
+    /// </summary>
     public static bool ShowPrompt(Action? onComplete)
     {
         var prompt = UpdateManager.Instance.GetPromptToShow();

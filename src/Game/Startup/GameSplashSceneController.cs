@@ -62,7 +62,8 @@ public sealed class GameSplashSceneController : Component
             yield return null;
         VantorAnalyticsEvents.LoadingScreenShown();
         yield return MinimumSplashDisplayTime > 0 ? Wait.Seconds(MinimumSplashDisplayTime) : null;
-        // The cloud's answer is waited for, because the first scene pays awards for coming back, which would make an old game look as if it had been played.
+        // The cloud's answer is waited for, because the first scene pays awards for coming back, which would make an old game
+        // look as if it had been played.
         for (
             var waited = 0f;
             waited < LongestWaitForCloud && HalvikSaveManager.Instance is { Cloud.AwaitsFirstSync: true };

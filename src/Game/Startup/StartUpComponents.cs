@@ -14,9 +14,7 @@ public sealed class RecoveryLinks : Component
     public void DoInitialization() => RecoveryManager.Start();
 }
 
-/// <summary>
-/// Lets the game go by the device's clock when no server tells the time, as game rules would be in 1970 otherwise.
-/// </summary>
+/// <summary>Lets the game go by the device's clock when no server tells the time, as game rules would be in 1970 otherwise.</summary>
 public sealed class DeviceClockFallback : Component
 {
     const float TimeServerPatience = 5;

@@ -22,10 +22,10 @@ public sealed class NewcomerPath
         runner.SequenceEnded = GoOnInMenu;
     }
 
-    /// <summary>A level was won inside a lesson, and is explained after it.</summary>
+    /// <summary>Whether a level was reached inside a lesson, which is explained after the lesson.</summary>
     public bool IsLevelUpWaiting { get; set; }
 
-    /// <summary>The shop was opened by a tutorial, which needs no further help there.</summary>
+    /// <summary>Whether a tutorial has opened the shop, where the player then needs no further help.</summary>
     public bool JustDisplayedShopThroughTutorial { get; set; }
 
     static VeveduZoz Catalogue => VeveduZoz.Instance;
@@ -57,7 +57,8 @@ public sealed class NewcomerPath
         isFlowWaiting = runner.ActiveTutorial != null;
         if (isFlowWaiting)
             return;
-        // When the game was closed while the chest was open, this mark is missing, and the chest would show no kept fish until the next challenge.
+        // When the game was closed while the chest was open, this mark is missing, and the chest would show no kept fish until
+        // the next challenge.
         if (tutorials.HasSeenTutorial(Tutorial.FishingPartTwo) && tutorials.Level >= 1 && !tutorials.IsChallengeAwardWaiting)
             tutorials.Mark(Tutorial.ClaimDialog);
         if (tutorials.CanStartTutorial(Tutorial.HowToShop))

@@ -254,7 +254,9 @@ public sealed class TutorialGuide : ITutorialGuide
         return [Say(SECOND_JIGGING_1), Do(() => jigging.InputDisabled = false), SayInPassing(SECOND_JIGGING_2, ZAZFlags.BottomRight)];
     }
 
-    /// <summary>Explains the choice between keeping and releasing. The guide stands at the right, where she covers neither button.</summary>
+    /// <summary>
+    /// Explains the choice between keeping and releasing. The guide stands at the right, where she covers neither button.
+    /// </summary>
     void ExplainKeepOrRelease(LakeController lake, Game outing)
     {
         if (tutorials.CanStartTutorial(Tutorial.KeepFish))

@@ -17,7 +17,10 @@ public static class TutorialRules
 
     public static string LessonLureName => Catalogue.Inventory.Get(ShopTutorialPurchase?.PrimaryInventoryItem)?.Name ?? "";
 
-    /// <summary>Ask only in order to start the tutorial: a rule that finds the player experienced marks tutorials as seen.</summary>
+    /// <summary>
+    /// Whether a tutorial may start. Ask only in order to start it, as a rule that finds the player experienced marks tutorials
+    /// as seen.
+    /// </summary>
     public static bool CanStartTutorial(this TutorialManager tutorials, Tutorial tutorial)
     {
         var (save, outing, level) = (tutorials.SaveGame, tutorials.CurrentGame, tutorials.Level);
@@ -72,7 +75,7 @@ public static class TutorialRules
         return false;
     }
 
-    /// <summary>The second lake is no news to somebody who has bought their way into later places.</summary>
+    /// <summary>Whether the second lake has just opened, which is no news to somebody who has bought their way into later places.</summary>
     static bool HasJustOpenedSecondLake(SaveGame save)
     {
         var level = save.GameData.Player.Level;

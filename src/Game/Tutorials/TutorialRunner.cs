@@ -136,7 +136,7 @@ public sealed class TutorialRunner(TutorialManager tutorials)
             RunSequence(tutorial, name, repeatable, messageGenerator());
     }
 
-    /// <summary>Asks no rule whether the tutorial may start.</summary>
+    /// <summary>Shows a sequence without asking the rules whether it may start.</summary>
     public void RunSequence(Tutorial tutorial, string name, bool repeatable, IDialogTutorialStep[] messages) =>
         ShowStep(tutorial, name, messages, 0, null, repeatable);
 

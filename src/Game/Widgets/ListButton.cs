@@ -14,7 +14,7 @@ public class ListButton(Face? face = null, string label = "") : Button(label, fa
 
     public bool LeadsSomewhere { get; set; } = true;
 
-    /// <summary>Gold, as the player's own line is.</summary>
+    /// <summary>Whether the row is golden, as the player's own is.</summary>
     public bool StandsOut
     {
         get => Face == Face.Gold;
@@ -37,7 +37,7 @@ public class ListButton(Face? face = null, string label = "") : Button(label, fa
             painter.Ring(area, Corner, IsChosen ? 5 : 3, Face.Orange.Colours.Faded(IsChosen ? 1 : .6f * light));
     }
 
-    /// <summary>One line that takes the room that is left, and is written smaller when it needs more.</summary>
+    /// <summary>Makes a line of text that takes the room that is left, and is written smaller when it needs more.</summary>
     protected static Text MakeLine(float fontSize, TextAlign align = TextAlign.Left) =>
         new("", fontSize, Font.Bold)
         {

@@ -1,7 +1,10 @@
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// <summary>An invisible button that lies over something with round ends, and lets it be pressed. Only its outline is seen, under the pointer.</summary>
+/// <summary>
+/// An invisible button that lies over something with round ends, and lets it be pressed. Only its outline is seen, under the
+/// pointer.
+/// </summary>
 public sealed class OutlineButton(Action pressed) : Button("", pressed: pressed)
 {
     protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow) =>

@@ -69,7 +69,8 @@ sealed class InboxCalls(GameServer server) : CallGroup(server)
     }
 
     /// <summary>
-    /// Reads the letters anew for each call, so that a new one goes out at once. One in the server's own folder replaces a shipped one of the same id.
+    /// Reads the letters anew for each call, so that a new one goes out at once. One in the server's own folder replaces a
+    /// shipped one of the same id.
     /// </summary>
     IEnumerable<Letter> ReadLetters() =>
         ((string[])[Path.Combine(Server.Folder, Letter.FolderName), Server.LetterFolder])

@@ -73,7 +73,10 @@ public sealed class SaveCopyCalls(GameServer server) : CallGroup(server)
         bool IsSet(string flag) => pairs.GetValueOrDefault(flag) == "true";
     }
 
-    /// <summary> The name under which a player's copies are stored: digits and letters only. It holds a digest of the owner's secret, so that nobody can store a copy in another player's name. </summary>
+    /// <summary>
+    /// The name under which a player's copies are stored: digits and letters only. It holds a digest of the owner's secret, so
+    /// that nobody can store a copy in another player's name.
+    /// </summary>
     static string PlayerOf(OrderedDictionary<string, string> pairs)
     {
         var player =

@@ -50,7 +50,8 @@ sealed class SessionCalls(GameServer server) : CallGroup(server)
             : null;
 
     /// <summary>
-    /// A new player's id. It is not counted up, because players who got ids from the servers inside their games must not collide on a shared server.
+    /// A new player's id. It is not counted up, because players who got ids from the servers inside their games must not
+    /// collide on a shared server.
     /// </summary>
     ulong NewUserID(string? deviceID)
     {
@@ -80,7 +81,10 @@ sealed class SessionCalls(GameServer server) : CallGroup(server)
         return new(Database.Number($"SELECT id FROM configurations WHERE digest = {digest}")!.Value, data);
     }
 
-    /// <summary>Reads the app configuration. A file in the server's folder replaces the shipped one; one with a mistake leaves the configuration as it was.</summary>
+    /// <summary>
+    /// Reads the app configuration. A file in the server's folder replaces the shipped one; one with a mistake leaves the
+    /// configuration as it was.
+    /// </summary>
     byte[] ReadConfiguration()
     {
         var shipped = AppConfig.ShippedSource;

@@ -88,7 +88,9 @@ public sealed partial class SupportCalls(GameServer server) : CallGroup(server)
         return ServerAnswer.Json(new() { ["request"] = folder });
     }
 
-    /// <summary>Stores a file. The same content again is a repeated call, and fine; other content never replaces what has arrived.</summary>
+    /// <summary>
+    /// Stores a file. The same content again is a repeated call, and fine; other content never replaces what has arrived.
+    /// </summary>
     void Store(string folder, string name, byte[] content)
     {
         var (directory, path) = (Path.Combine(Root, folder), Path.Combine(Root, folder, name));
@@ -106,7 +108,10 @@ public sealed partial class SupportCalls(GameServer server) : CallGroup(server)
         SafeFile.Write(path, content);
     }
 
-    /// <summary>Checks the signature of a request and names its folder after the day and the signature, so that a call that is sent twice makes one folder.</summary>
+    /// <summary>
+    /// Checks the signature of a request and names its folder after the day and the signature, so that a call that is sent
+    /// twice makes one folder.
+    /// </summary>
     string VerifyAndNameFolder(ServerRequest request)
     {
         var hash = request.Header(MortvaleHttpClient.HashHeader);
@@ -141,7 +146,10 @@ public sealed partial class SupportCalls(GameServer server) : CallGroup(server)
             ? safe
             : "file";
 
-    /// <summary>Splits the key of a file into folder and name. Every player has the key that signs requests, so even a signed name is checked before it becomes a path.</summary>
+    /// <summary>
+    /// Splits the key of a file into folder and name. Every player has the key that signs requests, so even a signed name is
+    /// checked before it becomes a path.
+    /// </summary>
     static (string Folder, string Name) SplitKey(string key) =>
         Key().Match(key) is { Success: true, Groups: [_, var folder, var name] }
         && !name.Value.Equals(RequestFileName, StringComparison.OrdinalIgnoreCase)

@@ -30,11 +30,17 @@ public sealed record LakePar(
     Dictionary<int, long[]> Spreads
 )
 {
-    /// <summary>A score is refused when it is more than so many times the best of a sensible player, unless the catches hold as many legendary fish.</summary>
+    /// <summary>
+    /// A score is refused when it is more than so many times the best of a sensible player, unless the catches hold as many
+    /// legendary fish.
+    /// </summary>
     const int MostTimesTheBest = 10,
         MostLegends = 2;
 
-    /// <summary>A kind of tournament is not held at a lake where more than this share of a sensible player's outings end without a score.</summary>
+    /// <summary>
+    /// A kind of tournament is not held at a lake where more than this share of a sensible player's outings end without a
+    /// score.
+    /// </summary>
     const double MostBlanks = .25;
 
     public long[] SpreadOf(TournamentKind kind) => Spreads.GetValueOrDefault(kind.Number, []);

@@ -27,12 +27,16 @@ public static class Rivals
         Most = 30;
 
     /// <summary>
-    /// How hard all house anglers of a tournament together are to beat, in outings of a sensible player, who therefore wins one time in eight.
+    /// How hard all house anglers of a tournament together are to beat, in outings of a sensible player, who therefore wins one
+    /// time in eight.
     /// </summary>
     const double FieldStrength = 6.5;
     const double ShareThatFails = .1;
 
-    /// <summary>The lowest share of the spread of scores in which the weakest rival's best lies, so that it is not always the very bottom.</summary>
+    /// <summary>
+    /// The lowest share of the spread of scores in which the weakest rival's best lies, so that it is not always the very
+    /// bottom.
+    /// </summary>
     const double LuckOfTheWeak = .25;
 
     /// <summary>How many house anglers are there from the first moment; the others enter during this share of the tournament.</summary>

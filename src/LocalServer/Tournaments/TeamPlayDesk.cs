@@ -127,7 +127,8 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
     }
 
     /// <summary>
-    /// Whether the credentials prove who the player is. Older games have only the name of their account, which standings show to everybody, so it counts only inside the player's own game.
+    /// Whether the credentials prove who the player is. Older games have only the name of their account, which standings show
+    /// to everybody, so it counts only inside the player's own game.
     /// </summary>
     bool IsKey(Credentials credentials) => credentials.IsSecret || server.IsInsideTheGame;
 
@@ -140,7 +141,8 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
         );
 
     /// <summary>
-    /// Finds the player of a new key by the credentials that they had before. When those name another player too, the two are joined. Once there is a secret, the name of an account is no key any more.
+    /// Finds the player of a new key by the credentials that they had before. When those name another player too, the two are
+    /// joined. Once there is a secret, the name of an account is no key any more.
     /// </summary>
     ulong? Recognize(ulong? player, string key, IEnumerable<Credentials> earlier)
     {
@@ -158,9 +160,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
         return player;
     }
 
-    /// <summary>
-    /// Finds a tournament by its id. One that somebody has entered stays, even when the calendar has changed since.
-    /// </summary>
+    /// <summary>Finds a tournament by its id. One that somebody has entered stays, even when the calendar has changed since.</summary>
     ScheduledTournament Find(long id) =>
         calendar.Decode(id) is { } tournament
         && !tournament.Start.IsAheadOf(now)
@@ -191,7 +191,10 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
         AddOwnSchedules(player);
     }
 
-    /// <summary>Adds all tournaments of every schedule that the player takes part in, because the client does not ask again for a schedule that a reply has named.</summary>
+    /// <summary>
+    /// Adds all tournaments of every schedule that the player takes part in, because the client does not ask again for a
+    /// schedule that a reply has named.
+    /// </summary>
     void AddOwnSchedules(ulong player)
     {
         var own = OwnTournaments(player);

@@ -33,7 +33,10 @@ sealed class TeamPlayStore(Database database, bool test)
                 $"SELECT id FROM anglers WHERE key = {Digest(key)} AND test = {test} UNION ALL SELECT angler FROM earlier_keys WHERE key = {Digest(key)} AND test = {test}"
             );
 
-    /// <summary>Finds the player of some credentials. A secret is enough; whoever has only the name of an account must know the player's id too.</summary>
+    /// <summary>
+    /// Finds the player of some credentials. A secret is enough; whoever has only the name of an account must know the player's
+    /// id too.
+    /// </summary>
     public ulong? FindPlayer(Credentials credentials) =>
         FindPlayer(credentials.PlayerKey) is { } player && (credentials.IsSecret || player == credentials.PlayerID) ? player : null;
 
@@ -45,7 +48,9 @@ sealed class TeamPlayStore(Database database, bool test)
     public ulong AddPlayer(string key) =>
         (ulong)database.Number($"INSERT INTO anglers VALUES (NULL, {test}, {Digest(key)}, '', 0, '', 0) RETURNING id")!.Value;
 
-    /// <summary>Gives a player a new key. While the old one is kept, the player's other devices can log in until they have the new one.</summary>
+    /// <summary>
+    /// Gives a player a new key. While the old one is kept, the player's other devices can log in until they have the new one.
+    /// </summary>
     public void ChangeKey(ulong player, string key, bool keepsOld)
     {
         if (keepsOld)

@@ -12,7 +12,9 @@ public sealed record ScheduledTournament(
     DateTime Start
 )
 {
-    /// <summary>How long before its end a tournament closes for new players, so that the last one still has the time for an outing.</summary>
+    /// <summary>
+    /// How long before its end a tournament closes for new players, so that the last one still has the time for an outing.
+    /// </summary>
     public static readonly TimeSpan ClosesBeforeEnd = TimeSpan.FromMinutes(5);
     public const int LongestOutingSeconds = 240;
 

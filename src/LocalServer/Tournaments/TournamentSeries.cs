@@ -20,7 +20,9 @@ public sealed record TournamentSeries(
     int MinLevel = TournamentSeries.FirstLevel
 )
 {
-    /// <summary>The level at which fees and prizes are as written. Each level above adds a share, more slowly than the purse grows.</summary>
+    /// <summary>
+    /// The level at which fees and prizes are as written. Each level above adds a share, more slowly than the purse grows.
+    /// </summary>
     public const int FirstLevel = 3;
     const double SilverPerLevel = .1;
     const int RoundSilverTo = 5;

@@ -104,7 +104,10 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
         }
     }
 
-    /// <summary>Buys the item. Asks before and thanks after, when the catalogue has the words for it; what is paid already needs no question.</summary>
+    /// <summary>
+    /// Buys the item. Asks before and thanks after, when the catalogue has the words for it; what is paid already needs no
+    /// question.
+    /// </summary>
     public override IPurchaseResult Purchase(
         ISaveGameBase game,
         string? location,

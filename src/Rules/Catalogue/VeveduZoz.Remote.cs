@@ -91,7 +91,9 @@ public sealed partial class VeveduZoz
         }
     }
 
-    /// <summary>Reads the file, which has three lines for each entry: position, key, value. An incomplete one at the end is ignored.</summary>
+    /// <summary>
+    /// Reads the file, which has three lines for each entry: position, key, value. An incomplete one at the end is ignored.
+    /// </summary>
     public static ObjectDictionary DictionaryFromCache(string text)
     {
         var values = new ObjectDictionary();

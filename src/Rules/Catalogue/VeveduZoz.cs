@@ -62,7 +62,8 @@ public sealed partial class VeveduZoz : FileAppConfiguration
     }
 
     /// <summary>
-    /// Registers the game's functions and awards before the catalogue is read. A rule that names a function which is not known yet would be dropped without a warning.
+    /// Registers the game's functions and awards before the catalogue is read. A rule that names a function which is not known
+    /// yet would be dropped without a warning.
     /// </summary>
     static ObjectDictionary Prepare(ObjectDictionary root)
     {

@@ -6,7 +6,9 @@ using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
 /// <summary>Keeps the stored game and the cloud alike: one sync at a time, with those who want to know how it went.</summary>
 public sealed class CloudSync(HalvikSaveManager saves)
 {
-    /// <summary>How long a sync is tried again, and how often, because the cloud may not know the device yet right after signing in.</summary>
+    /// <summary>
+    /// How long a sync is tried again, and how often, because the cloud may not know the device yet right after signing in.
+    /// </summary>
     const int TrySyncIntervalMillis = 250,
         AuthorizationTimeoutMillis = 8000;
 
@@ -152,7 +154,10 @@ public sealed class CloudSync(HalvikSaveManager saves)
             }
     }
 
-    /// <summary>Looks at what the sync has stored. Reads the record that a sync has stored. One that cannot be read now is found by the next save.</summary>
+    /// <summary>
+    /// Looks at what the sync has stored. Reads the record that a sync has stored. One that cannot be read now is found by the
+    /// next save.
+    /// </summary>
     void TakeStoredRecord(bool endsConflict = false)
     {
         string? record;
@@ -191,7 +196,10 @@ public sealed class CloudSync(HalvikSaveManager saves)
         }
     }
 
-    /// <summary>Takes a game that a sync has brought. One that went on elsewhere replaces the current one; of others only what was bought is taken over.</summary>
+    /// <summary>
+    /// Takes a game that a sync has brought. One that went on elsewhere replaces the current one; of others only what was
+    /// bought is taken over.
+    /// </summary>
     void TakeSyncedGame(SaveGame synced)
     {
         var endsConflict = saves.Conflicts.AwaitsChoice;

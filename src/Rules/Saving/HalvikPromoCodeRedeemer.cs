@@ -8,7 +8,10 @@ public sealed class HalvikPromoCodeRedeemer : PromoCodeRedeemer
     /// <summary>Opens the chest where the code lies, if a screen is up.</summary>
     public static Action? ShowRewards { get; set; }
 
-    /// <summary>Opens the chest with the code's award. For a player who does not know the chest yet, and before any screen is up, it waits there.</summary>
+    /// <summary>
+    /// Opens the chest with the code's award. For a player who does not know the chest yet, and before any screen is up, it
+    /// waits there.
+    /// </summary>
     protected override void ClaimPromoCodes()
     {
         if (((SaveGame)SaveGame).Tutorials.HasSeenTutorial(Tutorial.ClaimDialog))

@@ -167,7 +167,10 @@ public sealed class HalvikSaveManager : AbstractSaveManager
         return false;
     }
 
-    /// <summary> Whether a record that was stored since the last save may be replaced. A game that a sync has just fetched must stay; of any other one a copy is kept, and what was bought is taken over. </summary>
+    /// <summary>
+    /// Whether a record that was stored since the last save may be replaced. A game that a sync has just fetched must stay; of
+    /// any other one a copy is kept, and what was bought is taken over.
+    /// </summary>
     bool MayWriteOver(string? record)
     {
         var error = SaveRecords.Read(record, out SaveGame? other);

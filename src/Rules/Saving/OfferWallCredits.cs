@@ -3,7 +3,8 @@ using Vantor.Saving;
 using Vantor.Util;
 
 /// <summary>
-/// What offer walls have credited since the game was installed. They report totals, which are given to every save game that becomes the current one.
+/// What offer walls have credited since the game was installed. They report totals, which are given to every save game that
+/// becomes the current one.
 /// </summary>
 public static class OfferWallCredits
 {

@@ -48,7 +48,8 @@ public sealed class SaveAccount(HalvikSaveManager saves)
     }
 
     /// <summary>
-    /// Always false: the player is told of a session that cannot be restored when that happens, so nothing is left for the start or the menu.
+    /// Always false: the player is told of a session that cannot be restored when that happens, so nothing is left for the
+    /// start or the menu.
     /// </summary>
     public bool CheckForSigninError() => false;
 
@@ -124,7 +125,10 @@ public sealed class SaveAccount(HalvikSaveManager saves)
         resultListener(SyncResult.Error);
     }
 
-    /// <summary>Signs out. The account's game is removed from this device, which starts a new one; when no copy of it can be kept, it stays.</summary>
+    /// <summary>
+    /// Signs out. The account's game is removed from this device, which starts a new one; when no copy of it can be kept, it
+    /// stays.
+    /// </summary>
     public void SignOutAndResetGame(SaveGame? newSaveGame = null)
     {
         if (!saves.Store.KeepCopies(saves.CurrentSaveGame, "signed out"))

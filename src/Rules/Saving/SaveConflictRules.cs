@@ -1,7 +1,10 @@
 using Vantor.Saving;
 using Vantor.Util;
 
-/// <summary>Decides which side wins when one save changed on two devices. All of this runs on a thread of the cloud service and only reads.</summary>
+/// <summary>
+/// Decides which side wins when one save changed on two devices. All of this runs on a thread of the cloud service and only
+/// reads.
+/// </summary>
 public static class SaveConflictRules
 {
     /// <summary>
@@ -13,7 +16,9 @@ public static class SaveConflictRules
     public static bool ConflictResolutionRequiresUserAction(MainData local, MainData remote) =>
         local.Game.Record.DiffersInProgressFrom(remote.Game.Record) && !AutoResolvesToSameDeviceLocalSave(local, remote);
 
-    /// <summary>The side that was played since both were the same, when the other one was only started. Null when both were played.</summary>
+    /// <summary>
+    /// The side that was played since both were the same, when the other one was only started. Null when both were played.
+    /// </summary>
     public static ConflictResolutionType? SideThatWentOn(MainData local, MainData remote, MainData common) =>
         !local.Game.Record.DiffersInProgressFrom(common.Game.Record) ? ConflictResolutionType.Remote
         : !remote.Game.Record.DiffersInProgressFrom(common.Game.Record) ? ConflictResolutionType.Local

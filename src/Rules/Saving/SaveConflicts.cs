@@ -144,7 +144,8 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
     }
 
     /// <summary>
-    /// Carries out the player's choice with a sync, whose result the callback gets. For another conflict than the named one the player is asked again.
+    /// Carries out the player's choice with a sync, whose result the callback gets. For another conflict than the named one the
+    /// player is asked again.
     /// </summary>
     public void Resolve(bool useRemoteData, string resolveKey, bool manualResolution, Action<SyncResult>? resultListener)
     {

@@ -106,7 +106,8 @@ public sealed class SaveGame : ISaveGameBase
     public void FinishMerge() => ManualResolutionMerge = false;
 
     /// <summary>
-    /// Takes over the ledger and the tournaments of another save, and its account when this one has none. Everything else stays as it is here.
+    /// Takes over the ledger and the tournaments of another save, and its account when this one has none. Everything else stays
+    /// as it is here.
     /// </summary>
     public void Merge(SaveGame other) => Merge(other.Identity, other.Transactions, other.GameData);
 

@@ -3,7 +3,9 @@ using Vantor.Saving;
 using Vantor.Util;
 using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
 
-/// <summary>Puts a game from a recovery link, from support or from the old saves in place of the stored one, when the next sync begins.</summary>
+/// <summary>
+/// Puts a game from a recovery link, from support or from the old saves in place of the stored one, when the next sync begins.
+/// </summary>
 public sealed class SaveRecovery(HalvikSaveManager saves)
 {
     /// <summary>Names the conflict between the stored game and one from a recovery link.</summary>

@@ -20,15 +20,20 @@ public sealed class SaveStore
     internal bool IsUnsynchronized { get; set; }
 
     /// <summary>
-    /// Whether there is a stored game that the system does not let us read. The current game only stands in for it then, and is never saved.
+    /// Whether there is a stored game that the system does not let us read. The current game only stands in for it then, and is
+    /// never saved.
     /// </summary>
     public bool IsUnreadable { get; private set; }
 
-    /// <summary>Tells that the stored game was written by a newer version. It stays as it is, so nothing is saved until the program ends.</summary>
+    /// <summary>
+    /// Tells that the stored game was written by a newer version. It stays as it is, so nothing is saved until the program
+    /// ends.
+    /// </summary>
     public bool IsFromNewerVersion { get; internal set; }
 
     /// <summary>
-    /// An old save with which the player can go on, when the stored game is lost. The screen that offers it sets this to null; the new game is not saved before that.
+    /// An old save with which the player can go on, when the stored game is lost. The screen that offers it sets this to null;
+    /// the new game is not saved before that.
     /// </summary>
     public OldSave? CopyOfLostGame { get; set; }
 
@@ -43,7 +48,10 @@ public sealed class SaveStore
         return new LocalFileSaveBacking();
     }
 
-    /// <summary>Loads the stored game; null when there is none to go on with. Whoever is told that the file cannot be read may try again.</summary>
+    /// <summary>
+    /// Loads the stored game; null when there is none to go on with. Whoever is told that the file cannot be read may try
+    /// again.
+    /// </summary>
     public SaveGame? Load(Action tryAgain)
     {
         for (var attempt = 1; ; attempt++)
@@ -138,7 +146,10 @@ public sealed class SaveStore
         return true;
     }
 
-    /// <summary>Keeps a copy of the last game of each day, hour and ten minutes, since both the stored record and the one before it can be damaged.</summary>
+    /// <summary>
+    /// Keeps a copy of the last game of each day, hour and ten minutes, since both the stored record and the one before it can
+    /// be damaged.
+    /// </summary>
     void KeepEarlier(MainData? last, MainData next)
     {
         if (Record is not { Length: > 0 } record || last?.Metadata.Record.SaveDate is not { } savedAt)
@@ -152,7 +163,10 @@ public sealed class SaveStore
             SaveCopies.Keep(record, "last of ten minutes", most: 1);
     }
 
-    /// <summary>Keeps copies of the stored game and of the current one, before they are replaced. False when a copy could not be written.</summary>
+    /// <summary>
+    /// Keeps copies of the stored game and of the current one, before they are replaced. False when a copy could not be
+    /// written.
+    /// </summary>
     public bool KeepCopies(SaveGame game, string reason) =>
         TryRead(out var stored) && (string.IsNullOrEmpty(stored) || SaveCopies.Keep(stored, reason)) && KeepUnsaved(game, reason);
 

@@ -54,7 +54,10 @@ public static class HalvikLocalNotifications
         ScheduleStartupNotifications();
     }
 
-    /// <summary>Schedules all reminders anew at the start. Only those for the starts of tournaments, which the player has asked for, are kept.</summary>
+    /// <summary>
+    /// Schedules all reminders anew at the start. Only those for the starts of tournaments, which the player has asked for, are
+    /// kept.
+    /// </summary>
     static void ScheduleStartupNotifications()
     {
         hadServerTime = TimeUtil.HasServerTime;
@@ -130,7 +133,10 @@ public static class HalvikLocalNotifications
             Cancel(Scheduled(Reminders.ClaimNotificationID));
     }
 
-    /// <summary>Schedules the reminders for the ends of the tournaments that the player has entered; called whenever more is known of them.</summary>
+    /// <summary>
+    /// Schedules the reminders for the ends of the tournaments that the player has entered; called whenever more is known of
+    /// them.
+    /// </summary>
     public static void ScheduleTournamentEndNotifications()
     {
         if (saveGame?.GameData.TeamPlay is not { ActiveTournamentCount: > 0 } entries)

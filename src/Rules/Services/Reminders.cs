@@ -28,7 +28,8 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
     const float CloseToLevelUp = .85f;
 
     /// <summary>
-    /// The reminders that a returning player is shown, the most important first, and how long each stays true. Invitations and presents are not among them: the player is back, and gets the presents anyway.
+    /// The reminders that a returning player is shown, the most important first, and how long each stays true. Invitations and
+    /// presents are not among them: the player is back, and gets the presents anyway.
     /// </summary>
     static readonly (string IDStart, TimeSpan Life)[] News =
     [
@@ -154,7 +155,9 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
         }
     }
 
-    /// <summary>The reminder of a new tip sheet next Thursday, by the game's clock, for players whose subscription lasts that long.</summary>
+    /// <summary>
+    /// The reminder of a new tip sheet next Thursday, by the game's clock, for players whose subscription lasts that long.
+    /// </summary>
     public (DateTime Date, Reminder? Reminder) TipSheet()
     {
         if (!TimeUtil.HasServerTime || VeveduZoz.Instance.Expirables.Get("tipSheet90") is not { } subscription)
@@ -187,7 +190,10 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
             (deviceNow.ToUniversalTime() + (TidehaulManager.GetRedemptionTime(fish) - gameNow)).ToLocalTime()
         );
 
-    /// <summary>Reminders to claim kept fish, by the device's clock: on the evenings after the last one is ready, but for that of the tip sheet.</summary>
+    /// <summary>
+    /// Reminders to claim kept fish, by the device's clock: on the evenings after the last one is ready, but for that of the
+    /// tip sheet.
+    /// </summary>
     public static IEnumerable<Reminder> Claims(DateTime lastReady, DateTime tipSheetDate) =>
         RewardReminderDays
             .Zip(

@@ -3,7 +3,8 @@ using Vantor.GameData;
 using Vantor.Util;
 
 /// <summary>
-/// Switches and messages that can be put into the catalogue while players play. A message is shown once in a save game, which remembers its name.
+/// Switches and messages that can be put into the catalogue while players play. A message is shown once in a save game, which
+/// remembers its name.
 /// </summary>
 public static class RemoteConfigQueries
 {
@@ -48,7 +49,9 @@ public static class RemoteConfigQueries
         }
     }
 
-    /// <summary>Finds a value. When it was removed, its message may come again later; when it has only not arrived yet, it must not.</summary>
+    /// <summary>
+    /// Finds a value. When it was removed, its message may come again later; when it has only not arrived yet, it must not.
+    /// </summary>
     static object? FindOrForget(SaveGame saveGame, string key)
     {
         var value = Find(key);
@@ -67,7 +70,9 @@ public static class RemoteConfigQueries
     /// <summary>The id of the tournament with real prizes; 0 when there is none.</summary>
     public static long RealPrizeTournamentID => long.TryParse(Find("RealPrizeTournamentID")?.ToString(), out var id) ? id : 0;
 
-    /// <summary>Whether the day's prizes open by themselves on the map, which they do once a day at most, by the player's own calendar.</summary>
+    /// <summary>
+    /// Whether the day's prizes open by themselves on the map, which they do once a day at most, by the player's own calendar.
+    /// </summary>
     public static bool AutoPromptLuckyStrikeOnMap(SaveGame saveGame) =>
         saveGame.GameData.Player.Level > 1
         && GameTime.Now.ToLocalTime().Date > saveGame.GameData.Schedule.LastAutoLuckyStrikePrompt.ToLocalTime()

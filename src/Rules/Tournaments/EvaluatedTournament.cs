@@ -51,7 +51,9 @@ public sealed class EvaluatedTournament : EvaluatedAction
     /// <summary>Whether the latest fish belongs to the tournament.</summary>
     public bool IsRelevant(EvaluatorVariables context) => Enabled && NumberUtil.IsNonZero(relevancy.GetValue(context));
 
-    /// <summary>The new score; null when the catch leaves it as it is. It is rounded like the weight that is shown beside the fish.</summary>
+    /// <summary>
+    /// The new score; null when the catch leaves it as it is. It is rounded like the weight that is shown beside the fish.
+    /// </summary>
     public long? GetScore(EvaluatorVariables context) =>
         Enabled && NumberUtil.IsNonZero(Expression!.GetValue(context))
             ? (long)Math.Round(score!.GetValue(context) * Factor, MidpointRounding.AwayFromZero)

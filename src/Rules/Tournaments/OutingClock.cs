@@ -2,7 +2,10 @@ using System.Runtime.InteropServices;
 using Microsoft.Win32.SafeHandles;
 using Vantor.Engine;
 
-/// <summary> Writes the time of a tournament outing to the disk each second, and whether a lure is out. When the program is killed, the last cast is not saved, but its time must count, or players could take back a bad cast that way. </summary>
+/// <summary>
+/// Writes the time of a tournament outing to the disk each second, and whether a lure is out. When the program is killed, the
+/// last cast is not saved, but its time must count, or players could take back a bad cast that way.
+/// </summary>
 sealed class OutingClock(ulong player, long tournament, int entry)
 {
     const int Seconds = 3,

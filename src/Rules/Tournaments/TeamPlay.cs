@@ -10,7 +10,7 @@ using Error = Vantor.Orvane.TeamPlay.Error;
 /// One save game at the team-play server: logs its player in, keeps their profile in step, notes paid entries and turns
 /// ended tournaments into awards.
 /// </summary>
-public sealed partial class TeamPlay
+public sealed class TeamPlay
 {
     const string AppID = "halvik";
 
@@ -27,10 +27,12 @@ public sealed partial class TeamPlay
     public TeamPlay(SaveGame saveGame)
     {
         SaveGame = saveGame;
+        Profile = new(this);
         NotificationCenter.DefaultCenter.AddObserver(TournamentEnded, Tournament.EndedNotification);
     }
 
     public SaveGame SaveGame { get; }
+    public TeamPlayProfile Profile { get; }
 
     /// <summary>The client of the server. Reading it logs in a player whom the server knows.</summary>
     public TeamPlaySession Session
@@ -52,11 +54,11 @@ public sealed partial class TeamPlay
 
     TeamPlayData Data => SaveGame.GameData.TeamPlay;
     PlayerData PlayerData => SaveGame.GameData.Player;
-    static IdentityProvider? SignInProvider => AbstractSaveManager.AbstractInstance?.IdentityProvider;
+    internal static IdentityProvider? SignInProvider => AbstractSaveManager.AbstractInstance?.IdentityProvider;
     static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
 
     /// <summary>Whether the server has told if it knows the player.</summary>
-    bool HasAnswer => session is { LocalPlayer.RegistrationState: not LocalPlayerRegistrationState.Unknown };
+    internal bool HasAnswer => session is { LocalPlayer.RegistrationState: not LocalPlayerRegistrationState.Unknown };
 
     static TeamPlaySession CreateSession()
     {
@@ -80,7 +82,9 @@ public sealed partial class TeamPlay
     static Credentials[] NamedPlayer(IdentityData identity, TeamPlayData data) =>
         string.IsNullOrEmpty(identity.ID) || data.PlayerID == 0 ? [] : [new(data.PlayerID, $"{identity.Provider}:{identity.ID}")];
 
-    /// <summary>Takes over the tournaments of another game of the same player, which this one replaces, and their prizes, each once.</summary>
+    /// <summary>
+    /// Takes over the tournaments of another game of the same player, which this one replaces, and their prizes, each once.
+    /// </summary>
     public static void Join(GameData game, GameData other, IdentityData otherIdentity)
     {
         var (own, guest) = (game.TeamPlay, other.TeamPlay);
@@ -163,7 +167,10 @@ public sealed partial class TeamPlay
             callback(error);
     }
 
-    /// <summary>Logs in while the player waits. The callback also runs after a failure, which the player is told, but not when they cancel.</summary>
+    /// <summary>
+    /// Logs in while the player waits. The callback also runs after a failure, which the player is told, but not when they
+    /// cancel.
+    /// </summary>
     public void LoginWithWaitDialog(Action callback)
     {
         if (HasAnswer)
@@ -181,7 +188,7 @@ public sealed partial class TeamPlay
             if (dismissed)
                 return;
             Messages.Remove(wait, DialogResult.Dismissed);
-            TellOfFailedLogin(error?.Type ?? ErrorType.NoError);
+            TeamPlayErrors.DisplayFailedLogin(error?.Type ?? ErrorType.NoError);
             callback();
         });
     }
@@ -236,7 +243,10 @@ public sealed partial class TeamPlay
         }
     }
 
-    /// <summary>Looks up the tournament of a saved entry. When that fails for another reason than the tournament, the entry stays, as its fee may be paid.</summary>
+    /// <summary>
+    /// Looks up the tournament of a saved entry. When that fails for another reason than the tournament, the entry stays, as
+    /// its fee may be paid.
+    /// </summary>
     void LookUpEntry(long id)
     {
         Log.D($"Looking up tournament {id} because we know nothing about it.");
@@ -265,7 +275,10 @@ public sealed partial class TeamPlay
         }
     }
 
-    /// <summary>Turns an ended tournament into an award. Every reply has it again, but the saved entry makes sure that there is only one award.</summary>
+    /// <summary>
+    /// Turns an ended tournament into an award. Every reply has it again, but the saved entry makes sure that there is only one
+    /// award.
+    /// </summary>
     void TournamentEnded(Notification notification)
     {
         if (notification.Sender is not HalvikTournament tournament || tournament.Session != session)

@@ -45,7 +45,10 @@ public sealed class TournamentGame : Game
         }
     }
 
-    /// <summary>Continues from where the program ended. A cast that was interrupted costs as much time as a recast, or ending the program would be the cheaper way.</summary>
+    /// <summary>
+    /// Continues from where the program ended. A cast that was interrupted costs as much time as a recast, or ending the
+    /// program would be the cheaper way.
+    /// </summary>
     void TakeUp((float Elapsed, bool IsCastOut) kept)
     {
         TimeElapsed = MathF.Max(outing.TimeElapsed, kept.Elapsed);
@@ -209,7 +212,7 @@ public sealed class TournamentGame : Game
 
         void Send(bool mayRepeat)
         {
-            teamPlay.Session.LocalPlayer.ProfileData = teamPlay.CreateProfileData();
+            teamPlay.Session.LocalPlayer.ProfileData = teamPlay.Profile.CreateProfileData();
             Tournament.SubmitScore(
                 TournamentScore,
                 data.GetScoreSubmissions(id) + 1,

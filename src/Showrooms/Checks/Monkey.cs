@@ -125,7 +125,8 @@ public sealed class Monkey
     /// <summary>Repeats an act until a condition holds. It yields once for each frame, as all acts do.</summary>
     IEnumerable Repeat(Func<IEnumerable> act, Func<bool> until)
     {
-        // Only a stepped run keeps links and the clipboard inside the game. On a test device the design console can crash the game on purpose.
+        // Only a stepped run keeps links and the clipboard inside the game. On a test device the design console can crash the
+        // game on purpose.
         if (!Clock.IsStepped || TestDevice.IsTestDevice())
         {
             script.Fail("it needs --step, and no test device");

@@ -2,7 +2,10 @@ using Vantor.Config;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// <summary>Fills a save game with the long names and large numbers of a player who has been everywhere, for which screens must have room.</summary>
+/// <summary>
+/// Fills a save game with the long names and large numbers of a player who has been everywhere, for which screens must have
+/// room.
+/// </summary>
 public static class RichSave
 {
     const int Level = 60;

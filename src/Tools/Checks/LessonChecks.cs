@@ -81,7 +81,10 @@ public static class LessonChecks
                 .Sum(fish => fish.Weight * lure.AttractionForFishAtLake(catalogue.Fish.Get(fish.FishID)!, place.Lake!, week));
     }
 
-    /// <summary>Finds wrong rewards of the lessons. The player must reach exactly one new level, and after the lessons, or the way to the first outing breaks.</summary>
+    /// <summary>
+    /// Finds wrong rewards of the lessons. The player must reach exactly one new level, and after the lessons, or the way to
+    /// the first outing breaks.
+    /// </summary>
     static IEnumerable<string> FindWrongPay()
     {
         var save = SaveGame.CreateNew();

@@ -44,7 +44,10 @@ static class RequiredIds
             .. Places(catalogue),
         ];
 
-    /// <summary>Checks the order of the lakes. The first one ships with the game. The last one must be that of the lessons, as the tip sheet leaves it out.</summary>
+    /// <summary>
+    /// Checks the order of the lakes. The first one ships with the game. The last one must be that of the lessons, as the tip
+    /// sheet leaves it out.
+    /// </summary>
     static IEnumerable<string> Places(VeveduZoz catalogue)
     {
         if (catalogue.Lakes.FirstOrDefault()?.ID != "lakeMinnetonka")

@@ -20,7 +20,8 @@ static class ShopRules
         && LevelOf(catalogue, seller) <= level;
 
     /// <summary>
-    /// Finds lures that are not worth their price. A new one must be better than all before it at what the shop says, and of some use in all new water.
+    /// Finds lures that are not worth their price. A new one must be better than all before it at what the shop says, and of
+    /// some use in all new water.
     /// </summary>
     static IEnumerable<string> FindPoorLures(VeveduZoz catalogue)
     {

@@ -13,7 +13,8 @@ static class PlistJson
 
     public static string ToJson(object? root)
     {
-        // The number of values is limited, since a file may refer to one list from many places, even from within itself, and would have no end when written out.
+        // The number of values is limited, since a file may refer to one list from many places, even from within itself, and
+        // would have no end when written out.
         var left = 3_000_000;
         return Json.Write(Convert(root, 0), prettyPrint: true, exactNumbers: true);
 

@@ -120,7 +120,7 @@ static class SaveCommand
     static int Profile(SaveSession session)
     {
         session.Open();
-        StandardStreams.WriteText(session.Game.TeamPlay.CreateProfileData());
+        StandardStreams.WriteText(session.Game.TeamPlay.Profile.CreateProfileData());
         return session.Close();
     }
 

@@ -62,7 +62,9 @@ sealed class SaveSession
             : throw new IOException($"The save cannot be read ({error.Code.ToUserFriendlyString()}).");
     }
 
-    /// <summary>Opens the save game as if the link had launched the game. From here on no other program can write to the data folder.</summary>
+    /// <summary>
+    /// Opens the save game as if the link had launched the game. From here on no other program can write to the data folder.
+    /// </summary>
     public void Open(string? launchLink = null)
     {
         EngineLog.PrintFrom = LogLevel.Error;

@@ -48,7 +48,8 @@ public sealed class KestrelHost : IDisposable
     }
 
     /// <summary>
-    /// Limits the connections of each address. The oldest one is closed for the next, so that nobody who holds many open shuts out others or themselves.
+    /// Limits the connections of each address. The oldest one is closed for the next, so that nobody who holds many open shuts
+    /// out others or themselves.
     /// </summary>
     static Func<ConnectionDelegate, ConnectionDelegate> BoundEachAddress()
     {

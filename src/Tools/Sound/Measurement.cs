@@ -21,7 +21,10 @@ sealed record Measurement
     public double Sharp { get; init; }
     public double Deep { get; init; }
 
-    /// <summary>How a loop's seam is heard: the step from the end of a loop to its start, against the largest step nearby. Above 1 it clicks.</summary>
+    /// <summary>
+    /// How a loop's seam is heard: the step from the end of a loop to its start, against the largest step nearby. Above 1 it
+    /// clicks.
+    /// </summary>
     public double Seam { get; init; }
 
     /// <summary>The first and last sample of a sound that ends.</summary>

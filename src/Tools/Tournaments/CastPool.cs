@@ -12,7 +12,9 @@ sealed class CastPool
     /// <summary>The most seconds that a player in a tournament waits for a bite.</summary>
     const float Patience = 35;
 
-    /// <summary>The seconds of a tournament that a cast takes with aiming and the lure's flight, and those that hook and net take.</summary>
+    /// <summary>
+    /// The seconds of a tournament that a cast takes with aiming and the lure's flight, and those that hook and net take.
+    /// </summary>
     const float SecondsToCast = 5,
         SecondsToLand = 3;
 

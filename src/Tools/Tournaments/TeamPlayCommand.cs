@@ -100,7 +100,7 @@ sealed class TeamPlayCommand(SaveSession save)
     {
         if (name != null)
             save.Game.GameData.Player.PlayerName = name;
-        Await<LocalPlayer>(done => TeamPlay.UpdateProfileIfNecessary(done, registerIfNecessary: true));
+        Await<LocalPlayer>(done => TeamPlay.Profile.UpdateProfileIfNecessary(done, registerIfNecessary: true));
         return DescribeLogin();
     }
 

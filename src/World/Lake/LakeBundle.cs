@@ -46,7 +46,9 @@ public sealed class LakeBundle : AssetBundle
         }
     }
 
-    /// <summary>Reads a lake's bundle; a mistake in it throws an `InvalidDataException`. Bundles of other kinds are returned unchanged.</summary>
+    /// <summary>
+    /// Reads a lake's bundle; a mistake in it throws an `InvalidDataException`. Bundles of other kinds are returned unchanged.
+    /// </summary>
     public static AssetBundle Interpret(FileBundle files)
     {
         if (!files.Name.StartsWith(Folder, StringComparison.Ordinal))
@@ -55,7 +57,7 @@ public sealed class LakeBundle : AssetBundle
         return bundle.FindMistakes().FirstOrDefault() is { } mistake ? throw new InvalidDataException(mistake) : bundle;
     }
 
-    /// <summary> The map of a lake, from its bundle. Until it has come, the game's own copy lets the player choose a spot. </summary>
+    /// <summary>The map of a lake, from its bundle. Until it has come, the game's own copy lets the player choose a spot.</summary>
     public static LakeMap? FindMap(string id) => Find(bundle => bundle.maps.GetValueOrDefault(id)) ?? LakeMap.All.GetValueOrDefault(id);
 
     public static Sprite? FindPicture(string place) => Find(bundle => bundle.pictures.GetValueOrDefault(place));

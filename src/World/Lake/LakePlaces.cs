@@ -16,7 +16,9 @@ public static class LakePlaces
     /// <summary>The place at which every player begins.</summary>
     public static LakePlace First => All["MinnetonkaLocation1"];
 
-    /// <summary>Registers the scenes of places that come with the game. Their lakes count as ready from now on, and are never fetched.</summary>
+    /// <summary>
+    /// Registers the scenes of places that come with the game. Their lakes count as ready from now on, and are never fetched.
+    /// </summary>
     public static void RegisterScenes(IEnumerable<LakePlace> places)
     {
         foreach (var place in places)

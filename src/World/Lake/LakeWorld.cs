@@ -7,7 +7,9 @@ using Vantor.Engine.Graphics;
 /// <summary>A lake to fish at, built from its place's record, with its looks at every hour and in every weather.</summary>
 public sealed class LakeWorld : Component
 {
-    /// <summary>The height of the eye, in metres, up to which no waterline is in the picture. There it stays while a lure is worked.</summary>
+    /// <summary>
+    /// The height of the eye, in metres, up to which no waterline is in the picture. There it stays while a lure is worked.
+    /// </summary>
     const float LowestWaterline = -2.2f;
 
     const DrawPass Seen = DrawPass.Picture | DrawPass.Reflection;

@@ -15,7 +15,8 @@ public static class PlacePictures
     public static string FileOf(string place) => ContentFolder.File(LakeMap.Folder, "pictures", place + ".jpg");
 
     /// <summary>
-    /// The photograph of a place, or null; the file is read when it is first drawn. The game has its own copies for lakes whose bundle has not come yet.
+    /// The photograph of a place, or null; the file is read when it is first drawn. The game has its own copies for lakes whose
+    /// bundle has not come yet.
     /// </summary>
     public static Sprite? Find(string place)
     {

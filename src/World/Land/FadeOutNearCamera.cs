@@ -26,7 +26,10 @@ public sealed class FadeOutNearCamera : Renderer
         init;
     } = 1;
 
-    /// <summary>The line of sight that large shapes must leave free: they fade wherever they are nearer than the fish, which they would hide.</summary>
+    /// <summary>
+    /// The line of sight that large shapes must leave free: they fade wherever they are nearer than the fish, which they would
+    /// hide.
+    /// </summary>
     public LineOfSight? Clears { get; init; }
 
     public override Sphere Bounds => Field.Bounds;

@@ -55,9 +55,7 @@ public sealed record LakeMap
     /// <summary>The places of the buttons for the lake's fishing spots, in the order of its locations.</summary>
     public Vector2[] Spots { get; init; } = [];
 
-    /// <summary>
-    /// The colours of the beach and of two kinds of ground.
-    /// </summary>
+    /// <summary>The colours of the beach and of two kinds of ground.</summary>
     public Vector3[] Soil { get; init; } = [];
 
     /// <summary>The colours of the dark and the bright side of rock.</summary>

@@ -84,7 +84,7 @@ static class WarmTrees
             top + way * (length * (t - .12f * t * t)) + Up(length * (rise * t - 1.05f * t * t * (.55f + .35f * (1 - rise))));
     }
 
-    /// <summary> A mangrove: a thick crown on roots like stilts. </summary>
+    /// <summary>A mangrove: a thick crown on roots like stilts.</summary>
     public static MeshBuilder Mangrove(int seed, bool near)
     {
         var random = new Random(seed * 17);

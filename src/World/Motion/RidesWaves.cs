@@ -1,7 +1,10 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// <summary>Lets its object float: it goes up and down with the waves and leans with them. It must be a child of an object that stays in place.</summary>
+/// <summary>
+/// Lets its object float: it goes up and down with the waves and leans with them. It must be a child of an object that stays in
+/// place.
+/// </summary>
 public sealed class RidesWaves : Component
 {
     /// <summary>Half the length and half the width of what rests on the water, in metres.</summary>

@@ -34,7 +34,8 @@ public sealed record LakePlace
     public Vector3[] Rock { get; init; } = [];
 
     /// <summary>
-    /// The plants by their kind: how many, from and to metres from the shoreline, smallest and largest size, how much they leave empty (0 to 1).
+    /// The plants by their kind: how many, from and to metres from the shoreline, smallest and largest size, how much they
+    /// leave empty (0 to 1).
     /// </summary>
     public Dictionary<string, float[]> Plants { get; init; } = [];
 

@@ -16,7 +16,9 @@ static class LakeTextures
     public static Texture Clouds => CloudHeaps.Value;
     public static Texture Strata => StrataRock.Value;
 
-    /// <summary>The drops on the camera's lens: how they bend the picture (red, green), their light (blue), where they are (alpha).</summary>
+    /// <summary>
+    /// The drops on the camera's lens: how they bend the picture (red, green), their light (blue), where they are (alpha).
+    /// </summary>
     public static Texture LensDrops => Drops.Value;
 
     /// <summary>Streaks of foam that run along v.</summary>

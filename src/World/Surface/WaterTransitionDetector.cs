@@ -39,7 +39,9 @@ public sealed class WaterTransitionDetector : Component
     public required SceneObject TransitionEffectPrefab { get; init; }
     public WaterTransitionCamera? ActiveTransition { get; private set; }
 
-    /// <summary>The objects above and below the water, collected at the beginning, because inactive ones could not be found later.</summary>
+    /// <summary>
+    /// The objects above and below the water, collected at the beginning, because inactive ones could not be found later.
+    /// </summary>
     (SceneObject Thing, bool Below)[]? tagged;
 
     public void SetSideOfWater(bool under)

@@ -65,7 +65,9 @@ public sealed class ModelPictures : Component
         };
     }
 
-    /// <summary>The picture of a rod, modelled short and stout so that handle, reel and the colour of the blank can be told apart.</summary>
+    /// <summary>
+    /// The picture of a rod, modelled short and stout so that handle, reel and the colour of the blank can be told apart.
+    /// </summary>
     public static Func<Bitmap> OfRod(RodBody rod, int width = 512, int height = 512)
     {
         var family = rod.Family;

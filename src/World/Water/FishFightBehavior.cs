@@ -26,7 +26,10 @@ public sealed class FishFightBehavior : Component
     /// <summary>The object to which lure and line are attached.</summary>
     public SceneObject Mouth => Swimming.LureAttach ?? Object;
 
-    /// <summary>The point at which the line pulls. It is not the drawn mouth, as a fight must not depend on how the fish bends in the picture.</summary>
+    /// <summary>
+    /// The point at which the line pulls. It is not the drawn mouth, as a fight must not depend on how the fish bends in the
+    /// picture.
+    /// </summary>
     public Vector3 Nose => Transform.TransformPoint(new(0, 0, noseAhead));
 
     /// <summary>Whether the fish is kept where it is, and does nothing.</summary>

@@ -21,7 +21,10 @@ public sealed class FishStaging : Component
     const float ThreeQuarters = 58,
         SideChange = 16;
 
-    /// <summary>How many times larger a fish is drawn in a big leap, from which the camera stands back, and the greatest length in metres that this gives.</summary>
+    /// <summary>
+    /// How many times larger a fish is drawn in a big leap, from which the camera stands back, and the greatest length in
+    /// metres that this gives.
+    /// </summary>
     const float LeapGrowth = 2,
         LongestLeaper = 2.4f;
 
@@ -51,7 +54,10 @@ public sealed class FishStaging : Component
     /// <summary>How much of its own way of lying a flatfish keeps, when turning to the eye counts 1.</summary>
     const float KeepsLying = .4f;
 
-    /// <summary>How fast the drawn fish follows changes, as a share of the way a second; the last is the part of the way that it sinks first after a fall.</summary>
+    /// <summary>
+    /// How fast the drawn fish follows changes, as a share of the way a second; the last is the part of the way that it sinks
+    /// first after a fall.
+    /// </summary>
     const float Easing = 7,
         LeapEasing = 22,
         SinksFirst = .3f;
@@ -74,7 +80,10 @@ public sealed class FishStaging : Component
     /// <summary>Degrees by which the fish has swung about the line that it hangs on.</summary>
     public float Sway { get; set; }
 
-    /// <summary>The lengths in metres between which a fish is drawn as long as it is. Beyond them a larger fish still looks larger, but not by as much.</summary>
+    /// <summary>
+    /// The lengths in metres between which a fish is drawn as long as it is. Beyond them a larger fish still looks larger, but
+    /// not by as much.
+    /// </summary>
     (float Short, float Long) TrueLengths =>
         Role switch
         {

@@ -164,7 +164,8 @@ public sealed class FishingLineBehavior : Component
     }
 
     /// <summary>
-    /// Moves the line's points. Point 0 is the rod; the others lie on the last part of a curve that sags towards the end, the nearer to the rod the slower.
+    /// Moves the line's points. Point 0 is the rod; the others lie on the last part of a curve that sags towards the end, the
+    /// nearer to the rod the slower.
     /// </summary>
     void Follow(Vector3 rod, Vector3 end)
     {

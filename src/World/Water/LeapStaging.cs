@@ -9,7 +9,8 @@ public sealed class LeapStaging
 {
     /// <summary>
     /// Angles in degrees: of the nose, up, when the fish comes out and when it falls in; of its belly to the eye, where below 0
-    /// one sees more of its back; and of its roll by the end. How it bends, in radians along the body: back and to the side. Way and height in lengths of the fish.
+    /// one sees more of its back; and of its roll by the end. How it bends, in radians along the body: back and to the side.
+    /// Way and height in lengths of the fish.
     /// </summary>
     readonly record struct Style(float Out, float In, float ToEye, float Roll, float Back, float Aside, float Way, float Height);
 
@@ -31,7 +32,9 @@ public sealed class LeapStaging
     /// <summary>Seconds of the player's clock for which the eye stays after the fall.</summary>
     const float Afterwards = .3f;
 
-    /// <summary>How deep the middle of the fish is, in its lengths, when its nose comes out and when the water closes over it again.</summary>
+    /// <summary>
+    /// How deep the middle of the fish is, in its lengths, when its nose comes out and when the water closes over it again.
+    /// </summary>
     const float Sunk = .40f,
         SunkAgain = .2f;
 

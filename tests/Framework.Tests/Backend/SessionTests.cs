@@ -76,7 +76,9 @@ public sealed class SessionTests : CleanTest
         Assert.Equal((42ul, 0ul), IDs);
     }
 
-    /// <summary>Older games and servers use this format, and a round trip would not notice a change, as both sides share one codec.</summary>
+    /// <summary>
+    /// Older games and servers use this format, and a round trip would not notice a change, as both sides share one codec.
+    /// </summary>
     [Fact]
     public void Fields_keep_their_order_on_the_wire()
     {

@@ -107,7 +107,9 @@ public sealed class TeamPlaySessionTests : CleanTest
         );
     }
 
-    /// <summary>Older games and servers use this format, and a round trip would not notice a change, as both sides share one codec.</summary>
+    /// <summary>
+    /// Older games and servers use this format, and a round trip would not notice a change, as both sides share one codec.
+    /// </summary>
     [Fact]
     public void Fields_keep_their_order_on_the_wire()
     {

@@ -163,7 +163,7 @@ public sealed class ClaimDialogTests : ChestTest
         var teamPlay = Game.TeamPlay;
         HalvikTournament sprint = null!;
         Ask(answered => teamPlay.Login(_ => answered()));
-        Ask(answered => teamPlay.UpdateProfileIfNecessary((_, _) => answered(), registerIfNecessary: true));
+        Ask(answered => teamPlay.Profile.UpdateProfileIfNecessary((_, _) => answered(), registerIfNecessary: true));
         teamPlay.Session.TournamentScheduleFactory.GetCached(1)!.GetCurrentTournaments((_, all) => sprint = (HalvikTournament)all![0]);
         Until(() => sprint != null);
         Ask(answered => sprint.Join(null, (_, _) => answered()));

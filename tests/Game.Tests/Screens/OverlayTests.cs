@@ -122,7 +122,8 @@ public class OverlayTests : SavedGameTest
     }
 
     /// <summary>
-    /// The award is paid when the level rises. The screen only lets it fly: the last level's after a great leap, all of them after a small one.
+    /// The award is paid when the level rises. The screen only lets it fly: the last level's after a great leap, all of them
+    /// after a small one.
     /// </summary>
     [Theory]
     [InlineData(1, 3, 50)]

@@ -49,7 +49,7 @@ public sealed class TeamPlayTests : SavedGameTest
 
     void Register(SaveGame? game = null)
     {
-        (game ?? Save).TeamPlay.UpdateProfileIfNecessary(null, registerIfNecessary: true);
+        (game ?? Save).TeamPlay.Profile.UpdateProfileIfNecessary(null, registerIfNecessary: true);
         Settle();
     }
 
@@ -267,7 +267,7 @@ public sealed class TeamPlayTests : SavedGameTest
         Save.Inventory.AwardInGame("c", 1);
         Assert.Equal(
             """{"xp":0,"entered":0,"placed":0,"won":0,"points":0,"sponsors":4,"fish":[],"skin":0,"fishcount":0,"achievements":0,"challenges":0}""",
-            TeamPlay.CreateProfileData()
+            TeamPlay.Profile.CreateProfileData()
         );
     }
 

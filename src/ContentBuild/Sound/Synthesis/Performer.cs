@@ -18,7 +18,9 @@ sealed class Performer(RecipeBook book, int loop)
         return stage;
     }
 
-    /// <summary>Plays one note with a recipe as the instrument. Lengths and strengths are rounded, so that most notes can be used again.</summary>
+    /// <summary>
+    /// Plays one note with a recipe as the instrument. Lengths and strengths are rounded, so that most notes can be used again.
+    /// </summary>
     public Stage PlayNote(string name, double frequency, double length, double strength, int variant)
     {
         var key = (name, Math.Round(frequency, 3), Math.Max(.05, Math.Round(length, 2)), Math.Max(.1, Math.Round(strength, 1)), variant);

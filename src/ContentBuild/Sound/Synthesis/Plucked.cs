@@ -34,7 +34,10 @@ static class Plucked
         }
     }
 
-    /// <summary>The noise with which a finger plucks the string: a hard one sounds bright, and the place where it plucks takes some overtones away.</summary>
+    /// <summary>
+    /// The noise with which a finger plucks the string: a hard one sounds bright, and the place where it plucks takes some
+    /// overtones away.
+    /// </summary>
     static double[] Burst(int length, double bright, double place, Dice dice)
     {
         var noise = new float[length];

@@ -52,8 +52,8 @@ sealed class Score(Performer performer, Recipe recipe, Layer layer, Stage stage,
     }
 
     /// <summary>
-    /// Plays a pattern, one bar after another between "|". A digit is a note of the chord (0 the bass) or a drum's strength, `-` holds, `.` rests,
-    /// `*` strums down, `^` up.
+    /// Plays a pattern, one bar after another between "|". A digit is a note of the chord (0 the bass) or a drum's strength,
+    /// `-` holds, `.` rests, `*` strums down, `^` up.
     /// </summary>
     void PlayPattern(string text)
     {

@@ -90,7 +90,10 @@ sealed class Setting(string text)
 
     public double Number(in Note note) => (list ??= [.. text.Split(',').Select(Amount.Parse)])[0].For(note);
 
-    /// <summary>A value that may change over time: "400>900" goes from one to the other over `seconds`; "0:400,.1:900" names the times; "400" stays.</summary>
+    /// <summary>
+    /// A value that may change over time: "400>900" goes from one to the other over `seconds`; "0:400,.1:900" names the times;
+    /// "400" stays.
+    /// </summary>
     public Glide Glide(in Note note, double seconds)
     {
         var (times, values) = path ??= ParsePath(text);

@@ -95,7 +95,10 @@ sealed class SoundMaker(RecipeBook book)
         return (dry.Finish(), sent.Finish());
     }
 
-    /// <summary>Plays a layer at its loudness. `loud` sets how loud it is while it sounds, since guessed gains are easily 30 decibels wrong.</summary>
+    /// <summary>
+    /// Plays a layer at its loudness. `loud` sets how loud it is while it sounds, since guessed gains are easily 30 decibels
+    /// wrong.
+    /// </summary>
     static Stage Perform(Performer performer, Recipe recipe, Layer layer, int loop)
     {
         var stage = performer.Play(recipe, layer);

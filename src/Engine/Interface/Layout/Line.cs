@@ -37,7 +37,9 @@ public abstract class Line : Graphic, IContent, IArranger
         }
     }
 
-    /// <summary>How children stand across the line. Stretched children fill the line's width unless they have a size of their own.</summary>
+    /// <summary>
+    /// How children stand across the line. Stretched children fill the line's width unless they have a size of their own.
+    /// </summary>
     public Align Align
     {
         get;

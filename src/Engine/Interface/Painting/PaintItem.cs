@@ -28,13 +28,18 @@ struct PaintItem
     /// <summary>The part of the texture that is shown: all of a sprite, or the tile of a pattern.</summary>
     public Vector4 Source;
 
-    /// <summary>Corner radius, blur and stroke in units. Blur is the standard deviation of a soft edge; a stroke above 0 makes a ring in place of a filled shape.</summary>
+    /// <summary>
+    /// Corner radius, blur and stroke in units. Blur is the standard deviation of a soft edge; a stroke above 0 makes a ring in
+    /// place of a filled shape.
+    /// </summary>
     public float Radius,
         Blur,
         Stroke,
         Kind;
 
-    /// <summary>Where an arc begins and how long it is, in parts of a full turn, clockwise from the top; then the slot of the texture.</summary>
+    /// <summary>
+    /// Where an arc begins and how long it is, in parts of a full turn, clockwise from the top; then the slot of the texture.
+    /// </summary>
     public float ArcFrom,
         ArcLength,
         MiddleAt,
@@ -43,7 +48,9 @@ struct PaintItem
     /// <summary>What lies outside is cut off: left, bottom, right, top in window pixels.</summary>
     public Vector4 Clip;
 
-    /// <summary>A part that need not be drawn, since something opaque covers it: left, bottom, right, top from the center in units.</summary>
+    /// <summary>
+    /// A part that need not be drawn, since something opaque covers it: left, bottom, right, top from the center in units.
+    /// </summary>
     public Vector4 Hole;
 
     public uint Top,

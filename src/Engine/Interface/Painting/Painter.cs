@@ -312,7 +312,10 @@ public sealed class Painter
             batches.Add(new Batch(Count, texture));
     }
 
-    /// <summary>Whether the area is so far outside of the clip rectangle (more than its own diagonal) that no scrolling shows it at once.</summary>
+    /// <summary>
+    /// Whether the area is so far outside of the clip rectangle (more than its own diagonal) that no scrolling shows it at
+    /// once.
+    /// </summary>
     internal bool IsFarOutOfView(Area area)
     {
         var (center, reach) = (Vector2.Transform(area.Center, place), area.Size.Length() * Scale * 1.5f);

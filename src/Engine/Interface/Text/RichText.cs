@@ -13,7 +13,9 @@ readonly record struct StyledCharacter(int Character, Font Font, float Size, Col
 /// <summary>Reads texts with tags: b, i, color, size, icon, br. What is no such tag is shown as it stands.</summary>
 static class RichText
 {
-    /// <summary>A character (zero width joiner) that is never drawn. After a bracket it keeps what follows from being read as a tag.</summary>
+    /// <summary>
+    /// A character (zero width joiner) that is never drawn. After a bracket it keeps what follows from being read as a tag.
+    /// </summary>
     public const char Joiner = '\u200D';
 
     /// <summary>Allocates nothing for a text without tags.</summary>

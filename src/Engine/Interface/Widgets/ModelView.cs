@@ -19,13 +19,17 @@ public class ModelView : Graphic
     public SceneObject Pivot => Stage.Pivot;
 
     /// <summary>
-    /// The camera, which looks at the pivot along +z. A smaller field of view brings the model nearer; `CameraEffect`s on its object change the picture.
+    /// The camera, which looks at the pivot along +z. A smaller field of view brings the model nearer; `CameraEffect`s on its
+    /// object change the picture.
     /// </summary>
     public Camera RenderCamera => Stage.Camera;
 
     public SceneObject? Model { get; private set; }
 
-    /// <summary>How large the model is shown. At 1 its bounding sphere just fits the shorter side. Long things in a wide view can take more.</summary>
+    /// <summary>
+    /// How large the model is shown. At 1 its bounding sphere just fits the shorter side. Long things in a wide view can take
+    /// more.
+    /// </summary>
     public float Zoom { get; set; } = 1;
 
     /// <summary>The direction to the studio's lamp.</summary>

@@ -44,7 +44,8 @@ public class Picture : Graphic, IContent
     }
 
     /// <summary>
-    /// For a sprite that is loaded asynchronously: returns the callback to hand it to. It is ignored when the picture has been told to show something else by then.
+    /// For a sprite that is loaded asynchronously: returns the callback to hand it to. It is ignored when the picture has been
+    /// told to show something else by then.
     /// </summary>
     public Action<Sprite?> Await(Sprite? meanwhile = null)
     {

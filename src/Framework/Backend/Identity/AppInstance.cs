@@ -70,7 +70,10 @@ public sealed partial class AppInstance(
             output.WriteUnsignedLong(GetAppInstanceID());
     }
 
-    /// <summary>Reads a stored installation. Names of versions are not stored but made from their numbers, so that 1.7.0 comes back as 1.7.</summary>
+    /// <summary>
+    /// Reads a stored installation. Names of versions are not stored but made from their numbers, so that 1.7.0 comes back as
+    /// 1.7.
+    /// </summary>
     public static AppInstance Read(ExtendedDataInputStream input)
     {
         var (version, deviceType, os) = (input.ReadUnsignedInt(), input.ReadUTF(), input.ReadUnsignedInt());

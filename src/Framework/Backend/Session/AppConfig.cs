@@ -24,7 +24,9 @@ public sealed record AppConfig(long AppConfigID, byte[]? AppConfigData)
         return EncryptionUtil.EncryptData(GZipUtil.Compress(plist.ToArray()), encryptionKey, PaddingMode.Zeros)!;
     }
 
-    /// <summary>Decrypts a configuration. Null when its root is no dictionary; throws an `InvalidDataException` when it cannot be read.</summary>
+    /// <summary>
+    /// Decrypts a configuration. Null when its root is no dictionary; throws an `InvalidDataException` when it cannot be read.
+    /// </summary>
     public static ObjectDictionary? Decode(byte[] data, string? encryptionKey) =>
         new PropertyList(data, encryptionKey).RootObject as ObjectDictionary;
 

@@ -65,7 +65,8 @@ public sealed class OrvaneRequest : IDisposable
     }
 
     /// <summary>
-    /// Waits for the reply on another thread than the main one. The limit, none below 1, is for the main thread to begin; a transfer that has begun is waited for.
+    /// Waits for the reply on another thread than the main one. The limit, none below 1, is for the main thread to begin; a
+    /// transfer that has begun is waited for.
     /// </summary>
     public void BlockUntilRequestFinishes(int millisecondsTimeout)
     {

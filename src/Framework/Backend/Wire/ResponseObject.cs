@@ -29,7 +29,9 @@ public sealed class ResponseObject
 
     public ExtendedDataInputStream OpenStream() => new(new MemoryStream(OriginalData, Start + HeadLength, Length, writable: false));
 
-    /// <summary>Reads the objects up to the end byte or the end of the data. Throws an `InvalidDataException` for one that is cut off.</summary>
+    /// <summary>
+    /// Reads the objects up to the end byte or the end of the data. Throws an `InvalidDataException` for one that is cut off.
+    /// </summary>
     public static IEnumerable<ResponseObject> ReadResponseObjects(byte[]? bytes)
     {
         for (var at = 0; at < bytes?.Length && bytes[at] != ResponseTypeEnd; )

@@ -158,7 +158,10 @@ static class AssetEditors
         );
     }
 
-    /// <summary>The materials, sprites and textures that the loaded scenes draw with. Those without a name go by that of their first user.</summary>
+    /// <summary>
+    /// The materials, sprites and textures that the loaded scenes draw with. Those without a name go by that of their first
+    /// user.
+    /// </summary>
     static IEnumerable<(string Name, object Asset)> InUse()
     {
         var roots = SceneBrowser.AllScenes.SelectMany(static scene => scene.Roots).ToList();

@@ -26,7 +26,10 @@ public static class SceneBrowser
             }
         );
 
-    /// <summary> The page with the tree of objects; without a root it shows every loaded scene. What is unfolded is remembered by its place in the tree, not by its object, so that it stays when the objects are made anew. </summary>
+    /// <summary>
+    /// The page with the tree of objects; without a root it shows every loaded scene. What is unfolded is remembered by its
+    /// place in the tree, not by its object, so that it stays when the objects are made anew.
+    /// </summary>
     public static DesignConsoleScreen DesignConsoleBrowseSceneObjectsScreen(string name, SceneObject? root)
     {
         HashSet<(int Level, int Index)> expanded = [];

@@ -7,7 +7,10 @@ namespace Vantor.DesignConsole;
 /// <summary>Pages that edit any plain object in place; nested objects and collections get pages of their own.</summary>
 public static class ValueEditor
 {
-    /// <summary>How many objects within each other are shown in one row, as those with a single field are. This ends a chain that leads back to itself.</summary>
+    /// <summary>
+    /// How many objects within each other are shown in one row, as those with a single field are. This ends a chain that leads
+    /// back to itself.
+    /// </summary>
     const int DeepestInline = 8;
 
     public static DesignConsoleScreen DesignConsoleObjectEditorScreen(string name, object? item)

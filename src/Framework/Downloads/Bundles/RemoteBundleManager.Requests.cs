@@ -11,7 +11,10 @@ public sealed partial class RemoteBundleManager
     /// <summary>Who waits for each piece of content. The first one's routine does the work.</summary>
     readonly Dictionary<string, List<IGetContentDelegate>> downloadListeners = [];
 
-    /// <summary>Gets content from the server. `timeout` is in seconds: for the token, and then for the download to stand still. Any thread.</summary>
+    /// <summary>
+    /// Gets content from the server. `timeout` is in seconds: for the token, and then for the download to stand still. Any
+    /// thread.
+    /// </summary>
     public void GetContentAsync(RemoteContentIdentifier identifier, IGetContentDelegate? callback, float timeout, string? apiSource) =>
         ThreadingUtil.Instance.RunOnEngineMainThread(
             () => ThreadingUtil.Instance.RunLater(GetContentCoroutine(identifier, callback, timeout, apiSource)),
@@ -41,7 +44,10 @@ public sealed partial class RemoteBundleManager
         float timeout
     ) => OncePerKey(identifier, callback, Download(identifier, token, timeout));
 
-    /// <summary>Gets the tokens in the identifiers' order, or the first error. When all are known, the callback is called before this returns.</summary>
+    /// <summary>
+    /// Gets the tokens in the identifiers' order, or the first error. When all are known, the callback is called before this
+    /// returns.
+    /// </summary>
     public void GetTokens(IEnumerable<RemoteContentIdentifier> identifiers, Action<string?, List<RemoteContentToken>?>? onComplete) =>
         ThreadingUtil.Instance.RunLater(GetTokensCoroutine([.. identifiers], onComplete));
 
@@ -127,7 +133,9 @@ public sealed partial class RemoteBundleManager
         CallAllListeners(key, listener => listener.ContentRetrieved(bundle, token), isResult: true);
     }
 
-    /// <summary>Waits until the request ends or must be given up. It counts real seconds, as the game's own stand still in a pause.</summary>
+    /// <summary>
+    /// Waits until the request ends or must be given up. It counts real seconds, as the game's own stand still in a pause.
+    /// </summary>
     IEnumerator Supervise(BundleRequest request, string key, int size, float timeout)
     {
         var lastUpdateTime = Clock.UnscaledTimePrecise;
@@ -195,7 +203,8 @@ public sealed partial class RemoteBundleManager
     void Fail(string key, string error) => CallAllListeners(key, listener => listener.ContentNotRetrieved(error), isResult: true);
 
     /// <summary>
-    /// Tells all listeners the result. Their list is removed first, so that a listener can ask again; one that throws does not stop the others.
+    /// Tells all listeners the result. Their list is removed first, so that a listener can ask again; one that throws does not
+    /// stop the others.
     /// </summary>
     void CallAllListeners(string key, Action<IGetContentDelegate> action, bool isResult = false)
     {

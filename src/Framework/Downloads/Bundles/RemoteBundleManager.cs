@@ -82,7 +82,9 @@ public sealed partial class RemoteBundleManager
         Unload(token, unloadAllLoadedObjects);
     }
 
-    /// <summary>Keeps the token of content that has arrived, and deletes the content of an older token, which was needed until now.</summary>
+    /// <summary>
+    /// Keeps the token of content that has arrived, and deletes the content of an older token, which was needed until now.
+    /// </summary>
     void SetTokenForContent(RemoteContentToken token, AssetBundle bundle, string key, BundleKey cached)
     {
         if (Stored.Tokens.TryGetValue(key, out var old) && !old.Equals(token))

@@ -50,7 +50,10 @@ public abstract class LevelDownloadManager<TLevel>
     public LevelDownloadDelegate? EnsureLevelReady(TLevel level, LevelDownloadAllowance allowance) =>
         IsLevelReady(level) ? null : EnsureLevelsReady(ContentName(level), new[] { level }, allowance);
 
-    /// <summary>Begins to load levels, unless all are ready: then it returns null. There is one job for each key; asking again gives the one that is running.</summary>
+    /// <summary>
+    /// Begins to load levels, unless all are ready: then it returns null. There is one job for each key; asking again gives the
+    /// one that is running.
+    /// </summary>
     public LevelDownloadDelegate? EnsureLevelsReady(string? key, IReadOnlyList<TLevel> levels, LevelDownloadAllowance allowance)
     {
         if (string.IsNullOrEmpty(key))

@@ -35,7 +35,10 @@ public abstract class AwardEntry : ReflectionSerializable
             : null
         );
 
-    /// <summary>Adds kinds of entries that can be read from a save. `create` makes the entry that fits the saved members, or returns null to leave them to the kinds that were known before.</summary>
+    /// <summary>
+    /// Adds kinds of entries that can be read from a save. `create` makes the entry that fits the saved members, or returns
+    /// null to leave them to the kinds that were known before.
+    /// </summary>
     public static void AddSavedKinds(Func<ObjectDictionary, AwardEntry?> create)
     {
         var former = ReflectionSerialization.GetDeserializer(typeof(AwardEntry));
@@ -58,7 +61,9 @@ public abstract class AwardEntry : ReflectionSerializable
     /// <summary>Gives the entry to the save game. The source names the reason.</summary>
     public abstract void Apply(ISaveGameBase saveGame, string? source);
 
-    /// <summary>Gives the entry to the save game whatever the limits say, because it was paid for, or its bundle found room as a whole.</summary>
+    /// <summary>
+    /// Gives the entry to the save game whatever the limits say, because it was paid for, or its bundle found room as a whole.
+    /// </summary>
     internal virtual void Deliver(ISaveGameBase saveGame, string? source) => Apply(saveGame, source);
 
     /// <summary>The entry in the form that the ledger keeps, with what it is worth now; null when that is nothing.</summary>

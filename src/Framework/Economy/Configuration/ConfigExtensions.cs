@@ -85,7 +85,8 @@ public static class ConfigExtensions
     }
 
     /// <summary>
-    /// Writes each entry in three lines: its position, its key, its value. One with a line break would shift all later ones and is left out.
+    /// Writes each entry in three lines: its position, its key, its value. One with a line break would shift all later ones and
+    /// is left out.
     /// </summary>
     public static string ToConfigString(this ObjectDictionary dict)
     {

@@ -19,7 +19,10 @@ public sealed class ExpirableData : ReflectionSerializable
             ConfigManager.Instance.App?.Expirables.Get(id)?.UpdateExpirationDate(saveGame);
     }
 
-    /// <summary> Corrects dates after the clock was found to be ahead. An item that was granted by the wrong time, as it ends nearer to that, lasts as long as it would have. </summary>
+    /// <summary>
+    /// Corrects dates after the clock was found to be ahead. An item that was granted by the wrong time, as it ends nearer to
+    /// that, lasts as long as it would have.
+    /// </summary>
     public void SetBack(DateTime wrong, DateTime right)
     {
         foreach (var (id, date) in ExpirationDates.ToArray())

@@ -57,7 +57,10 @@ public sealed class InventoryData : ReflectionSerializable
         ownedSet.Clear();
     }
 
-    /// <summary>Gives the default items to a save. Those that joined the defaults later reach old saves too, but nobody gets an item again that they once had.</summary>
+    /// <summary>
+    /// Gives the default items to a save. Those that joined the defaults later reach old saves too, but nobody gets an item
+    /// again that they once had.
+    /// </summary>
     public void SetDefaultsOwned()
     {
         foreach (var (id, count) in DefaultItems)

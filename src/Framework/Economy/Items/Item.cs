@@ -30,7 +30,10 @@ public class Item : IItem
         NumericID = source.Get("numericID", sortOrder);
     }
 
-    /// <summary>The id of an item that names none. It is called before the constructor of a derived class, and must use nothing but the source.</summary>
+    /// <summary>
+    /// The id of an item that names none. It is called before the constructor of a derived class, and must use nothing but the
+    /// source.
+    /// </summary>
     protected virtual string? GetDefaultID(ItemSource source) => null;
 
     public override string? ToString() => Name;

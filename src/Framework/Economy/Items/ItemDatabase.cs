@@ -35,7 +35,8 @@ public abstract class ItemDatabase<TConfig, TObject> : IItemDatabase<TConfig>, I
     protected abstract TObject? MakeItem(int index, string? type, ItemSource source);
 
     /// <summary>
-    /// Makes the items; derived classes call it in their constructor. A broken entry is logged and left out; a later duplicate replaces the earlier item.
+    /// Makes the items; derived classes call it in their constructor. A broken entry is logged and left out; a later duplicate
+    /// replaces the earlier item.
     /// </summary>
     protected void Build(List<object?>? itemDefinitions)
     {

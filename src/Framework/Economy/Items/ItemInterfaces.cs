@@ -132,7 +132,8 @@ public interface IInAppPurchase : IItem
     string? UnconsumedTransactionID { get; }
 
     /// <summary>
-    /// Begins a purchase. False while another one of the same product waits for the store. An earlier sale that is still unconfirmed takes the place of a new one.
+    /// Begins a purchase. False while another one of the same product waits for the store. An earlier sale that is still
+    /// unconfirmed takes the place of a new one.
     /// </summary>
     bool Purchase(Action<IAPCompletionEventArgs> onComplete);
 

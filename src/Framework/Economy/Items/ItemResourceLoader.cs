@@ -29,7 +29,8 @@ public sealed class ItemResourceLoader
     static void FindNothing(string name, Type type, bool asynchronous, Action<object?> callback) => callback(null);
 
     /// <summary>
-    /// Loads a resource; a component is looked for on the template of that name. With `reserve` the caller holds the resource until it releases it.
+    /// Loads a resource; a component is looked for on the template of that name. With `reserve` the caller holds the resource
+    /// until it releases it.
     /// </summary>
     public void LoadResource<T>(string? resourceName, Action<T?>? callback, bool asynchronous = true, bool reserve = true)
         where T : class

@@ -35,7 +35,8 @@ public class MergedTransactionDataBase : ReflectionSerializable
     readonly Dictionary<string, DateTime> knownExpirationDates = [];
 
     /// <summary>
-    /// Verifications that came before their purchase, as happens when the goods of an interrupted sale are handed over some time after the start.
+    /// Verifications that came before their purchase, as happens when the goods of an interrupted sale are handed over some
+    /// time after the start.
     /// </summary>
     readonly Dictionary<string, DateTime> verifiedEarly = [];
 
@@ -122,7 +123,10 @@ public class MergedTransactionDataBase : ReflectionSerializable
         return sum;
     }
 
-    /// <summary>When an item expires by its purchases, of which one that was made while it ran extends it. The minimum date when there is none.</summary>
+    /// <summary>
+    /// When an item expires by its purchases, of which one that was made while it ran extends it. The minimum date when there
+    /// is none.
+    /// </summary>
     public DateTime GetExpirationDate(IExpirableItem item)
     {
         if (knownExpirationDates.TryGetValue(item.ID, out var expiry))
@@ -159,7 +163,8 @@ public class MergedTransactionDataBase : ReflectionSerializable
     }
 
     /// <summary>
-    /// Takes the offer wall's total for this device and returns what is new since the last one. The first total is only where counting begins.
+    /// Takes the offer wall's total for this device and returns what is new since the last one. The first total is only where
+    /// counting begins.
     /// </summary>
     public int SetTapjoyTotal(int total) => SetTotal(TapjoyBalances, total);
 

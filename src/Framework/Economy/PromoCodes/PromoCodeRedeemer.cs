@@ -62,9 +62,7 @@ public abstract class PromoCodeRedeemer
             DisplayErrorMesssage(result);
     }
 
-    /// <summary>
-    /// Redeems a code. The callback gets one result: `InvalidCode` in the next frame, all others at once.
-    /// </summary>
+    /// <summary>Redeems a code. The callback gets one result: `InvalidCode` in the next frame, all others at once.</summary>
     public void HandleCode(string code, Action<PromoCodeResult>? callback)
     {
         code = code.Trim().ToLowerInvariant();
@@ -111,7 +109,9 @@ public abstract class PromoCodeRedeemer
     void ApplyAward(string code, string category, AwardData award) =>
         SaveGame.TransactionsBase.AddUnclaimedTransaction(new(SaveGame, code, GameTime.Now) { Source = category, Contents = award });
 
-    /// <summary>Whether the time is known well enough to check a code's dates, which a clock that the player can set does not allow.</summary>
+    /// <summary>
+    /// Whether the time is known well enough to check a code's dates, which a clock that the player can set does not allow.
+    /// </summary>
     protected virtual bool CheckConnectedForDateAvailability() =>
         ApplicationUtils.InternetReachability != Reachability.None && TimeUtil.HasServerTime;
 }

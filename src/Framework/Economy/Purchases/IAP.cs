@@ -33,7 +33,9 @@ public static class IAP
     /// <summary>Why the store did not start or did not list its products, as the end of a sentence; null again once it has.</summary>
     public static string? ProductListError { get; private set; }
 
-    /// <summary>Asks the store for products. The first request starts the store, and so does the first one after a start that failed.</summary>
+    /// <summary>
+    /// Asks the store for products. The first request starts the store, and so does the first one after a start that failed.
+    /// </summary>
     public static void RequestProductData(IEnumerable<ProductDefinition>? products)
     {
         if (products?.ToList() is not [_, ..] wanted)

@@ -19,7 +19,9 @@ public enum InitializationFailureReason
     AppNotKnown,
 }
 
-/// <summary>What the game does with a sale. A pending one stays with the store, which reports it at every start until it is confirmed.</summary>
+/// <summary>
+/// What the game does with a sale. A pending one stays with the store, which reports it at every start until it is confirmed.
+/// </summary>
 public enum PurchaseProcessingResult
 {
     Complete,

@@ -61,7 +61,10 @@ sealed class StoreItemHandler(
         }
     }
 
-    /// <summary>The ledger's entry of a sale. It has the store's own id, so that a sale is credited once, however often the store reports it.</summary>
+    /// <summary>
+    /// The ledger's entry of a sale. It has the store's own id, so that a sale is credited once, however often the store
+    /// reports it.
+    /// </summary>
     TransactionData TransactionOf(IInAppPurchase product, ISaveGameBase game, int quantity)
     {
         var transaction = new TransactionData(game, product.UnconsumedTransactionID ?? Guid.NewGuid().ToString(), GameTime.Now)

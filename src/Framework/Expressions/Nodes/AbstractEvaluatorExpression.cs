@@ -18,7 +18,10 @@ public abstract class AbstractEvaluatorExpression<T> : IEvaluatorExpression<T>
         : TryGetConstant(out var value) ? CreateConstant(value)
         : this;
 
-    /// <summary> Evaluates a constant node. A call that throws counts as not constant, so that it throws when it is evaluated and not when a text that contains it is parsed. </summary>
+    /// <summary>
+    /// Evaluates a constant node. A call that throws counts as not constant, so that it throws when it is evaluated and not
+    /// when a text that contains it is parsed.
+    /// </summary>
     internal bool TryGetConstant(out T value)
     {
         value = default!;

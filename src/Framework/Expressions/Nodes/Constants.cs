@@ -21,7 +21,10 @@ public sealed class DefaultExpression<T>() : ConstantExpression<T>(GetDefaultVal
     public static T GetDefaultValue() => typeof(T) == typeof(double) ? (T)(object)double.NaN : default!;
 }
 
-/// <summary>A whole number that is obscured in memory, so that cheats cannot find it. Nodes above it are not computed in advance, or their values would lie open.</summary>
+/// <summary>
+/// A whole number that is obscured in memory, so that cheats cannot find it. Nodes above it are not computed in advance, or
+/// their values would lie open.
+/// </summary>
 public sealed class SecureConstantExpression(int value) : AbstractEvaluatorExpression<double>
 {
     readonly SecureValue value = value;

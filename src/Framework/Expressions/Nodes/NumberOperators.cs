@@ -11,7 +11,10 @@ interface IBinaryOperation
     static abstract double Apply(double a, double b);
 }
 
-/// <summary>Where an operator's number comes from. It is a type argument of the node, so that constants and variables are read without a call.</summary>
+/// <summary>
+/// Where an operator's number comes from. It is a type argument of the node, so that constants and variables are read without a
+/// call.
+/// </summary>
 interface IOperand
 {
     double Get(ref EvaluatorVariables? context);

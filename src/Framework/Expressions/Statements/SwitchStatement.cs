@@ -8,7 +8,10 @@ public sealed record CaseStatement(object? Label, IStatement Body)
     public bool IsDefault => Label == null;
 }
 
-/// <summary>The statement "switch". It begins at the case whose label equals the value, or at the default one, and runs on through the following cases.</summary>
+/// <summary>
+/// The statement "switch". It begins at the case whose label equals the value, or at the default one, and runs on through the
+/// following cases.
+/// </summary>
 public sealed class SwitchStatement : IStatement
 {
     readonly IEvaluatorExpression parameter;

@@ -11,7 +11,10 @@ public static class GZipUtil
     /// <summary>The most bytes to unpack for settings and catalogues, which come from servers.</summary>
     public const int LargestConfiguration = 16 << 20;
 
-    /// <summary>The most bytes to unpack at all. This is far above everything that the game keeps or receives; a small file that unpacks to more is an attack.</summary>
+    /// <summary>
+    /// The most bytes to unpack at all. This is far above everything that the game keeps or receives; a small file that unpacks
+    /// to more is an attack.
+    /// </summary>
     public const int LargestResult = 256 << 20;
 
     /// <summary>

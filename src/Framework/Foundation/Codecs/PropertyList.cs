@@ -20,7 +20,10 @@ public partial class PropertyList
     readonly int referenceSize;
     readonly bool deferObjectLoading;
 
-    /// <summary>How many bytes the objects may still take together. Those of a sound file share none, so that they cannot take more than it has.</summary>
+    /// <summary>
+    /// How many bytes the objects may still take together. Those of a sound file share none, so that they cannot take more than
+    /// it has.
+    /// </summary>
     long unclaimed;
     int level;
 

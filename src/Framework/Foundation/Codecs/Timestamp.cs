@@ -14,7 +14,10 @@ public readonly record struct Timestamp
         ElapsedRealtime,
     }
 
-    /// <summary>The milliseconds: since 1970 (UTC) for server and wall clock, since switching on for the boot clock, before now for `TimeSinceNow`.</summary>
+    /// <summary>
+    /// The milliseconds: since 1970 (UTC) for server and wall clock, since switching on for the boot clock, before now for
+    /// `TimeSinceNow`.
+    /// </summary>
     public readonly long TimestampMillis;
     public readonly TimestampType TimeType;
     public readonly long ElapsedRealtimeTimestamp;

@@ -40,7 +40,9 @@ public static class DictionaryExtensions
         return false;
     }
 
-    /// <summary>Reads a date, which keeps its kind: a trailing Z gives UTC, an offset gives local time, no zone stays unspecified.</summary>
+    /// <summary>
+    /// Reads a date, which keeps its kind: a trailing Z gives UTC, an offset gives local time, no zone stays unspecified.
+    /// </summary>
     public static DateTime GetDateTime(
         this IReadOnlyDictionary<string, object?>? dict,
         string key,

@@ -3,9 +3,9 @@ using Vantor.Engine;
 namespace Vantor.Util;
 
 /// <summary>
-/// The one reader and writer of JSON. It reads text into object dictionaries, lists, texts, flags, null and numbers: unsigned 64-bit integers,
-/// signed ones when there is a minus, and doubles for everything with a fraction, an exponent or too many digits.
-/// What follows the root value is ignored: signed files keep their signature there.
+/// The one reader and writer of JSON. It reads text into object dictionaries, lists, texts, flags, null and numbers: unsigned
+/// 64-bit integers, signed ones when there is a minus, and doubles for everything with a fraction, an exponent or too many
+/// digits. What follows the root value is ignored: signed files keep their signature there.
 /// </summary>
 public static class Json
 {
@@ -17,7 +17,10 @@ public static class Json
     /// <summary>Reads a value. Throws a `FormatException` that tells the line and what is wrong there.</summary>
     public static object? Parse(ReadOnlySpan<char> text, bool nothingMayFollow = false) => new JsonReader(text).ReadRoot(nothingMayFollow);
 
-    /// <summary>Writes a value. With `exactNumbers` reals keep all their digits and come back as reals; the usual form has at most 15 digits.</summary>
+    /// <summary>
+    /// Writes a value. With `exactNumbers` reals keep all their digits and come back as reals; the usual form has at most 15
+    /// digits.
+    /// </summary>
     public static string Write(object? value, bool prettyPrint = false, bool exactNumbers = false)
     {
         var writer = new JsonWriter(prettyPrint, exactNumbers);
@@ -43,7 +46,10 @@ public static class Json
         return null;
     }
 
-    /// <summary> Merges two objects into a new one, level by level; values of `over` replace those of `under`. Null, and a logged error, when a collection meets a value of another kind. </summary>
+    /// <summary>
+    /// Merges two objects into a new one, level by level; values of `over` replace those of `under`. Null, and a logged error,
+    /// when a collection meets a value of another kind.
+    /// </summary>
     public static ObjectDictionary? Merge(ObjectDictionary under, ObjectDictionary over)
     {
         var merged = under.Clone();

@@ -96,7 +96,10 @@ public sealed class TypeDescription
 
     public MemberDescription? PublicField(string name) => PublicFields.FirstOrDefault(field => field.Name == name);
 
-    /// <summary>Makes an instance by the constructor without parameters, public or not. Throws a `MissingMethodException` when there is none.</summary>
+    /// <summary>
+    /// Makes an instance by the constructor without parameters, public or not. Throws a `MissingMethodException` when there is
+    /// none.
+    /// </summary>
     public object Create() => Activator.CreateInstance(Type, nonPublic: true)!;
 
     /// <summary>The type arguments with which a type is or implements a generic interface; null when it does not.</summary>

@@ -1,6 +1,9 @@
 namespace Vantor.Util;
 
-/// <summary>The gamma function, by W. J. Cody's rational approximation between 1 and 2 and the recurrence; from 12 on by Stirling's series.</summary>
+/// <summary>
+/// The gamma function, by W. J. Cody's rational approximation between 1 and 2 and the recurrence; from 12 on by Stirling's
+/// series.
+/// </summary>
 static class GammaFunction
 {
     const double Euler = 0.5772156649015329,

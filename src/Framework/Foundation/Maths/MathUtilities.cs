@@ -76,7 +76,10 @@ public static class MathUtilities
         return u < 1 ? 0.5f * MathF.Pow(u, tweeningPower) : 0.5f * (2 - MathF.Pow(2 - u, tweeningPower));
     }
 
-    /// <summary>Finds the roots of a quadratic equation and returns how many differ. r1 is the smaller; both are not-a-number when there is none.</summary>
+    /// <summary>
+    /// Finds the roots of a quadratic equation and returns how many differ. r1 is the smaller; both are not-a-number when there
+    /// is none.
+    /// </summary>
     public static int FindQuadraticRoots(float a, float b, float c, out float r1, out float r2)
     {
         var discriminant = -4 * a * c + b * b;

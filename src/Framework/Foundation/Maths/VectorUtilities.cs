@@ -11,7 +11,10 @@ public static class VectorUtilities
     public static bool IsInCameraFrustum(Vector3 point, Camera camera) =>
         camera.WorldToViewport(point) is { X: > 0 and < 1, Y: > 0 and < 1, Z: var depth } && depth > camera.Near && depth < camera.Far;
 
-    /// <summary>Whether a point is in view from a place that has no camera. The view is along its z axis, with a vertical field of view in degrees.</summary>
+    /// <summary>
+    /// Whether a point is in view from a place that has no camera. The view is along its z axis, with a vertical field of view
+    /// in degrees.
+    /// </summary>
     public static bool IsInFrustum(
         Vector3 point,
         Vector3 frustumPosition,

@@ -41,7 +41,10 @@ public static class Network
 
     internal static Lazy<HttpClient>? Client => client;
 
-    /// <summary>Connects the handler that all requests travel over. It is made by the first request, on another thread, and must leave cookies and compression alone.</summary>
+    /// <summary>
+    /// Connects the handler that all requests travel over. It is made by the first request, on another thread, and must leave
+    /// cookies and compression alone.
+    /// </summary>
     public static void Connect(Func<HttpMessageHandler> makeHandler)
     {
         Disconnect();

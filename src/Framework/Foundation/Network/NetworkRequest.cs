@@ -48,7 +48,9 @@ public sealed class NetworkRequest(string url, byte[]? body = null) : IWaitable,
     public byte[] Bytes => outcome?.Bytes ?? [];
     public string Text => Encoding.UTF8.GetString(Bytes);
 
-    /// <summary>The headers of the answer. Names are compared without regard to case; of a header that came twice the last one counts.</summary>
+    /// <summary>
+    /// The headers of the answer. Names are compared without regard to case; of a header that came twice the last one counts.
+    /// </summary>
     public IReadOnlyDictionary<string, string> ResponseHeaders => outcome?.Headers ?? [];
 
     public int DownloadedBytes => outcome != null ? Bytes.Length : (int)Math.Clamp(Carried - BodyLength, 0, received);

@@ -14,7 +14,9 @@ public static class ServerSettings
 
     static ServerSettings() => FreshStart.Add(static () => (values, Address) = (null, InsideAddress));
 
-    /// <summary>The server's address, which stands before every path: of backend, team play, catalogue, network check and support.</summary>
+    /// <summary>
+    /// The server's address, which stands before every path: of backend, team play, catalogue, network check and support.
+    /// </summary>
     public static string Address
     {
         get;
@@ -48,7 +50,10 @@ public static class ServerSettings
     public static string Text(string name) =>
         Values.Get<string>(name) ?? throw new KeyNotFoundException($"The server settings lack \"{name}\".");
 
-    /// <summary>Reads a JSON object written by people, with comments and trailing commas. Throws an `InvalidDataException` for a mistake.</summary>
+    /// <summary>
+    /// Reads a JSON object written by people, with comments and trailing commas. Throws an `InvalidDataException` for a
+    /// mistake.
+    /// </summary>
     public static ObjectDictionary ReadFile(string path)
     {
         try

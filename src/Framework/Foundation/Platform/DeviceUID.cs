@@ -50,7 +50,10 @@ public sealed record DeviceUID(string ID, bool OptedOut = false, bool UsingAdver
 
     public static string GetAdMobTestDeviceID() => HashUtil.CalculateMd5Hash(GetAndroidID());
 
-    /// <summary>All ids of the device by their names. One without a name is left out, and of two with the same name the later one counts.</summary>
+    /// <summary>
+    /// All ids of the device by their names. One without a name is left out, and of two with the same name the later one
+    /// counts.
+    /// </summary>
     public static Dictionary<string, string> GetAllDeviceIDs()
     {
         var ids = new Dictionary<string, string>();

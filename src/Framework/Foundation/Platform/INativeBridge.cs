@@ -25,13 +25,18 @@ public interface INativeBridge
     /// <summary>The lines that this run has logged so far; null when nobody kept them.</summary>
     string? CollectLogMessages(string processID);
 
-    /// <summary>Shows a dialog. The answer has "button", the position of the pressed label, or lacks it when the player chose none.</summary>
+    /// <summary>
+    /// Shows a dialog. The answer has "button", the position of the pressed label, or lacks it when the player chose none.
+    /// </summary>
     void ShowDialog(string title, string message, string[] buttons, string callbackName);
 
     /// <summary>Asks for a rating. The answer has "rate": "OK", "No" or "Later".</summary>
     void ShowRatingsPrompt(string callbackName, string message);
 
-    /// <summary>Sends a web request; it and its answer are in the JSON of `PluginWebRequest`. Null when the device sends none. Blocks; any thread.</summary>
+    /// <summary>
+    /// Sends a web request; it and its answer are in the JSON of `PluginWebRequest`. Null when the device sends none. Blocks;
+    /// any thread.
+    /// </summary>
     string? SendWebRequest(string request) => null;
 
     void ScheduleNotification(string notification);
@@ -42,7 +47,9 @@ public interface INativeBridge
     /// <summary>The notifications that are still to come, as a JSON array.</summary>
     string? GetPendingNotifications();
 
-    /// <summary>Takes a notification that the player answered, such as the one that launched the game; null when there is none left.</summary>
+    /// <summary>
+    /// Takes a notification that the player answered, such as the one that launched the game; null when there is none left.
+    /// </summary>
     string? PopDeliveredNotification();
     void SavePendingNotifications();
 
@@ -70,7 +77,9 @@ public static class NativeBridge
 {
     static NativeBridge() => FreshStart.Add(static () => Instance = null);
 
-    /// <summary>The device, which the program connects before the game begins. Without one nothing fails, but nothing happens either.</summary>
+    /// <summary>
+    /// The device, which the program connects before the game begins. Without one nothing fails, but nothing happens either.
+    /// </summary>
     public static INativeBridge? Instance { get; set; }
 
     internal static INativeBridge Required => Instance ?? throw new InvalidOperationException("There is no native bridge.");

@@ -23,7 +23,9 @@ public static class GameplayConfigurationConstantsManager
 
     static GameplayConfigurationConstantsManager() => FreshStart.Add(static () => (Instance, Initialized) = (null, null));
 
-    /// <summary>Called when the game has chosen its settings and nobody has read them yet, so that the command line can change them.</summary>
+    /// <summary>
+    /// Called when the game has chosen its settings and nobody has read them yet, so that the command line can change them.
+    /// </summary>
     public static event Action<IConstants>? Initialized;
 
     /// <summary>The settings; null until the game has chosen its own.</summary>

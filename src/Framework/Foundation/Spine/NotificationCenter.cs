@@ -15,7 +15,10 @@ public sealed class NotificationCenter
 
     readonly Lock gate = new();
 
-    /// <summary>The registrations in the order of delivery. The array is replaced as a whole, so that a post can go through it without the lock.</summary>
+    /// <summary>
+    /// The registrations in the order of delivery. The array is replaced as a whole, so that a post can go through it without
+    /// the lock.
+    /// </summary>
     volatile Row[] rows = [];
 
     static NotificationCenter() => FreshStart.Add(() => DefaultCenter = new());
@@ -23,8 +26,8 @@ public sealed class NotificationCenter
     public static NotificationCenter DefaultCenter { get; private set; } = new();
 
     /// <summary>
-    /// Registers a handler. Without a name it gets all notifications, without a sender those of all senders. Returns the observer for `RemoveObserver`:
-    /// the handler's object or, for a static method, its class.
+    /// Registers a handler. Without a name it gets all notifications, without a sender those of all senders. Returns the
+    /// observer for `RemoveObserver`: the handler's object or, for a static method, its class.
     /// </summary>
     public object AddObserver(
         NotificationHandler handler,

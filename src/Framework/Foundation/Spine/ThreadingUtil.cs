@@ -36,8 +36,8 @@ public sealed class ThreadingUtil
     }
 
     /// <summary>
-    /// Runs the action on the main thread: inside this call when that is the caller's. Otherwise it is queued, and waiting blocks until it has run or failed:
-    /// never wait while the main thread waits for you.
+    /// Runs the action on the main thread: inside this call when that is the caller's. Otherwise it is queued, and waiting
+    /// blocks until it has run or failed: never wait while the main thread waits for you.
     /// </summary>
     public void RunOnEngineMainThread(Action? action, bool waitForCompletion)
     {

@@ -38,7 +38,10 @@ public sealed class Zereze
     /// <summary>The link that opened the game, until somebody handles it and sets null.</summary>
     public string? LastHandledURL { get; set; }
 
-    /// <summary>Registers an action for the pause. Priorities below 0 run before the plain handlers of the event, those above 0 after them, smallest first.</summary>
+    /// <summary>
+    /// Registers an action for the pause. Priorities below 0 run before the plain handlers of the event, those above 0 after
+    /// them, smallest first.
+    /// </summary>
     public void RunOnPause(Action action, int priority)
     {
         if (priority == 0)

@@ -50,7 +50,10 @@ sealed class PlayRecord
             TimeManager.Instance.StopNTPTimeUpdates();
     }
 
-    /// <summary> Takes the first server time of this run, which ends the queries and settles when the device was switched on. The device's own clock, when it stands in, does neither. </summary>
+    /// <summary>
+    /// Takes the first server time of this run, which ends the queries and settles when the device was switched on. The
+    /// device's own clock, when it stands in, does neither.
+    /// </summary>
     void GotServerTime(Notification note)
     {
         if (!TimeManager.Instance.HasServerTime())
@@ -85,7 +88,9 @@ sealed class PlayRecord
         sessionStart = TimeManager.GetElapsedRealtime();
     }
 
-    /// <summary>Ends a session, at a pause or at the end of the program. Quitting while paused must not count the pause as played.</summary>
+    /// <summary>
+    /// Ends a session, at a pause or at the end of the program. Quitting while paused must not count the pause as played.
+    /// </summary>
     void EndSession()
     {
         Write(LastUptimeKey, TimeManager.GetElapsedRealtime());

@@ -17,7 +17,10 @@ public sealed class TimeManager
 
     static readonly string[] PublicServers = ["0.pool.ntp.org", "1.pool.ntp.org", "2.pool.ntp.org", "3.pool.ntp.org"];
 
-    /// <summary>The latest date that is believed. Later ones, from a server or a file, are mistakes; and delays can be added to earlier ones without an overflow.</summary>
+    /// <summary>
+    /// The latest date that is believed. Later ones, from a server or a file, are mistakes; and delays can be added to earlier
+    /// ones without an overflow.
+    /// </summary>
     public static readonly DateTime LatestDate = new(3000, 1, 1, 0, 0, 0, DateTimeKind.Utc);
     internal static readonly long LatestMillis = (LatestDate - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
     static TimeManager? instance;

@@ -59,7 +59,10 @@ public static partial class TimeUtil
         return changed;
     }
 
-    /// <summary> A duration as a text such as "1d 02h 03m": at most so many units, beginning with the largest that is not 0. Further units that are 0 appear only between others, unless the smallest are wanted too. </summary>
+    /// <summary>
+    /// A duration as a text such as "1d 02h 03m": at most so many units, beginning with the largest that is not 0. Further
+    /// units that are 0 appear only between others, unless the smallest are wanted too.
+    /// </summary>
     public static string StringFromTimespan(TimeSpan duration, int unitsToDisplay, bool showSmallestEmptyUnits = false)
     {
         var left = Math.Clamp(unitsToDisplay, 1, 4);

@@ -40,7 +40,9 @@ public static partial class TimeUtil
     /// <summary>Asks time servers until one answers, unless a server time is already known.</summary>
     public static void NeedAccurateTime() => Record.NeedAccurateTime();
 
-    /// <summary>Whether the device's clock is known to be wrong: a server's time is known, and they differ by more than five minutes.</summary>
+    /// <summary>
+    /// Whether the device's clock is known to be wrong: a server's time is known, and they differ by more than five minutes.
+    /// </summary>
     public static bool IsSystemClockDefinitelySetIncorrectly
     {
         get

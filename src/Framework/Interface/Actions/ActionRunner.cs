@@ -2,7 +2,10 @@ using Vantor.Engine;
 
 namespace Vantor.Ui;
 
-/// <summary> Plays actions on a scene object, one after another or all at once. Screens reach it through `AddAction` and similar methods of any object or component. It plays only while its object is active. </summary>
+/// <summary>
+/// Plays actions on a scene object, one after another or all at once. Screens reach it through `AddAction` and similar methods
+/// of any object or component. It plays only while its object is active.
+/// </summary>
 public class ActionRunner : Component
 {
     readonly List<IAction> actions = [];

@@ -6,7 +6,9 @@ namespace Vantor.Ui;
 /// <summary>Plays an action, or a whole group, along a curve of time: to start or to end slowly.</summary>
 public sealed class DistortTimeAction(IAction action, DistortTimeAction.EaseFunction easeFunction) : DurationAction(action.Duration)
 {
-    /// <summary>A curve of time: from the share of the time that has passed to the share of the action that has been played, both 0..1.</summary>
+    /// <summary>
+    /// A curve of time: from the share of the time that has passed to the share of the action that has been played, both 0..1.
+    /// </summary>
     public delegate float EaseFunction(float time);
 
     public override bool Update(float dt)

@@ -3,7 +3,9 @@ namespace Vantor.Ui;
 /// <summary>A step of what a screen does over time. A runner, or a group that it is part of, plays it. Times are in seconds.</summary>
 public interface IAction
 {
-    /// <summary>How long the action takes, in seconds; 0 when it happens at once or does not end by time, infinite when it never ends.</summary>
+    /// <summary>
+    /// How long the action takes, in seconds; 0 when it happens at once or does not end by time, infinite when it never ends.
+    /// </summary>
     float Duration { get; }
     float Elapsed { get; }
 

@@ -1,6 +1,9 @@
 namespace Vantor.Ui;
 
-/// <summary> Makes its action only when its turn comes, from the state of things at that moment; null does nothing. Its length is not known before. </summary>
+/// <summary>
+/// Makes its action only when its turn comes, from the state of things at that moment; null does nothing. Its length is not
+/// known before.
+/// </summary>
 public sealed class LazyAction(Func<IAction?> evaluator) : IAction
 {
     IAction? innerAction;

@@ -99,7 +99,8 @@ public sealed class MessageQueueManager
     }
 
     /// <summary>
-    /// Shows the message that is due now. What is queued or ended from inside `Show`, `Hide`, a callback or an observer is handled by the update that is running.
+    /// Shows the message that is due now. What is queued or ended from inside `Show`, `Hide`, a callback or an observer is
+    /// handled by the update that is running.
     /// </summary>
     internal void UpdateDisplayedMessage()
     {

@@ -41,7 +41,10 @@ sealed class URLLoader : MultiCallbackTaskPerformer<string, object>
         }
     }
 
-    /// <summary>Reads a download. Its first bytes tell what it is, since a cached copy has no content type, and the ending of a name can be wrong.</summary>
+    /// <summary>
+    /// Reads a download. Its first bytes tell what it is, since a cached copy has no content type, and the ending of a name can
+    /// be wrong.
+    /// </summary>
     static object? ReadDownload(string url, byte[] body) =>
         body switch
         {

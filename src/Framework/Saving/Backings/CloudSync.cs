@@ -1,6 +1,9 @@
 namespace Vantor.Saving;
 
-/// <summary> A service that keeps named texts the same on all devices of an account, as far as the game uses it. Its callbacks come on a thread of its own. </summary>
+/// <summary>
+/// A service that keeps named texts the same on all devices of an account, as far as the game uses it. Its callbacks come on a
+/// thread of its own.
+/// </summary>
 public interface ICloudSync
 {
     /// <summary>Opens a dataset; null when the service cannot be used.</summary>
@@ -49,7 +52,9 @@ public interface ICloudDataset
     /// <summary>Decides a conflict: returns the text that both sides get; null ends the sync as a failure.</summary>
     Func<CloudConflict, string?>? ConflictHandler { get; set; }
 
-    /// <summary>Called when two accounts became one, with the names of the datasets that came along. False ends the sync as a failure.</summary>
+    /// <summary>
+    /// Called when two accounts became one, with the names of the datasets that came along. False ends the sync as a failure.
+    /// </summary>
     Func<IReadOnlyList<string>, bool>? MergeHandler { get; set; }
 
     /// <summary>Deletes the dataset: here at once, in the cloud at the next sync.</summary>

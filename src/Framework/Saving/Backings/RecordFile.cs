@@ -21,7 +21,8 @@ public sealed class RecordFile(string path)
     string Next => path + ".new";
 
     /// <summary>
-    /// Reads the text; null when there is none. Throws `IOException` when it is there but cannot be read, so that nobody takes it for damaged.
+    /// Reads the text; null when there is none. Throws `IOException` when it is there but cannot be read, so that nobody takes
+    /// it for damaged.
     /// </summary>
     public string? Read()
     {
@@ -110,7 +111,10 @@ public sealed class RecordFile(string path)
                     File.Delete(file);
     }
 
-    /// <summary>Tries an access again when it fails, since a backup or a virus scanner may hold a file for a moment. Throws an `IOException` when that does not help.</summary>
+    /// <summary>
+    /// Tries an access again when it fails, since a backup or a virus scanner may hold a file for a moment. Throws an
+    /// `IOException` when that does not help.
+    /// </summary>
     static void Insist(Action access)
     {
         for (var attempt = 1; ; attempt++)

@@ -46,7 +46,10 @@ public abstract class SaveBacking
 
     public abstract void WipeData();
 
-    /// <summary>Syncs the record with the cloud. One of the two events follows every call. With `wait` it returns only then, or when it took too long.</summary>
+    /// <summary>
+    /// Syncs the record with the cloud. One of the two events follows every call. With `wait` it returns only then, or when it
+    /// took too long.
+    /// </summary>
     public abstract void Synchronize(bool wait);
 
     public static void DebugLog(string message) => IssueManager.LogIssue(IssueManager.IssueType.Saving, "SaveBacking - " + message);

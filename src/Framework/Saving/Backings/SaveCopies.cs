@@ -6,7 +6,9 @@ namespace Vantor.Saving;
 /// <summary>Copies of saves that were replaced, for a player who wants one back.</summary>
 public static class SaveCopies
 {
-    /// <summary>The most copies for each reason. They are counted apart, so that everyday syncs do not push out the copy of a conflict.</summary>
+    /// <summary>
+    /// The most copies for each reason. They are counted apart, so that everyday syncs do not push out the copy of a conflict.
+    /// </summary>
     const int MostCopies = 20;
 
     const string Damaged = "damaged";

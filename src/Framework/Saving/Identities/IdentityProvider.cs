@@ -89,7 +89,9 @@ public abstract class IdentityProvider
 
     public void LogOutDueToError() => ChangeStateIfValid(State.NotAuthenticated, [State.Authenticated], null);
 
-    /// <summary>Begins an operation if the state allows it. One that is refused does not disturb the running one and its listener.</summary>
+    /// <summary>
+    /// Begins an operation if the state allows it. One that is refused does not disturb the running one and its listener.
+    /// </summary>
     bool ChangeStateIfValid(State newState, ReadOnlySpan<State> allowed, ResultListener? listener)
     {
         lock (stateLock)

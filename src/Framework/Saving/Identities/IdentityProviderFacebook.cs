@@ -10,7 +10,10 @@ public sealed class IdentityProviderFacebook : IdentityProvider
 {
     const string UserRequest = "/me?fields=id,name,first_name";
 
-    /// <summary>Seconds until the first login is tried, and the other delays. They are short, because the game stands still while the network asks the player.</summary>
+    /// <summary>
+    /// Seconds until the first login is tried, and the other delays. They are short, because the game stands still while the
+    /// network asks the player.
+    /// </summary>
     const float FirstLoginDelay = .1f,
         SecondLoginDelay = .3f;
 

@@ -20,7 +20,10 @@ public static class SaveRecordFormat
     const int HeaderLength = 5,
         HashLength = 16;
 
-    /// <summary>The largest container in bytes. It is far above any real save, so that a small file cannot fill the memory when it is unpacked.</summary>
+    /// <summary>
+    /// The largest container in bytes. It is far above any real save, so that a small file cannot fill the memory when it is
+    /// unpacked.
+    /// </summary>
     const int LargestContainer = 64 << 20;
 
     // These secrets only prove that this program wrote the record and that nothing changed since.

@@ -26,7 +26,10 @@ public sealed class RecoveryManager
 
     internal static void AddIdentityProvider(IdentityProvider provider) => ActiveIdentityProviders.Add(provider);
 
-    /// <summary>Begins to listen for links, and opens the one that launched the game. Called once at start-up, when the save manager exists.</summary>
+    /// <summary>
+    /// Begins to listen for links, and opens the one that launched the game. Called once at start-up, when the save manager
+    /// exists.
+    /// </summary>
     public static void Start()
     {
         if (instance != null)

@@ -98,7 +98,8 @@ public sealed class AdManager
     internal static int GetLastBuildNumber() => 2262;
 
     /// <summary>
-    /// Makes the adapter of the first configuration of this type ahead of its need. A per-point adapter is made for that configuration's point.
+    /// Makes the adapter of the first configuration of this type ahead of its need. A per-point adapter is made for that
+    /// configuration's point.
     /// </summary>
     internal void ForceLoadAdapter(string type)
     {
@@ -117,8 +118,9 @@ public sealed class AdManager
     public bool IsAnyNetworkHandlingTouches() => false;
 
     /// <summary>
-    /// Shows an interstitial. `runWhenDone` runs once: after the close, in the next frame when nothing is loaded, or inside this call when it is too soon.
-    /// A show with `skipTimer` neither waits for the spacing nor moves it. `forceDisplay` has no effect.
+    /// Shows an interstitial. `runWhenDone` runs once: after the close, in the next frame when nothing is loaded, or inside
+    /// this call when it is too soon. A show with `skipTimer` neither waits for the spacing nor moves it. `forceDisplay` has no
+    /// effect.
     /// </summary>
     public void ShowInterstitial(string adPointName, Action? runWhenDone = null, bool forceDisplay = false, bool skipTimer = false)
     {
@@ -156,7 +158,8 @@ public sealed class AdManager
     }
 
     /// <summary>
-    /// Loads a rewarded advertisement and shows it. The callback gets one result. `Canceled` comes at once, when the request is withdrawn or replaced; all others in a later frame.
+    /// Loads a rewarded advertisement and shows it. The callback gets one result. `Canceled` comes at once, when the request is
+    /// withdrawn or replaced; all others in a later frame.
     /// </summary>
     public void LoadAndShowIncentivizedInterstitial(
         CurrencyType currency,

@@ -60,7 +60,9 @@ public sealed class IronSourceManager
     static bool HasConsent => !ConsentManager.Instance.HasNotExplicitlyConsented();
     static ulong UserID => RequestParameters.Instance.UserID;
 
-    /// <summary>Starts the offerwall; with the player's consent this waits for the backend's user id. A desktop uses the first key.</summary>
+    /// <summary>
+    /// Starts the offerwall; with the player's consent this waits for the backend's user id. A desktop uses the first key.
+    /// </summary>
     public static void InitializeIronSource(string androidKey, string iOSKey)
     {
         if (appKey != null)

@@ -19,7 +19,9 @@ public enum AnalyticsTarget
     EngineFacebookFirebase = 13,
     AppsFlyer = 16,
 
-    /// <summary>The console has no bit of its own. It gets the events for `Engine` or `AppsFlyer`, and they get those for the console.</summary>
+    /// <summary>
+    /// The console has no bit of its own. It gets the events for `Engine` or `AppsFlyer`, and they get those for the console.
+    /// </summary>
     Console = 17,
     EngineFacebookAppsFlyer = 21,
     FacebookFirebaseConsole = 29,

@@ -17,7 +17,9 @@ public interface IAnalytics
     void LogTransaction(Product product, PurchaseReceipt? receipt);
     void LogVerifiedTransaction(Product product, PurchaseReceipt? receipt);
 
-    /// <summary>Whether this back end verifies purchases: it answers `LogTransaction` with `AnalyticsManager.LogVerifiedTransaction`.</summary>
+    /// <summary>
+    /// Whether this back end verifies purchases: it answers `LogTransaction` with `AnalyticsManager.LogVerifiedTransaction`.
+    /// </summary>
     bool IsTransactionVerifier { get; }
     AnalyticsState GetState();
 }

@@ -71,7 +71,10 @@ public static class VantorAnalyticsEvents
     public static void UpdateFeedbackPromptShown(string versionNumber) =>
         LogEvent(Firebase, "Update Feedback Prompt Shown", ("versionNumber", versionNumber));
 
-    /// <summary>Logs the answer to the update prompt. The numbers are the same for both prompts: Update 0, Later 1, Support 2, Dismiss 3.</summary>
+    /// <summary>
+    /// Logs the answer to the update prompt. The numbers are the same for both prompts: Update 0, Later 1, Support 2, Dismiss
+    /// 3.
+    /// </summary>
     public static void NewUpdatePromptResponse(int result) =>
         LogEvent(
             Firebase,

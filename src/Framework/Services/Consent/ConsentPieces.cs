@@ -48,7 +48,10 @@ public sealed class ConsentNativeFactory : IConsentNativeFactory
     public IConsentInformation SharedConsentInfo() => information;
 }
 
-/// <summary>Stands in for the service that knows whether consent is needed, which a test setting decides here. The answer is kept among the preferences.</summary>
+/// <summary>
+/// Stands in for the service that knows whether consent is needed, which a test setting decides here. The answer is kept among
+/// the preferences.
+/// </summary>
 public sealed class ConsentInformationImplDummy : IConsentInformation
 {
     const string StatusKey = "ConsentStatus";

@@ -160,7 +160,10 @@ public static class GameServices
 
     public static void LoadAvatar(string playerID, Action<Sprite?> callback) => LoadAvatars([playerID], avatars => callback(avatars[0]));
 
-    /// <summary>Loads the pictures of players, in the order given. One that does not arrive in time is null, and is asked for again the next time.</summary>
+    /// <summary>
+    /// Loads the pictures of players, in the order given. One that does not arrive in time is null, and is asked for again the
+    /// next time.
+    /// </summary>
     public static void LoadAvatars(IEnumerable<string> playerIDs, Action<IReadOnlyList<Sprite?>>? callback)
     {
         string[] wanted = [.. playerIDs];

@@ -9,7 +9,8 @@ public static class LeaderboardsManager
     static readonly Dictionary<ScopedBoard, CachedScopedLeaderboard> cachedScores = [];
 
     /// <summary>
-    /// A board as the key of a dictionary. It is a class and not a tuple, because code for value types is compiled at its first use, which would make the frame of the first catch late.
+    /// A board as the key of a dictionary. It is a class and not a tuple, because code for value types is compiled at its first
+    /// use, which would make the frame of the first catch late.
     /// </summary>
     sealed record ScopedBoard(string Board, LeaderboardScope Scope, bool Social);
 
@@ -22,9 +23,7 @@ public static class LeaderboardsManager
 
     static LeaderboardsManager() => FreshStart.Add(cachedScores.Clear);
 
-    /// <summary>
-    /// Submits a score, and drops the board's cached rows. While signed out nothing happens, and there is no callback.
-    /// </summary>
+    /// <summary>Submits a score, and drops the board's cached rows. While signed out nothing happens, and there is no callback.</summary>
     public static void SubmitScore(string leaderboardID, long score, string? metadata, Action<bool>? finishedCallback = null) =>
         GameServices.SignedIn?.ReportScore(
             leaderboardID,

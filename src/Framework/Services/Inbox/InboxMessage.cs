@@ -5,7 +5,10 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// <summary>What has become of a letter. Only the first three are stored; `Unavailable` is reported for a letter whose condition does not hold.</summary>
+/// <summary>
+/// What has become of a letter. Only the first three are stored; `Unavailable` is reported for a letter whose condition does
+/// not hold.
+/// </summary>
 [Flags]
 public enum InboxMessageState
 {

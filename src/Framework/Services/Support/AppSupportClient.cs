@@ -21,7 +21,10 @@ public sealed class AppSupportClient
 
     public static AppSupportClient Instance { get; private set; } = new();
 
-    /// <summary>Whether to stop all that has not been sent yet, the message included. Whoever sets it clears it when the callback has run.</summary>
+    /// <summary>
+    /// Whether to stop all that has not been sent yet, the message included. Whoever sets it clears it when the callback has
+    /// run.
+    /// </summary>
     public bool ShouldCancelUpload { get; set; }
 
     /// <summary>Sends a request. The callback runs once, with null for success.</summary>

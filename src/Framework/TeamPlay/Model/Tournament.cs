@@ -143,7 +143,8 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
         SubmitScore(score, scoreNumber, null, callback);
 
     /// <summary>
-    /// Submits a score. `scoreNumber` counts the player's scores in this tournament from 1. After a lost answer the same number is sent again.
+    /// Submits a score. `scoreNumber` counts the player's scores in this tournament from 1. After a lost answer the same number
+    /// is sent again.
     /// </summary>
     public void SubmitScore(long score, int scoreNumber, string? scoreDataOrNull, TeamPlayCallback<Tournament>? callback)
     {

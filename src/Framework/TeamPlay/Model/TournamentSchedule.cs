@@ -14,9 +14,7 @@ public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID)
     DateTime lastPreviousTournamentCheck = TeamPlaySession.NoTimeRequirement;
     ObjectDictionary? parsedData;
 
-    /// <summary>
-    /// Whether tournaments have ended since the last refresh, so that their successors may be missing.
-    /// </summary>
+    /// <summary>Whether tournaments have ended since the last refresh, so that their successors may be missing.</summary>
     bool mayLackSuccessors;
 
     public long TournamentScheduleID { get; } = scheduleID;
@@ -34,7 +32,9 @@ public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID)
 
     IEnumerable<Tournament> Listed => [.. recent ?? [], .. current ?? [], .. upcoming ?? []];
 
-    /// <summary>Takes the tournaments of a reply, which may have only a few. Those that it leaves out stay until their time is over.</summary>
+    /// <summary>
+    /// Takes the tournaments of a reply, which may have only a few. Those that it leaves out stay until their time is over.
+    /// </summary>
     internal void UpdateTournaments(IEnumerable<Tournament> tournaments)
     {
         var (before, told, now) = (Listed, tournaments.ToLookup(static tournament => tournament.State), Now);

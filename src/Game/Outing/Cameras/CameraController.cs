@@ -1,13 +1,15 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// <summary>Moves the one camera of the fishing while it is enabled. After lure and line, so that it sees where they are.</summary>
+/// <summary>
+/// Moves the camera of the fishing scene while it is enabled. It is updated after lure and line, so that it sees where they are.
+/// </summary>
 public abstract class CameraController : Component
 {
-    /// <summary>The height at which the eye passes under any boat.</summary>
+    /// <summary>The height at which the camera passes under any boat.</summary>
     protected const float BelowKeel = -.8f;
 
-    /// <summary>The share of half the picture that what is kept in view may reach.</summary>
+    /// <summary>How far from the middle of the picture an object that is kept in view may reach, as a share of half the picture.</summary>
     const float SafeArea = .9f;
 
     public required LakeController Lake { get; init; }
@@ -25,7 +27,7 @@ public abstract class CameraController : Component
     protected bool IsUnderHull(Vector3 place) =>
         Vector3.Abs(Lake.Fisherman.Object.Parent!.Transform.InverseTransformPoint(place)) is { X: < 1.3f, Z: < 3.8f };
 
-    /// <summary>Turns the eye just so far that a ball is whole in the picture, and has the scenery before it fade.</summary>
+    /// <summary>Turns the camera just far enough that a sphere is whole in the picture, and fades the scenery before it.</summary>
     protected void KeepInView(Vector3 center, float radius)
     {
         var way = center - Eye.Position;
@@ -43,7 +45,7 @@ public abstract class CameraController : Component
     }
 }
 
-/// <summary>One that goes through the surface at any moment: the waterline on the lens stays with the water.</summary>
+/// <summary>A camera that can pass through the surface at any moment. It keeps the waterline on the lens where the water is.</summary>
 public abstract class SurfaceCameraController : CameraController
 {
     protected const float TransitionHeight = .2f;

@@ -2,14 +2,15 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// <summary>Comes up before a catch and stops where the fish fills its part of the picture.</summary>
+/// <summary>Moves up to a catch and stops where the fish fills its part of the picture.</summary>
 public sealed class FishCaughtCameraController : SurfaceCameraController
 {
-    /// <summary>Metres a second.</summary>
+    /// <summary>The speed of the camera in metres a second.</summary>
     const float MoveSpeed = .45f;
 
     /// <summary>
-    /// A share of the distance: the glide begins above the gunwale, and a fish close to the lens does not pass before the face.
+    /// The longest way that the camera glides, as a share of the distance. So it begins above the boat's side, and a fish close
+    /// to the lens does not pass in front of the angler's face.
     /// </summary>
     const float LongestGlide = .08f;
 
@@ -18,21 +19,21 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     Vector3 savedPosition;
     Quaternion savedRotation;
 
-    /// <summary>The part of the picture for the fish, in shares of it from the bottom left.</summary>
+    /// <summary>The part of the picture that the fish may fill, in shares of the picture from the bottom left.</summary>
     public Area AvailableScreenArea { get; init; } = new(.435f, .08f, .545f, .79f);
     public float AltitudeDegrees { get; set; } = 11;
 
-    /// <summary>A share of the picture at its right side, for a tail that beats.</summary>
+    /// <summary>The room at the right side of the picture for a tail that beats, as a share of its width.</summary>
     public float TailRoom { get; set; }
     public float MinDistance { get; init; } = .7f;
 
-    /// <summary>Who holds it, and belongs in the picture.</summary>
+    /// <summary>The angler who holds the fish, and is in the picture too.</summary>
     public Fisherman? Angler { get; set; }
 
     public Vector3 IdealPosition { get; private set; }
     public Vector3 IdealTarget { get; private set; }
 
-    /// <summary>Setting it shows the fish as it will be seen in the end.</summary>
+    /// <summary>The fish that is shown. Setting it moves the camera to where it will be at the end.</summary>
     public FishRenderer? Target
     {
         get;
@@ -53,7 +54,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
         }
     }
 
-    /// <summary>As near as fish and hat still fit into their part of the picture, standing on its lower edge.</summary>
+    /// <summary>Finds the nearest place from which fish and hat still fit into their part of the picture.</summary>
     public void CalculateIdealPosition()
     {
         if (!Target.Exists())
@@ -66,7 +67,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
         // Slopes of the picture's edges.
         var (left, right) = ((2 * area.Left - 1) * wide, (2 * (area.Right - TailRoom) - 1) * wide);
         var (bottom, top) = ((2 * area.Bottom - 1) * high, (2 * area.Top - 1) * high);
-        // How far to a side the eye may be, each counted at depth 0.
+        // How far to each side the camera may be, counted at depth 0.
         var (most, least) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         var nearest = float.MaxValue;
         for (var axis = 0; axis < 3; axis++)
@@ -93,7 +94,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
         }
     }
 
-    /// <summary>Goes back to where it was, and comes from there.</summary>
+    /// <summary>Moves the camera back to where it was, and lets it come from there.</summary>
     public void ResumeAnimation()
     {
         Enabled = true;
@@ -103,7 +104,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     protected override void OnUpdate()
     {
         Eye.Position = Maths.MoveTowards(Eye.Position, IdealPosition, MoveSpeed * Clock.DeltaTime);
-        // Never up at the fish.
+        // The camera never looks up at the fish.
         Eye.LookAt(IdealTarget with { Y = MathF.Min(Eye.Position.Y, IdealTarget.Y) });
     }
 }

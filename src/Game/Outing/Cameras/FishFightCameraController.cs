@@ -4,25 +4,28 @@ using Vantor.Engine;
 /// <summary>Follows the hooked fish from the boat's side, keeps it inside a band of the picture, and comes up with its leaps.</summary>
 public sealed class FishFightCameraController : SurfaceCameraController
 {
-    /// <summary>Metres over the ground where it goes to, and where it may be on its way.</summary>
+    /// <summary>The height over the ground, in metres, that the camera goes to, and the least on its way there.</summary>
     const float AboveWeeds = 1.3f,
         AboveFloor = .5f;
 
     const float NearestShare = .9f;
 
-    /// <summary>The lens for a leap in degrees, and the distance in lengths of the fish.</summary>
+    /// <summary>The lens for a leap in degrees, the speed at which it changes, and the distance in lengths of the fish.</summary>
     const float LeapLens = 54,
         LeapLensSpeed = 90,
         LeapDistance = 1.32f;
 
-    /// <summary>Lengths of the fish above the water to look at, and how far it may draw the look along.</summary>
+    /// <summary>
+    /// The height above the water that the camera looks at during a leap, in lengths of the fish, and the share by which it follows the
+    /// fish.
+    /// </summary>
     const float LeapAim = .52f,
         FollowsLeap = .35f;
 
-    /// <summary>Metres over the waves.</summary>
+    /// <summary>The least height of the camera over the waves, in metres.</summary>
     const float OverWaves = .26f;
 
-    /// <summary>Seconds of the player's clock, whatever slow motion there is.</summary>
+    /// <summary>Seconds in which the camera follows a leap, counted without slow motion.</summary>
     const float LeapSmoothTime = .14f;
 
     const float ShakeRoll = 10,
@@ -74,7 +77,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
             float.PositiveInfinity,
             dt
         );
-        // A fish that is hauled in comes faster than the eye gives way.
+        // A fish that is hauled in comes faster than the camera moves back.
         place.Z = MathF.Min(place.Z, fish.Z - fitting * NearestShare);
         Eye.Position = InOpenWater(place, AboveFloor);
 
@@ -103,7 +106,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
         Eye.Rotation *= ShakeNow(dt);
     }
 
-    /// <summary>From low over the water, so that the fish stands against the sky.</summary>
+    /// <summary>Watches a leap from low over the water, so that the fish is seen against the sky.</summary>
     void WatchLeap(LeapStaging leap, FishRenderer body)
     {
         Camera.FieldOfView = Maths.MoveTowards(Camera.FieldOfView, LeapLens, LeapLensSpeed * RealStep);
@@ -124,7 +127,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
 
     Vector3 InOpenWater(Vector3 place, float aboveGround)
     {
-        // Off a bank, towards the middle of the water.
+        // Away from a bank, towards the middle of the water.
         var middle = Lake.Boat.Transform.Position.X;
         while (place.X != middle && Lake.LakeCastArea.DepthAt(place) < aboveGround + TransitionHeight)
             place.X = Maths.MoveTowards(place.X, middle, .05f);
@@ -133,7 +136,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
         return IsUnderHull(place) ? place with { Y = MathF.Min(place.Y, BelowKeel) } : place;
     }
 
-    /// <summary>Near while it swims away, wide when it comes.</summary>
+    /// <summary>Narrows the lens while the fish swims away, and widens it when the fish comes nearer.</summary>
     void Zoom(float dt)
     {
         var lens = Tuning.CameraFightingZoomFOV;
@@ -143,7 +146,9 @@ public sealed class FishFightCameraController : SurfaceCameraController
         Camera.FieldOfView = Maths.MoveTowards(Camera.FieldOfView, goal, Tuning.CameraFightingZoomSpeed * dt);
     }
 
-    /// <summary>The point to look at so that the fish comes back to the band's edge; the middle while it is inside.</summary>
+    /// <summary>
+    /// The point to look at so that the fish comes back to the edge of its band in the picture; the middle while it is inside.
+    /// </summary>
     public float ComputeLookAtForScreenCoordinate(float coordinate, bool vertical)
     {
         if (vertical && Target is { Fight.Jumping: true })

@@ -12,11 +12,11 @@ public abstract class FollowLureCameraController : CameraController
     protected LureBehavior? Target { get; private set; }
     public float Distance { get; set; } = 10;
 
-    /// <summary>Metres and degrees a second of the player's clock.</summary>
+    /// <summary>The speeds at which the camera moves and turns, in metres and degrees a second, whatever slow motion there is.</summary>
     public float FollowSpeed { get; init; } = 10;
     public float RotateSpeed { get; init; } = 180;
 
-    /// <summary>Degrees to each side, full swings in two seconds, and how long it lasts.</summary>
+    /// <summary>The shaking of the camera: degrees to each side, full swings in two seconds, and its duration in seconds.</summary>
     public float ShakeRange { get; init; } = 6;
     public float ShakeSpeed { get; init; } = 12;
     public float TotalShakeTime { get; init; } = .5f;
@@ -48,13 +48,11 @@ public abstract class FollowLureCameraController : CameraController
 
     protected virtual Vector3 UpdateFollowingTarget(Vector3 current) => AimPoint;
 
-    /// <summary>
-    /// Where the camera stands, counted from the target: degrees from straight ahead, and height as a factor of the distance.
-    /// </summary>
+    /// <summary>Where the camera stands, seen from the target, in degrees from straight ahead.</summary>
     protected abstract float HorizontalAngle { get; }
     protected abstract float VerticalAngle { get; }
 
-    /// <summary>No waterline in the picture.</summary>
+    /// <summary>The greatest height of the camera, at which no waterline runs through the picture yet.</summary>
     protected virtual float HighestEye => Lake.WaterTransition.TransitionBottomHeight;
 
     protected override void OnLateUpdate()

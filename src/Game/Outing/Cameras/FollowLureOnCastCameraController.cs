@@ -13,18 +13,18 @@ public sealed class FollowLureOnCastCameraController : CameraController
     const float TimeToStayZoomedIn = .5f;
     const float TimeToZoomOut = .5f;
 
-    /// <summary>Degrees: straight above the lure.</summary>
+    /// <summary>The angle in degrees at which the camera is straight above the lure.</summary>
     const float FinalRise = -90;
     const float RiseSpeed = 25;
     const float TurnSpeed = 45;
 
-    /// <summary>The chasing eye stays a little off the line of flight.</summary>
+    /// <summary>How far the camera turns to the line of flight, as a share: it stays a little off the line.</summary>
     const float YawShare = .97f;
 
     const int LureSplashForce = 5;
     const float SplashSize = 1.6f;
 
-    /// <summary>Lower than this the lure touches the water.</summary>
+    /// <summary>The height below which the lure touches the water.</summary>
     const float SplashHeight = .2f;
 
     LureBehavior? target;

@@ -5,26 +5,32 @@ using Vantor.Util;
 /// <summary>Follows the lure under water from the boat's side, and frames it together with the depth that it comes back to.</summary>
 public sealed class JiggingCameraController : FollowLureCameraController
 {
-    /// <summary>Weight of that depth, when the lure itself has the weight 1.</summary>
+    /// <summary>The weight of the lure's resting depth in the aim, when the lure itself has the weight 1.</summary>
     const float AimAtBuoyantPositionFactor = 5;
     const float HighestRest = -2.2f;
 
-    /// <summary>Two fifths of the picture's width belong to a fish that takes the lure, but the eye comes no nearer than this.</summary>
+    /// <summary>
+    /// The distance from a fish that takes the lure, as a share of the one at which it would fill half of the picture's width, and the
+    /// least one in metres.
+    /// </summary>
     const float RoomForStrike = .95f,
         NearestToStrike = .55f;
 
-    /// <summary>Then the eye follows faster, from nearly the height of the fish.</summary>
+    /// <summary>
+    /// The seconds in which the camera follows when a fish takes the lure, and the angle from which it watches, nearly the height of the
+    /// fish.
+    /// </summary>
     const float StrikeSmoothTime = .16f,
         StrikeVerticalAngle = .12f;
 
-    /// <summary>Lengths of the fish by which the eye looks below it: a sign covers the lower edge.</summary>
+    /// <summary>How far below the fish the camera looks, in lengths of the fish, because a sign covers the lower edge.</summary>
     const float LowAim = .07f;
     const float NearestShare = .9f;
 
-    /// <summary>A lure near the surface is seen from its own height, a deeper one from above, but never from above this.</summary>
+    /// <summary>The greatest height from which a deep lure is seen. One near the surface is seen from its own height.</summary>
     const float HighestAboveDeepLure = -3;
 
-    /// <summary>Metres around the lure that stay in the picture.</summary>
+    /// <summary>The radius around the lure that stays in the picture, in metres.</summary>
     const float AroundLure = .3f;
 
     Vector3 followingTargetVelocity;
@@ -103,7 +109,7 @@ public sealed class JiggingCameraController : FollowLureCameraController
         : surfaceLure ? Tuning.CameraJiggingSurfaceVerticalAngle
         : Tuning.CameraJiggingVerticalAngle;
 
-    /// <summary>A jig brings the lure nearer faster than the camera follows.</summary>
+    /// <summary>Moves the camera back from a lure that a stroke brings nearer faster than the camera follows.</summary>
     void StayAwayFromLure()
     {
         if (!Target.Exists())

@@ -4,15 +4,15 @@ using Vantor.Engine;
 /// <summary>Watches a landing with half of the lens under water, and leaves the water with the fish.</summary>
 public sealed class LandingCameraController : FollowLureCameraController
 {
-    /// <summary>Degrees, and degrees a second. The catch is shown through the same lens.</summary>
+    /// <summary>The lens in degrees, which also shows the catch, and the speed at which it changes.</summary>
     const float Lens = 44,
         LensSpeed = 45;
 
-    /// <summary>Metres, and lengths of the fish.</summary>
+    /// <summary>The distance from the fish: at least in metres, and in lengths of the fish.</summary>
     const float Nearest = .6f,
         Room = 1.05f;
 
-    /// <summary>The height at which the eye waits, half under water, and the one that it leaves for.</summary>
+    /// <summary>The heights at which the camera waits, half under water, and that it rises to.</summary>
     const float Waiting = -.08f,
         Above = .5f;
     const float HalfBand = .9f;
@@ -25,10 +25,10 @@ public sealed class LandingCameraController : FollowLureCameraController
         HighestLine = .78f,
         LinePerHalfBand = .65f;
 
-    /// <summary>Metres: the height of the eye at which the line would be in the middle, once the fish is out.</summary>
+    /// <summary>The height of the camera, in metres, at which the waterline would be in the middle once the fish is out.</summary>
     const float BelowNet = -.55f;
 
-    /// <summary>Shares of the way a second, for the waterline.</summary>
+    /// <summary>How much of its way the waterline on the lens covers in a second.</summary>
     const float LineEasing = 6;
 
     (float Top, float Bottom) savedBand;
@@ -36,12 +36,12 @@ public sealed class LandingCameraController : FollowLureCameraController
 
     public FishRenderer? Fish { get; set; }
 
-    /// <summary>The landing is over.</summary>
+    /// <summary>Whether the landing is over, so that the camera leaves the water.</summary>
     public bool Rises { get; set; }
 
     protected override Vector3 AimPoint => Fish!.Center with { Y = Rises ? Above : Waiting };
 
-    /// <summary>From outboard, with the boat behind the fish.</summary>
+    /// <summary>The angle in degrees from which the camera watches: from outboard, with the boat behind the fish.</summary>
     protected override float HorizontalAngle => 180;
     protected override float VerticalAngle => 0;
     protected override float HighestEye => IsUnderHull(Eye.Position) ? BelowKeel : float.PositiveInfinity;
@@ -65,7 +65,9 @@ public sealed class LandingCameraController : FollowLureCameraController
         KeepLineOffFish();
     }
 
-    /// <summary>The waterline on the lens would cut the fish in two: it stays above the back, and sinks as the fish comes out.</summary>
+    /// <summary>
+    /// Moves the waterline on the lens, which would cut the fish in two: it stays above the fish's back, and sinks as the fish comes out.
+    /// </summary>
     void KeepLineOffFish()
     {
         var back = Camera.WorldToViewport(Fish!.Center + new Vector3(0, Fish.Extents.Y, 0)).Y;

@@ -4,18 +4,21 @@ using Vantor.Engine;
 /// <summary>Looks over the water as the place wants it, and turns around the angler while the player aims at the edges.</summary>
 public sealed class StaticCameraController : CameraController
 {
-    /// <summary>In a window that is narrower for its height the lens is wider: angler and boat stay in the picture.</summary>
+    /// <summary>
+    /// The narrowest shape of a window for which the lens stays as it is. In a narrower one it is wider, so that angler and boat stay in
+    /// the picture.
+    /// </summary>
     const float NarrowestAspect = 4f / 3;
 
     Pose? pose;
     float fieldOfView;
 
-    /// <summary>At sea the boat rocks.</summary>
+    /// <summary>The swaying of the camera on a boat at sea.</summary>
     SaltwaterCameraSway Sway => field ??= Camera.Object.Require<SaltwaterCameraSway>();
 
     public SceneObject? Orbit { get; set; }
 
-    /// <summary>Degrees.</summary>
+    /// <summary>The angle in degrees by which the player has turned the view.</summary>
     public float Pan
     {
         get;

@@ -3,16 +3,16 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// <summary>A golden frame round a widget, and the hand that taps it.</summary>
+/// <summary>A golden frame round a widget, with a hand that taps it.</summary>
 public sealed class TapMarker : Graphic
 {
     const float TapsPerSecond = 1.1f;
 
-    /// <summary>Without one it frames its own area.</summary>
+    /// <summary>The widget that is framed. Without one the marker frames its own area.</summary>
     public Widget? Target { get; set; }
     public bool HasHand { get; init; } = true;
 
-    /// <summary>Where a widget is on the screen, in the units of `space`.</summary>
+    /// <summary>The area of a widget on the screen, in the units of `space`.</summary>
     public static Area AreaOf(Widget widget, Box space)
     {
         Matrix3x2.Invert(space.ToScreen, out var fromScreen);

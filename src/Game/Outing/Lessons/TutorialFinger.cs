@@ -19,11 +19,11 @@ public sealed class TutorialFinger : Graphic
         RippleTime = .45f;
     const float FadeSpeed = 4;
 
-    /// <summary>Heights of the window a second, and seconds between two drags to a target.</summary>
+    /// <summary>The speed of a drag to a target, in heights of the window a second, and the seconds between two drags.</summary>
     const float CustomAnimationSpeed = .3f,
         CustomAnimationRepeatDelay = .75f;
 
-    /// <summary>Where the tip is in the sprites, from their bottom left.</summary>
+    /// <summary>The place of the fingertip in the sprites, from their bottom left.</summary>
     static readonly Vector2 Tip = new(.31f, .955f);
     static readonly Vector2[] UpwardSwipe = [new(.5f, .2f), new(.5f, .7f)];
 
@@ -37,7 +37,7 @@ public sealed class TutorialFinger : Graphic
     public Vector2 Position { get; private set; }
     public bool IsTouching { get; private set; }
 
-    /// <summary>The way that is being shown. It stays on the screen between two showings.</summary>
+    /// <summary>The way of the gesture that is being shown. It stays on the screen between two showings.</summary>
     public (Vector2 From, Vector2 To)? Stroke { get; private set; }
 
     public LureSwipeDirection? Direction =>
@@ -46,7 +46,7 @@ public sealed class TutorialFinger : Graphic
         : to.Y < from.Y ? LureSwipeDirection.Down
         : LureSwipeDirection.Up;
 
-    /// <summary>From where to where the lure is swiped. An upward swipe does not move it, and is not shown.</summary>
+    /// <summary>The start and the end of a swipe that moves the lure. An upward swipe does not move it, and is not shown.</summary>
     public static Vector2[] JigSwipe(LureSwipeDirection direction) =>
         direction switch
         {
@@ -60,7 +60,7 @@ public sealed class TutorialFinger : Graphic
 
     void Begin(IEnumerable<object?> next) => (gesture, presence, IsTouching, Stroke, Shown) = (next.GetEnumerator(), 0, false, null, true);
 
-    /// <summary>The points are taken in pairs, each the start and the end of a swipe.</summary>
+    /// <summary>Shows swipes. The points are taken in pairs, each the start and the end of one.</summary>
     public void ShowSwipe(
         float fadeInSpeed,
         float fadeOutSpeed,
@@ -95,7 +95,7 @@ public sealed class TutorialFinger : Graphic
 
     public void SwipeUpSlowRepeat() => ShowSwipe(FadeSpeed, FadeSpeed, .5f, 0, .8f, SwipeUpSlowRepeat, UpwardSwipe);
 
-    /// <summary>Nothing is shown until `then` begins a gesture.</summary>
+    /// <summary>Hides the finger, and calls `then` after some seconds.</summary>
     public void After(float seconds, Action then)
     {
         Begin(Wait());
@@ -110,7 +110,7 @@ public sealed class TutorialFinger : Graphic
 
     public void ShowPress(Vector2 viewportPoint) => Begin(Appear(viewportPoint, FadeSpeed).Concat(Press()));
 
-    /// <summary>Over and over, from where the source is to where the target is.</summary>
+    /// <summary>Shows a drag from the source to the target over and over.</summary>
     public void ShowDragToTarget(Func<Vector2> source, Func<Vector2> target)
     {
         Begin(Drags());
@@ -134,7 +134,7 @@ public sealed class TutorialFinger : Graphic
         PullDown,
         PullAside,
 
-        /// <summary>The player is doing it.</summary>
+        /// <summary>Nothing is shown, because the player does what was advised.</summary>
         None,
     }
 
@@ -171,7 +171,7 @@ public sealed class TutorialFinger : Graphic
         }
     }
 
-    /// <summary>Presses, drags, holds for a moment and goes.</summary>
+    /// <summary>Shows a drag: the finger presses, moves, holds for a moment and goes.</summary>
     IEnumerable<object?> Demonstrate(Vector2 from, Vector2 to, float duration, float waitAtEnd)
     {
         (Stroke, IsTouching) = ((from, to), false);
@@ -201,7 +201,9 @@ public sealed class TutorialFinger : Graphic
         yield return null;
     }
 
-    /// <summary>A flick is fastest at its end: a hand that comes to rest before it lets go casts nothing.</summary>
+    /// <summary>
+    /// Moves the finger. A flick is fastest at its end, because a hand that comes to rest before it lets go casts nothing.
+    /// </summary>
     IEnumerable<object?> Drag(Vector2 to, float duration, bool isFlick = false)
     {
         var from = Position;
@@ -246,7 +248,7 @@ public sealed class TutorialFinger : Graphic
         Vector2 In(Vector2 viewport) => new(area.Left + area.Width * viewport.X, area.Bottom + area.Height * viewport.Y);
     }
 
-    /// <summary>A raised hand is nearer to the eye, and farther from its shadow.</summary>
+    /// <summary>Paints the hand. A raised hand is larger, and farther from its shadow.</summary>
     public static void PaintHand(Painter painter, Vector2 tip, float raised, float opacity)
     {
         var sprite = raised < .5f ? Touching : NotTouching;
@@ -256,7 +258,7 @@ public sealed class TutorialFinger : Graphic
         painter.Draw(sprite, hand, Colour.White.WithAlpha(opacity));
     }
 
-    /// <summary>Dots to an arrow's head, and over them the trail as far as the finger has come.</summary>
+    /// <summary>Paints the way of a gesture as dots with an arrow's head, and over them the trail as far as the finger has come.</summary>
     void PaintWay(Painter painter, Vector2 from, Vector2 to, Vector2 tip)
     {
         const float dotGap = 34,

@@ -3,8 +3,8 @@ using Vantor.Engine;
 using Vantor.Ui;
 
 /// <summary>
-/// The lessons of one outing: each of them hears what happens on the water and may forbid what would disturb it.
-/// What a displayer shows are its pieces: the children of its object.
+/// The lessons of one outing. Each is told what happens on the water, and may forbid what would disturb it. What a lesson shows
+/// are its pieces, the children of its object.
 /// </summary>
 public sealed class TutorialsController : Component
 {
@@ -27,7 +27,10 @@ public sealed class TutorialsController : Component
         public virtual bool CanOpenGear => Lake.Game is not TutorialGame;
         public virtual bool CanPause => Lake.Game is not TutorialGame;
 
-        /// <summary>`then` runs when the line is put away, and at once when it cannot be said; never after the lesson has gone.</summary>
+        /// <summary>
+        /// Has the guide say a line. `then` runs when the player puts the line away, or at once when the guide cannot say it, but never
+        /// after the lesson has ended.
+        /// </summary>
         protected void Say(ZAZMessageKey key, float delay = 0, ZAZFlags flags = ZAZFlags.None, Action? then = null)
         {
             if (ZAZDialog.MakeZAZSay(TutorialScript.Instance[key], delay, flags, GoOn) == null)
@@ -53,7 +56,7 @@ public sealed class TutorialsController : Component
 
     public required LakeController Lake { get; init; }
 
-    /// <summary>The last one that the displayers were told of; they hear of no pause.</summary>
+    /// <summary>The last phase that the displayers were told of. They are not told of pauses.</summary>
     public GenericPhase? CurrentPhase { get; private set; }
 
     public bool CanCast => Array.TrueForAll(displayers, static displayer => displayer.CanCast);
@@ -62,7 +65,7 @@ public sealed class TutorialsController : Component
     public bool CanOpenGear => Array.TrueForAll(displayers, static displayer => displayer.CanOpenGear);
     public bool CanPause => Array.TrueForAll(displayers, static displayer => displayer.CanPause);
 
-    /// <summary>Fades go by the player's clock: a lesson may hold time still.</summary>
+    /// <summary>Lets fades run while a lesson holds the time still.</summary>
     protected override void OnCreate()
     {
         var runner = this.GetActionRunner();
@@ -70,10 +73,10 @@ public sealed class TutorialsController : Component
         OnChildrenChanged();
     }
 
-    /// <summary>Shown, and not on its way out.</summary>
+    /// <summary>Whether a piece is shown, and not fading out.</summary>
     public bool IsShowing(SceneObject piece) => piece.Active && !fadingOut.ContainsKey(piece);
 
-    /// <summary>A displayer on a child counts too: while it teaches, the hints keep quiet.</summary>
+    /// <summary>Whether any piece is shown. A lesson on a child object counts too, so that no hints appear while it teaches.</summary>
     public bool AnyShowing
     {
         get
@@ -85,7 +88,7 @@ public sealed class TutorialsController : Component
         }
     }
 
-    /// <summary>Fades a piece in, and with a duration out again; then calls `after`. Null when it is there already.</summary>
+    /// <summary>Fades a piece in, and with a duration out again; then calls `after`. Null when the piece is shown already.</summary>
     public IAction? Display(SceneObject? piece, float speed = FadeTime, float duration = 0, Action? after = null)
     {
         if (piece == null || IsShowing(piece))
@@ -116,7 +119,7 @@ public sealed class TutorialsController : Component
         }
     }
 
-    /// <summary>Apart from `Hide`, which is called in every frame and must not make a closure.</summary>
+    /// <summary>Fades a piece out. It is apart from `Hide`, which is called in every frame and must not allocate a closure.</summary>
     void FadeOut(SceneObject piece, float speed) =>
         this.AddAction(fadingOut[piece] = piece.FadeOut(speed).ThenRun(() => fadingOut.Remove(piece)));
 
@@ -126,7 +129,7 @@ public sealed class TutorialsController : Component
             this.GetActionRunner().RemoveAction(fade);
     }
 
-    /// <summary>A finger is hidden by its own lesson.</summary>
+    /// <summary>Hides all pieces except fingers, which are hidden by their own lessons.</summary>
     public void HideAll(bool immediate = false) => HidePieces(Object, immediate);
 
     void HidePieces(SceneObject holder, bool immediate)
@@ -150,7 +153,7 @@ public sealed class TutorialsController : Component
         CurrentPhase = phase;
         Clock.TimeScale = 1;
         HideAll();
-        // A displayer may switch on to another phase, of which all have heard by then.
+        // A lesson may switch to another phase, of which all have been told by then.
         foreach (var displayer in displayers)
             if (CurrentPhase == phase)
                 displayer.SwitchedToPhase(phase);
@@ -162,7 +165,7 @@ public sealed class TutorialsController : Component
             displayer.Jigged();
     }
 
-    /// <summary>Each displayer may change how far the ring follows the player's pull.</summary>
+    /// <summary>Lets each displayer change how far the ring follows the player's pull.</summary>
     public Vector2 SetFightingPosition(Vector2 deltaPos)
     {
         foreach (var displayer in displayers)

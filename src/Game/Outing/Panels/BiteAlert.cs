@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// <summary>Nobody may miss a bite. The middle stays free: there is the fish.</summary>
+/// <summary>Tells of a bite so that nobody misses it. The middle of the screen stays free for the fish.</summary>
 public sealed class BiteAlert : Component
 {
     const float Rise = 56;
@@ -39,7 +39,7 @@ public sealed class BiteAlert : Component
 
     public void Hide() => Object.Active = false;
 
-    /// <summary>The ribbon jumps in; arrows run upwards, as the hand should.</summary>
+    /// <summary>Shows the ribbon, and arrows that run upwards as the player's hand should.</summary>
     protected override void OnUpdate()
     {
         time += Clock.UnscaledDeltaTime;

@@ -9,20 +9,20 @@ using Vantor.Engine.Interface.Painting;
 /// </summary>
 public sealed class FightingRing : Graphic
 {
-    /// <summary>Of the 1080 units of the picture's height, for one unit of strokes.</summary>
+    /// <summary>How many interface units the ring moves for one unit of a stroke.</summary>
     const float StrokeUnit = 1080 / InputPhase.ScreenHeight;
     const float Radius = 124;
     const int Parts = 28;
     const float GaugeShare = .75f;
 
-    /// <summary>Share of the greatest tension at which the player is told to let go.</summary>
+    /// <summary>The share of the greatest tension at which the player is told to let go.</summary>
     const float Danger = .85f;
     const float NewsTime = 2;
 
-    /// <summary>Turns of the handle in a second of the fastest reeling.</summary>
+    /// <summary>How often the handle turns in a second of the fastest reeling.</summary>
     const float HandleSpeed = 2.5f;
 
-    /// <summary>How much of its colour a part of the gauge has while it is not lit.</summary>
+    /// <summary>The opacity of a part of the gauge that is not lit.</summary>
     const float Unlit = .45f;
 
     readonly Text cue = new("", 56)
@@ -49,16 +49,16 @@ public sealed class FightingRing : Graphic
         Children.Add(cue);
     }
 
-    /// <summary>Lies below all panels, whose buttons come first.</summary>
+    /// <summary>The area in which a press takes hold of the ring. It lies below all panels, so that their buttons come first.</summary>
     public FightingRingButton Input { get; } = new();
 
-    /// <summary>A dart's target has arrived at its side and counts.</summary>
+    /// <summary>Whether the target of a dart has arrived at its side, so that the player can hit it.</summary>
     public bool QTEShadowRingInPlace => fight is { DartActive: true, Ring.IsTargetInPlace: true };
 
     public bool LastQTESucceeded { get; private set; }
     public bool IsPulledDown => fight?.Ring.Position.Y <= -LineFight.RadialDeadZone;
 
-    // In 0..1 of the window.
+    // The place where the ring rests, in 0..1 of the window.
     public Vector2 RestInWindow => Box.CenterInWindow;
     public Vector2 ReelInWindow => InWindow(fight!.Ring.Position);
     public Vector2 DartTargetInWindow => InWindow(fight!.Ring.Target);
@@ -91,10 +91,10 @@ public sealed class FightingRing : Graphic
         GiveCue(dt);
     }
 
-    /// <summary>News of the fight, for a moment.</summary>
+    /// <summary>Shows some news of the fight for a moment.</summary>
     public void Tell(string what) => (news, newsTime) = (what, NewsTime);
 
-    /// <summary>The one thing to do now.</summary>
+    /// <summary>What the ring tells the player to do now, and its colour.</summary>
     (string Text, Colour Colour) Cue =>
         newsTime > 0 ? (news, Palette.Amount)
         : Pointer.IsHeld && !Input.Touching && !PointerRouter.HasPointer ? ("Grab the reel!", Palette.Amount)
@@ -178,7 +178,7 @@ public sealed class FightingRing : Graphic
         }
         var (sin, cos) = MathF.SinCos(((1 - GaugeShare) / 2 + .5f + GaugeShare * shownTension) * MathF.Tau);
         painter.Circle(center + new Vector2(sin, cos) * (Radius - 21), 17, Palette.Cream);
-        // What is left of the line, once it has suffered.
+        // What is left of the line is only shown once it has lost hit points.
         if (shownLine > .99f)
             return;
         painter.Arc(center, Radius + 16, 11, 0, 1, Palette.Night.WithAlpha(.7f));

@@ -3,7 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
 /// <summary>
-/// Where a press takes hold of the ring: most of the water around it, so that a mouse finds it in a hurry. It shows nothing.
+/// The invisible area in which a press takes hold of the ring. It covers most of the water around the ring, so that a mouse finds it
+/// quickly.
 /// </summary>
 public sealed class FightingRingButton : Graphic, IPressable
 {

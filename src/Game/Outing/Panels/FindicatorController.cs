@@ -22,7 +22,7 @@ public sealed class FindicatorController : Graphic
 
     public AccuracyDisplayer AccuracyDisplayer { get; } = new();
 
-    /// <summary>Metres from the boat that the marker stands at.</summary>
+    /// <summary>The distance from the boat that the marker shows, in metres.</summary>
     public float Distance { get; private set; }
     public float Depth { get; private set; }
 
@@ -53,7 +53,7 @@ public sealed class FindicatorController : Graphic
         SetReticlePosition(target);
     }
 
-    /// <summary>In flight the strip still marks where the cast was aimed.</summary>
+    /// <summary>Shows the lure on the strip. While it flies, the strip still marks where the cast was aimed.</summary>
     public void ShowLure(bool inFlight = false) => Show(Icons.Lure, inFlight);
 
     public void ShowFish() => Show(Icons.Fish, withAim: false);
@@ -67,7 +67,7 @@ public sealed class FindicatorController : Graphic
         SetLabels();
     }
 
-    /// <summary>The depth is negative above the water.</summary>
+    /// <summary>Moves the marker to a distance and a depth, which is negative above the water.</summary>
     public void SetFishPosition(float distanceInMeters, float depthInMeters)
     {
         (Distance, Depth) = (distanceInMeters, depthInMeters);
@@ -91,7 +91,7 @@ public sealed class FindicatorController : Graphic
             WriteLength(depthLabel.Text, Math.Abs(depth), imperial, Depth > 0 ? " ▼" : " ▲");
     }
 
-    /// <summary>`length` is in feet, or in tenths of a metre.</summary>
+    /// <summary>Writes a length, which is given in feet or in tenths of a metre.</summary>
     static void WriteLength(Text label, int length, bool imperial, string arrow)
     {
         Span<char> words = stackalloc char[16];
@@ -134,7 +134,9 @@ public sealed class FindicatorController : Graphic
     }
 }
 
-/// <summary>Where along the strip a cast at the aimed distance can land: short in yellow, on target in green, too far in red.</summary>
+/// <summary>
+/// The band on the strip where a cast at the aimed distance can land: short in yellow, on target in green, too far in red.
+/// </summary>
 public sealed class AccuracyDisplayer
 {
     float maxRodDistance = 1,
@@ -152,7 +154,7 @@ public sealed class AccuracyDisplayer
 
     public void SetDistance(float aimed) => distance = aimed;
 
-    /// <summary>Shares of the band from the nearest to the farthest cast that are green.</summary>
+    /// <summary>The green part of the band, in shares of the way from the nearest to the farthest cast.</summary>
     public (float From, float To) GreenPart
     {
         get

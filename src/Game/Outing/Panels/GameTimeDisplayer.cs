@@ -4,13 +4,13 @@ using Vantor.Engine.Interface;
 /// <summary>The clock of the outing: what is left of a timed one or for a timed challenge, otherwise how long it has been.</summary>
 public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
 {
-    /// <summary>Seconds at the end in which the clock blinks and ticks, and in which it ticks louder.</summary>
+    /// <summary>The last seconds, in which the clock blinks and ticks, and the very last ones, in which it ticks louder.</summary>
     const int LastSeconds = 31;
     const int VeryLastSeconds = 6;
 
     int lastTime = -1;
 
-    /// <summary>The attempt whose time runs.</summary>
+    /// <summary>The timed challenge whose time the clock shows; null when there is none.</summary>
     public ChallengeData? Challenge
     {
         get;
@@ -24,7 +24,7 @@ public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
         }
     }
 
-    /// <summary>Belongs beside the time.</summary>
+    /// <summary>The caption that stands beside the time.</summary>
     public Note Title { get; } = new("", 24);
 
     protected override void OnUpdate()
@@ -39,7 +39,7 @@ public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
         Opacity = isEnding && Maths.PingPong(game.TimeRemaining, .25f) <= .125f ? .3f : 1;
         if (game.TimedGame && seconds < 0)
         {
-            // The phase that this switches to does not count, so it happens once.
+            // No time counts in the phase that this switches to, so it happens only once.
             if (lake.Input.CurrentPhase is { Enabled: true, Countdown: true })
                 lake.Exit.FinishFishing(timeRanOut: true);
             return;
@@ -54,6 +54,6 @@ public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
             );
     }
 
-    /// <summary>The clock was put forward: show it at once.</summary>
+    /// <summary>Shows at once that the outing has been given more time.</summary>
     public void TimeAdded() => lastTime = (int)lake.Game.TimeRemaining + 1;
 }

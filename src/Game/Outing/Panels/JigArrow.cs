@@ -7,7 +7,7 @@ public sealed class JigArrow() : JigTile(LureSwipeDirection.Up, JigTileState.Unk
 
     float since;
 
-    /// <summary>What belongs here, once the player knows.</summary>
+    /// <summary>The right direction of this step, once the player has found it.</summary>
     public LureSwipeDirection? Known
     {
         get;
@@ -26,7 +26,7 @@ public sealed class JigArrow() : JigTile(LureSwipeDirection.Up, JigTileState.Unk
 
     public void Succeed() => (State, since) = (JigTileState.Done, 0);
 
-    /// <summary>The failure runs along the row.</summary>
+    /// <summary>Shows the failure, each arrow a little after the one before it.</summary>
     public void Fail(float delay)
     {
         if (!IsWaiting || Known != null)

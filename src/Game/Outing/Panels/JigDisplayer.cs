@@ -34,7 +34,7 @@ public sealed class JigDisplayer : Component
         return display;
     }
 
-    /// <summary>Only a pattern that is known to its end is shown.</summary>
+    /// <summary>Shows the tiles of a pattern, which stay empty until the player has found all its steps.</summary>
     public void SetKnown(int knownStepCount, IReadOnlyList<LureSwipeDirection> directions)
     {
         var isKnown = knownStepCount >= directions.Count;

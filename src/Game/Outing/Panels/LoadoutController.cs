@@ -58,7 +58,7 @@ public sealed class LoadoutController : Card
 
     Player Player => lake.Game.Player;
 
-    /// <summary>Also when an overlay scene that covered it has gone.</summary>
+    /// <summary>Shows the gear anew, also after a screen that covered the panel has closed.</summary>
     protected override void OnEnable()
     {
         var messages = MessageQueueManager.Instance.GameMessages;
@@ -90,7 +90,7 @@ public sealed class LoadoutController : Card
 
     public void ChooseLine() => OpenShop(Player.SelectedLine, "line");
 
-    /// <summary>What is sold no more still leads to the page of its kind.</summary>
+    /// <summary>Opens the shop on an item, or on the page of its kind when the item is no longer sold.</summary>
     static void OpenShop(InventoryItem? item, string tag)
     {
         var page = VeveduZoz.Instance.Store.GetItems(tag);
@@ -103,7 +103,7 @@ public sealed class LoadoutController : Card
 
     public void EquipmentSelectionFinished() => lake.Input.Object.SendMessage(nameof(ChooseEquipmentPhase.SelectedEquipment));
 
-    /// <summary>One kind of gear. It shows only its kind while the player has none of what is selected.</summary>
+    /// <summary>A button for one kind of gear. It shows the name of the kind while none of the selected item is left.</summary>
     sealed class Slot : Button
     {
         readonly string kind;

@@ -1,6 +1,6 @@
 using Vantor.Engine.Interface;
 
-/// <summary>What one sees while the fishing is paused.</summary>
+/// <summary>The panel that is shown while the fishing is paused.</summary>
 public sealed class PauseController : Card
 {
     readonly LakeController lake;
@@ -30,7 +30,9 @@ public sealed class PauseController : Card
 
     void Resume() => lake.Input.Get<PausedPhase>()!.Unpause();
 
-    /// <summary>In a fight nobody needs the lure's pattern, and before its lesson nobody knows what that is.</summary>
+    /// <summary>
+    /// Shows the panel. The lure's pattern is left out during a fight, and until the player has had the lesson about patterns.
+    /// </summary>
     public void Show()
     {
         var lure = lake.Game.Player.SelectedLure;

@@ -40,7 +40,7 @@ public sealed class PersistentStatusController : Component
     public LakeController Lake { get; }
     public GameTimeDisplayer Timer { get; }
 
-    /// <summary>On the reward button, for when something waits to be claimed.</summary>
+    /// <summary>The sign on the reward button that something waits to be claimed.</summary>
     public Badge RewardReadyIndicator { get; } = new("!") { Shown = false };
 
     PersistentStatusController(LakeController lake)
@@ -166,14 +166,14 @@ public sealed class PersistentStatusController : Component
         }
     }
 
-    /// <summary>While the time counts, for a timed outing or a timed challenge.</summary>
+    /// <summary>Shows the clock in a timed outing or for a timed challenge, while the phase counts as fishing.</summary>
     public void ShowClock(bool counts)
     {
         Timer.Challenge = Lake.Game is SoloGame { CurrentChallenge: { Challenge.HasTimeLimit: true } attempt } ? attempt : null;
         clock.Shown = counts && (Lake.Game.TimedGame || Timer.Challenge != null);
     }
 
-    /// <summary>The fish that is most interested, or on the hook.</summary>
+    /// <summary>The fish that the panel names: the most interested one, or the one on the hook.</summary>
     public FishSwimBehavior? CurrentFish
     {
         get;
@@ -191,7 +191,7 @@ public sealed class PersistentStatusController : Component
         }
     }
 
-    /// <summary>Never without a fish, and not in the first lesson.</summary>
+    /// <summary>Shows the panel of the fish while there is one, but not in the first lesson.</summary>
     public bool CurrentFishVisible
     {
         set =>
@@ -199,7 +199,7 @@ public sealed class PersistentStatusController : Component
                 value && CurrentFish?.ReferenceFish != null && Lake.Game is not TutorialGame { IsFirstLesson: true };
     }
 
-    /// <summary>The buttons step back during a fight.</summary>
+    /// <summary>Whether a fight is going on, during which the buttons are out of the way.</summary>
     public bool Fighting
     {
         get;

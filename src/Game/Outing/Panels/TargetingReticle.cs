@@ -8,21 +8,23 @@ using Vantor.Engine.Interface.Painting;
 /// </summary>
 public sealed class TargetingReticle : Component
 {
-    /// <summary>Close to the boat the light would fill the picture. Metres for each metre from the eye.</summary>
+    /// <summary>
+    /// The greatest radius of the light for each metre from the eye, because close to the boat it would fill the picture.
+    /// </summary>
     const float GreatestSize = .11f;
 
     readonly LakeController lake;
     readonly WaterMark mark = new(WaterMark.Sign.Target);
 
-    /// <summary>How far below the light a finger holds it, as a share of the picture's height.</summary>
+    /// <summary>How far below the light the handle lies, as a share of the picture's height.</summary>
     readonly float touchOffset;
 
     TargetingReticle(LakeController lake, float touchOffset) => (this.lake, this.touchOffset) = (lake, touchOffset);
 
-    /// <summary>Metres around the target.</summary>
+    /// <summary>The radius around the target that counts as on target, in metres.</summary>
     public float Radius { get; set; } = 2;
 
-    /// <summary>Lies on the interface, under the finger that drags it.</summary>
+    /// <summary>The handle that the player drags.</summary>
     public ReticleHandle ViewportPointer { get; } = new() { Shown = false };
 
     public static TargetingReticle Build(LakeController lake, float touchOffset)
@@ -49,13 +51,13 @@ public sealed class TargetingReticle : Component
     }
 }
 
-/// <summary>Says that the aim can be taken hold of.</summary>
+/// <summary>The handle below the aim, which the player drags.</summary>
 public sealed class ReticleHandle : Graphic
 {
     public const string HandleName = "AimHandle";
     const float Radius = 27;
 
-    /// <summary>The mouse is on it, or drags it.</summary>
+    /// <summary>Whether the mouse is over the handle, or drags it.</summary>
     public bool IsHeld { get; set; }
 
     public ReticleHandle()

@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// <summary>The lure flies and sinks, and the camera follows it under water.</summary>
+/// <summary>The phase in which the lure flies and sinks, and the camera follows it under water.</summary>
 public sealed class BeforeJiggingPhase : GenericPhase
 {
     protected override void OnEnable()

@@ -2,10 +2,10 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Ui;
 
-/// <summary>Aiming and casting: drag the reticle over the water, then flick upwards.</summary>
+/// <summary>The phase of aiming and casting: the player drags the reticle over the water, then flicks upwards.</summary>
 public sealed class CastLinePhase : InputPhase
 {
-    /// <summary>Flicks within half of this to each side of straight up count.</summary>
+    /// <summary>The angle in degrees in which flicks count, half of it to each side of straight up.</summary>
     const float FlickAreaAngleSpread = 90;
 
     // Shares of the picture's height and width.
@@ -14,13 +14,13 @@ public sealed class CastLinePhase : InputPhase
     const float EdgePanStart = .3f;
     const float EdgePanBuffer = .08f;
 
-    /// <summary>The reticle stays this far above the finger, where one sees it.</summary>
+    /// <summary>How far the reticle stays above the finger, where the player sees it.</summary>
     public const float ReticleOffsetFromTouch = .05f;
 
-    /// <summary>Around the reticle, where a touch takes hold of it.</summary>
+    /// <summary>The area around the reticle in which a touch takes hold of it.</summary>
     static readonly Vector2 ReticleTouchArea = new(.06f, .09f);
 
-    /// <summary>Lures are shown larger than life, or one would not see them work.</summary>
+    /// <summary>The factor by which lures are drawn larger than they are, so that the player sees them work.</summary>
     const float LureSize = 2.1f;
 
     const float HotspotArc = 16;
@@ -44,13 +44,13 @@ public sealed class CastLinePhase : InputPhase
     public override bool ShouldShowRewards => true;
     protected override bool UseViewportCoordinates => true;
 
-    /// <summary>A lesson may end the drag.</summary>
+    /// <summary>Whether the player drags the reticle. A lesson can end the drag.</summary>
     public bool DraggingReticle { get; set; }
 
-    /// <summary>Where the aim is taken hold of, in 0..1 of the window.</summary>
+    /// <summary>The point where the player takes hold of the reticle, in 0..1 of the window.</summary>
     public Vector2 HandleInWindow => -FromReticle(Vector2.Zero);
 
-    /// <summary>The tolerance is a factor on the hotspot's radius.</summary>
+    /// <summary>Whether the reticle is in the active hotspot, whose radius is multiplied by `tolerance`.</summary>
     public bool ReticleInHotspot(float tolerance) =>
         LakeCastArea.InHotspot(
             CastArea.CastTarget,
@@ -69,7 +69,7 @@ public sealed class CastLinePhase : InputPhase
         Findicator.SetReticlePosition(Lake.DistanceFromBoat(CastArea.CastTarget));
     }
 
-    /// <summary>The outing's gear has changed.</summary>
+    /// <summary>Takes the selected gear in hand; called when it has changed.</summary>
     public void SelectedEquipment()
     {
         var player = Lake.Game.Player;
@@ -118,7 +118,7 @@ public sealed class CastLinePhase : InputPhase
     {
         base.OnDisable();
         CancelInvoke();
-        // A stroke that a pause interrupts casts nothing.
+        // A stroke that is interrupted by a pause casts nothing.
         if (canCast)
             Lake.Fisherman.ChangeMind();
         canCast = DraggingReticle = false;
@@ -126,7 +126,7 @@ public sealed class CastLinePhase : InputPhase
         reticle = null;
     }
 
-    /// <summary>Takes away the fish of the last cast.</summary>
+    /// <summary>Removes the fish of the last cast.</summary>
     public void DepopulateLake()
     {
         foreach (var thing in CastArea.PopulationArea!.Object.Children)
@@ -152,7 +152,7 @@ public sealed class CastLinePhase : InputPhase
         Lake.SwipeTrail.Begin(CurrentPosition);
     }
 
-    /// <summary>Where a touch is, counted from the handle.</summary>
+    /// <summary>The way from the reticle's handle to a touch.</summary>
     Vector2 FromReticle(Vector2 touch)
     {
         var seen = Camera3D.WorldToViewport(CastArea.CastTarget);
@@ -190,7 +190,7 @@ public sealed class CastLinePhase : InputPhase
             Lake.SwipeTrail.Follow(CurrentPosition, GetCastResult());
     }
 
-    /// <summary>Null for a stroke that is too short, or not upwards.</summary>
+    /// <summary>Works out where the stroke would land the lure; null for one that is too short, or not upwards.</summary>
     CastResult? GetCastResult()
     {
         if (!CheckFlicked(FlickMinDistance, FlickMaxDistance, out var power))
@@ -232,7 +232,7 @@ public sealed class CastLinePhase : InputPhase
         AimAt(target);
     }
 
-    /// <summary>The view turns while the finger is near an edge, and stays where it got.</summary>
+    /// <summary>Turns the view while the finger is near an edge of the window. True while it does.</summary>
     bool PanAtEdges(float x)
     {
         var atLeft = x < EdgePanStart;
@@ -250,7 +250,7 @@ public sealed class CastLinePhase : InputPhase
         return true;
     }
 
-    /// <summary>At the top of the swing: the lure flies, and fish gather where it will land.</summary>
+    /// <summary>Throws the lure at the top of the angler's swing, and populates the water where it will land.</summary>
     void CastLure(CastResult cast)
     {
         var (start, landing) = (Lake.Fisherman.Rod!.Nub.Transform.Position, cast.Location);
@@ -290,12 +290,12 @@ public sealed class CastLinePhase : InputPhase
 }
 
 /// <summary>
-/// Carries a lure through the air and down to its depth, then lets go of it. In the air it is shown larger, and leaves a
-/// trail: one wants to see where it goes.
+/// Moves a lure through the air and down to its depth. In the air it is shown larger and leaves a trail, so that the player
+/// sees where it goes.
 /// </summary>
 public sealed class LureFlight : Component
 {
-    /// <summary>Times its size: close to the eye, and for each metre from it.</summary>
+    /// <summary>The factor by which a flying lure is drawn larger: at least, and for each metre from the eye.</summary>
     const float SizeInAir = 1.8f,
         SizePerMetre = .55f;
 

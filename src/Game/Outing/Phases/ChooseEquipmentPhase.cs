@@ -1,7 +1,10 @@
 using Vantor.Engine;
 using Vantor.Ui;
 
-/// <summary>The gear for the next cast is chosen. Who has no lure or no line, and no money for them, is given some.</summary>
+/// <summary>
+/// The phase in which the player chooses the gear for the next cast. Players without a lure or a line, and without money for them, are
+/// given some.
+/// </summary>
 public sealed class ChooseEquipmentPhase : GenericPhase
 {
     const int FreeLures = 1,
@@ -37,10 +40,10 @@ public sealed class ChooseEquipmentPhase : GenericPhase
         Lake.Status.Object.Active = true;
     }
 
-    /// <summary>Escape leaves the lake.</summary>
+    /// <summary>Leaves the lake; called for the Escape key.</summary>
     public override void Reset() => Lake.Loadout.PressedBack();
 
-    /// <summary>The cast phase gets the same message, and takes the gear in hand.</summary>
+    /// <summary>Goes on to the cast when the gear is complete. The cast phase receives the same message.</summary>
     public void SelectedEquipment()
     {
         if (!Lake.Game.CanFail || !Enabled)
@@ -51,7 +54,7 @@ public sealed class ChooseEquipmentPhase : GenericPhase
             Lake.ValidateEquipment(showMessage: true);
     }
 
-    /// <summary>False when there is nothing to hand out.</summary>
+    /// <summary>Gives or offers free gear. False when the player needs none.</summary>
     bool ChastiseThePoor()
     {
         var (found, title, offered) = Needs switch

@@ -4,7 +4,7 @@ using Vantor.Ui;
 using Vantor.Util;
 
 /// <summary>
-/// The player against the fish. Hold to reel, pull down to reel harder, pull against its run to tire it, and get the ring
+/// The phase of the fight. Hold to reel, pull down to reel harder, pull against its run to tire it, and get the ring
 /// to its side when it darts.
 /// </summary>
 [LateOrder(LateStep.Hands)]
@@ -30,7 +30,9 @@ public sealed class FightingPhase : InputPhase
         : HookedFish?.Swimming.AwardedLure != null ? MusicSituation.LuckyFish
         : MusicSituation.NormalFish;
 
-    /// <summary>Before the phase is entered: whoever hears of the switch asks for the fish.</summary>
+    /// <summary>
+    /// Begins a fight. It is called before the switch to this phase, because others ask for the fish when they hear of the switch.
+    /// </summary>
     public void StartFight(FishSwimBehavior fish, bool goodHook)
     {
         var player = Lake.Game.Player;
@@ -87,7 +89,7 @@ public sealed class FightingPhase : InputPhase
         SetPanelsVisible(true);
     }
 
-    /// <summary>A larger fish takes the one on the hook.</summary>
+    /// <summary>Called when a larger fish takes the fish on the hook.</summary>
     void FishBitMidFight(Notification notification)
     {
         if (HookedFish is not { Fight.Jumping: false })
@@ -100,7 +102,7 @@ public sealed class FightingPhase : InputPhase
         Lake.Ring.Tell($"{(name is ['A' or 'E' or 'I' or 'O' or 'U', ..] ? "An" : "A")} {name} took it!");
     }
 
-    /// <summary>For a lesson: the fish darts now.</summary>
+    /// <summary>Makes the fish dart now, for a lesson.</summary>
     public void QTEStart() => fight!.StartDart();
 
     void AboutToFlee()
@@ -203,7 +205,7 @@ public sealed class FightingPhase : InputPhase
         }
     }
 
-    /// <summary>Slow motion while it is in the air, with a splash on its way out and one where it falls.</summary>
+    /// <summary>Shows a leap in slow motion, with a splash where the fish leaves the water and one where it falls.</summary>
     void Splashed()
     {
         var tuning = GameplayConfigurationConstants.Instance;
@@ -229,7 +231,7 @@ public sealed class FightingPhase : InputPhase
         Lake.Ring.Shown = visible && Enabled;
     }
 
-    /// <summary>To cut the line is a question.</summary>
+    /// <summary>Asks whether to cut the line.</summary>
     public override void Reset()
     {
         if (Clock.TimeScale == 0 || HookedFish is not { Fight.Jumping: false })

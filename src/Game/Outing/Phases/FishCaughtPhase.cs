@@ -7,27 +7,27 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>Shows the catch, which the player can turn by dragging, and what it is worth.</summary>
+/// <summary>The phase that shows the catch, which the player can turn by dragging, and what it is worth.</summary>
 [LateOrder(LateStep.Hands)]
 public sealed class FishCaughtPhase : InputPhase
 {
     const float SpinFromDrag = 300;
 
-    /// <summary>Degrees in a sixtieth of a second, and how much of that goes in a second.</summary>
+    /// <summary>The fastest spin, in degrees for each sixtieth of a second, and how much it slows down in a second.</summary>
     const float FastestSpin = 50,
         SpinDecay = 100;
 
     const float Gravity = 9.8f;
     const float PutAwayTime = .3f;
 
-    /// <summary>Seconds between the tail beats of one that lies in the water.</summary>
+    /// <summary>Seconds between the tail beats of a fish that is shown lying in the water.</summary>
     const float TailBeats = 2.2f;
 
-    /// <summary>Over the side, where one sees it go; a giant only has to dive.</summary>
+    /// <summary>The speed at which a released fish is thrown over the side, and at which a giant dives away.</summary>
     static readonly Vector3 Throw = new(-1, 1.4f, -.2f),
         Dive = new(-1.6f, -.9f, 0);
 
-    /// <summary>Metres under water at which nobody sees it any more.</summary>
+    /// <summary>The depth in metres at which a released fish is out of sight.</summary>
     const float Gone = 1;
 
     FishFightBehavior? fish;
@@ -62,9 +62,7 @@ public sealed class FishCaughtPhase : InputPhase
         Lake.Fisherman.StopShowingCatch();
     }
 
-    /// <summary>
-    /// Compiles on a worker what the first catch runs for the first time: the boards' scores, and the save that is written.
-    /// </summary>
+    /// <summary>Compiles code that the first catch needs on another thread: for the boards' scores, and for the save.</summary>
     public static void WarmUp() =>
         ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
             Array.ForEach(
@@ -107,11 +105,11 @@ public sealed class FishCaughtPhase : InputPhase
             angler.CatchRotation(body) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, staging.Sway * Maths.ToRadians);
         staging.Settle();
         angler.Carry(body);
-        // What is heavy hangs down on both sides of the arms.
+        // A heavy fish hangs down on both sides of the arms.
         if (angler.Animator.Holds == CatchHold.OnArms)
             caught.Object.Require<FishAnimator>().Bend = new(0, -.45f * angler.Animator.Burden);
         var camera = (FishCaughtCameraController)CameraController!;
-        // From low above the water a giant is a wall.
+        // From low above the water a giant would fill the picture, so it is seen from higher up.
         (camera.AltitudeDegrees, camera.TailRoom) = angler.Animator.Holds == CatchHold.Alongside ? (6, .06f) : (11, 0);
         (camera.Angler, camera.Target) = (angler, body);
     }
@@ -119,14 +117,14 @@ public sealed class FishCaughtPhase : InputPhase
     string[] NamesOfLegends =>
         [.. Lake.SaveGame.GameData.Fish.InterestingFish.Select(record => record.LegendaryName).OfType<string>().Where(name => name != "")];
 
-    /// <summary>Back into the lake.</summary>
+    /// <summary>Releases the fish into the lake.</summary>
     public void LetGo()
     {
         (isHeld, flight) = (false, Lake.Fisherman.Animator.Holds == CatchHold.Alongside ? Dive : Throw);
         Lake.Fisherman.LetGo();
     }
 
-    /// <summary>On ice.</summary>
+    /// <summary>Takes the fish away to be kept on ice.</summary>
     public void PutAway()
     {
         isHeld = false;

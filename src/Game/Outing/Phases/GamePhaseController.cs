@@ -1,14 +1,14 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// <summary>The state of the fishing: the one phase on this object that is enabled.</summary>
+/// <summary>Changes between the phases of the fishing, which are components of its object. One of them is enabled at a time.</summary>
 public sealed class GamePhaseController : Component
 {
     public required LakeController LakeController { get; init; }
     public GenericPhase? PreviousPhase { get; private set; }
     public GenericPhase? CurrentPhase { get; private set; }
 
-    /// <summary>Builds all phases of an outing, each with the camera that moves the eye meanwhile.</summary>
+    /// <summary>Builds all phases of an outing, each with the component that moves the camera meanwhile.</summary>
     public static GamePhaseController Build(LakeController lake)
     {
         var aiming = new StaticCameraController { Lake = lake };
@@ -88,7 +88,9 @@ public sealed class GamePhaseController : Component
             camera.LureCreated(lure);
     }
 
-    /// <summary>With `reset` the phase begins anew even when it is the one that is enabled. Null when there is no such phase.</summary>
+    /// <summary>
+    /// Enables a phase and disables all others. With `reset` the enabled phase begins anew. Null when there is no such phase.
+    /// </summary>
     public T? SwitchToPhase<T>(bool reset = false)
         where T : GenericPhase => (T?)SwitchToPhase(typeof(T), reset);
 
@@ -123,7 +125,7 @@ public sealed class GamePhaseController : Component
             ResetPhase();
     }
 
-    /// <summary>What that means is up to the phase.</summary>
+    /// <summary>Does what the phase provides for a player who wants out of it.</summary>
     public void ResetPhase()
     {
         if (CurrentPhase is { Enabled: true } phase)

@@ -2,13 +2,13 @@ using Vantor.Engine;
 using Vantor.Ui;
 
 /// <summary>
-/// A part of the fishing, such as the cast or the fight. While it is enabled it has its camera, and the outing's clock runs.
+/// A phase of the fishing, such as the cast or the fight. While it is enabled, its camera is too, and the outing's clock runs.
 /// </summary>
 public abstract class GenericPhase : Component
 {
     float oldTimeScale;
 
-    /// <summary>The one of the current cast.</summary>
+    /// <summary>The lure of the current cast.</summary>
     public LureBehavior? Lure { get; private set; }
     public CameraController? CameraController { get; init; }
 
@@ -21,7 +21,7 @@ public abstract class GenericPhase : Component
     protected Camera Camera3D => Lake.Camera3D;
     protected FindicatorController Findicator => Lake.Findicator;
 
-    /// <summary>Counts as time spent fishing. Only then there is a pause button.</summary>
+    /// <summary>Whether the phase counts as time spent fishing. Only then there is a pause button.</summary>
     public virtual bool Countdown => true;
     public virtual bool ShouldShowRewards => false;
     public virtual MusicSituation MusicSituation => MusicSituation.Fishing;
@@ -35,7 +35,7 @@ public abstract class GenericPhase : Component
         Lake.FishingLine.AttatchedTo = HeldLure.Give(fish, Lure).LineEnd;
     }
 
-    /// <summary>The player wants out of it.</summary>
+    /// <summary>Called when the player wants out of the phase.</summary>
     public virtual void Reset() { }
 
     protected T? SwitchToPhase<T>()
@@ -70,7 +70,8 @@ public abstract class GenericPhase : Component
     }
 
     /// <summary>
-    /// For every frame of a standstill. A screen over the lake needs game time for its motions, and the lake rests under it anyway.
+    /// Keeps the time stopped; called in every frame. While another screen lies over the lake the time runs, because that screen moves with
+    /// it.
     /// </summary>
     protected void KeepTimeStopped()
     {

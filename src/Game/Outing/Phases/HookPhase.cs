@@ -1,12 +1,12 @@
 using Vantor.Engine;
 
-/// <summary>A fish has the lure in its mouth: a flick upwards sets the hook before it lets go.</summary>
+/// <summary>The phase in which a fish has the lure in its mouth: a flick upwards sets the hook before the fish lets go.</summary>
 public sealed class HookPhase : InputPhase
 {
     const float FlickDistance = .5f;
     const float GreatestAngle = 45;
 
-    /// <summary>The touch that ends a pause must not set the hook.</summary>
+    /// <summary>Seconds after a pause in which no flick sets the hook, because the touch that ended the pause would.</summary>
     const float DelayAfterPause = .5f;
 
     float hookDelay;

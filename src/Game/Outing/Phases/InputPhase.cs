@@ -4,34 +4,36 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// <summary>A phase that the player steers with strokes on the water.</summary>
+/// <summary>A phase that the player controls with strokes on the water.</summary>
 public abstract class InputPhase : GenericPhase
 {
-    /// <summary>Height of the picture in the units that strokes are measured in.</summary>
+    /// <summary>The height of the window in the units that strokes are measured in.</summary>
     public const float ScreenHeight = 20;
 
-    /// <summary>Width and height.</summary>
+    /// <summary>The width and height of the window in the units that strokes are measured in.</summary>
     public static Vector2 ScreenSize => new(ScreenHeight * Window.Aspect, ScreenHeight);
 
-    /// <summary>Enough for the trail of a fast mouse during a flick.</summary>
+    /// <summary>The number of pointer positions that are kept, enough for a fast mouse during a flick.</summary>
     const int HistoryCount = 128;
 
-    /// <summary>A flick is what the pointer did in this time.</summary>
+    /// <summary>The time in seconds before the pointer is let go whose way counts as a flick.</summary>
     const float FlickDuration = .2f;
 
     readonly TimedList<Vector2> history = new(HistoryCount, HistoryCount, FlickDuration);
     bool isFollowing;
 
-    /// <summary>Tutorials switch it off while they talk.</summary>
+    /// <summary>Whether the player's strokes are ignored, as tutorials want it while the guide speaks.</summary>
     public bool InputDisabled { get; set; }
     public Vector2 StartPosition { get; private set; }
     public Vector2 PreviousPosition { get; private set; }
     public Vector2 CurrentPosition { get; private set; }
 
-    /// <summary>Positions are 0..1 of the picture instead of units.</summary>
+    /// <summary>Whether positions are measured in 0..1 of the window instead of units.</summary>
     protected virtual bool UseViewportCoordinates => false;
 
-    /// <summary>The button is held, maybe since an earlier phase. A stroke that began on a widget belongs to that widget.</summary>
+    /// <summary>
+    /// Whether the player is making a stroke, maybe since an earlier phase. A stroke that began on a widget belongs to that widget.
+    /// </summary>
     protected virtual bool InputActive =>
         Pointer.IsHeld && !InputDisabled && !DesignConsoleToggler.DesignConsoleDisplaying && !PointerRouter.HasPointer;
     protected bool InputBegan => Pointer.WentDown && InputActive;
@@ -80,7 +82,7 @@ public abstract class InputPhase : GenericPhase
 
     Vector2 ToStrokeUnits(Vector2 inWindow) => UseViewportCoordinates ? inWindow : (inWindow - new Vector2(.5f)) * ScreenSize;
 
-    /// <summary>What the pointer did up to now no longer counts.</summary>
+    /// <summary>Begins a new stroke at the pointer's position.</summary>
     protected void ResetStartPosition()
     {
         history.Clear();
@@ -89,7 +91,7 @@ public abstract class InputPhase : GenericPhase
 
     Vector2 RecentStroke => history.Empty ? default : CurrentPosition - history.GetOldestElement(FlickDuration, Pointer.Time ?? 0);
 
-    /// <summary>`percent` is the length of the stroke as a share of `maxDistance`.</summary>
+    /// <summary>Whether the pointer has made a flick. `percent` is its length as a share of `maxDistance`.</summary>
     protected bool CheckFlicked(float minDistance, float maxDistance, out float percent)
     {
         percent = 0;
@@ -104,7 +106,7 @@ public abstract class InputPhase : GenericPhase
 
     protected bool CheckFlicked(float minDistance) => CheckFlicked(minDistance, float.PositiveInfinity, out _);
 
-    /// <summary>Degrees from straight up, -180 to 180, positive to the right.</summary>
+    /// <summary>The angle of the stroke in degrees from straight up, -180 to 180, positive to the right.</summary>
     protected float GetCurrentAngle() =>
         RecentStroke is var stroke && stroke == default ? 0 : MathF.Atan2(stroke.X, stroke.Y) * Maths.ToDegrees;
 }

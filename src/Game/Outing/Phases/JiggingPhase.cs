@@ -5,7 +5,7 @@ using AttractionType = LureBehavior.AttractionType;
 
 /// <summary>
 /// Works the lure: strokes jerk it, a held finger reels it in. The right pattern of strokes drives fish wild.
-/// Late in the frame, after the lure's line.
+/// Updated late in the frame, after the lure's line.
 /// </summary>
 [LateOrder(LateStep.ThingsOnLines)]
 public sealed class JiggingPhase : InputPhase
@@ -26,7 +26,7 @@ public sealed class JiggingPhase : InputPhase
     const float StartReelDelay = .1f;
     const float RingSpeed = 8;
 
-    /// <summary>Nearer than this the lure is back.</summary>
+    /// <summary>The distance from the boat at which the lure counts as reeled in.</summary>
     const float ReeledInDistance = 1;
 
     readonly LureMotion motion = new();
@@ -89,7 +89,7 @@ public sealed class JiggingPhase : InputPhase
         base.OnDisable();
         Lake.JigDisplayer.Hide();
         NotificationCenter.DefaultCenter.RemoveObserver(this);
-        // A jerk that is under way belongs to this lure alone.
+        // A jerk that is under way must not go on with another lure.
         motion.Stop();
         pendingPower = 0;
     }
@@ -100,7 +100,7 @@ public sealed class JiggingPhase : InputPhase
         SwitchToPhase<HookPhase>()?.AttackingFish = (FishSwimBehavior)notification.Sender!;
     }
 
-    /// <summary>The status bar names the fish that is most interested.</summary>
+    /// <summary>Names the most interested fish in the status bar.</summary>
     void FishAttractionChanged(Notification notification)
     {
         var fish = (FishSwimBehavior)notification.Sender!;
@@ -128,7 +128,7 @@ public sealed class JiggingPhase : InputPhase
         Lake.ResetToFirstPhase(reason);
     }
 
-    /// <summary>For those who have been told.</summary>
+    /// <summary>Shows the whole pattern of the lure from now on, because the guide has told the player.</summary>
     public void UnlockCurrentLurePattern()
     {
         knownJiggingSteps = Pattern.Length;
@@ -192,7 +192,7 @@ public sealed class JiggingPhase : InputPhase
         ResetStartPosition();
         if (LureMotion.JigAngle(angle) is not { } way)
         {
-            // Nothing moves that could bring the power later.
+            // Without motion the power counts at once.
             if (power == 1)
                 Lure!.Jigged(1);
             return;

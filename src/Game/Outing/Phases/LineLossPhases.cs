@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Ui;
 
-/// <summary>The line sinks, and after a moment the cast is over.</summary>
+/// <summary>A phase in which a lost line sinks, until after a moment the cast is over.</summary>
 public abstract class LineLossPhase : GenericPhase
 {
     const float SinkTime = 1;
@@ -42,7 +42,9 @@ public abstract class LineLossPhase : GenericPhase
     }
 }
 
-/// <summary>The line broke. For a great fish there are second chances: a video, or pearls.</summary>
+/// <summary>
+/// The phase after the line has snapped. For a great fish the player can buy a second chance with a video or with pearls.
+/// </summary>
 public sealed class LineSnappedPhase : LineLossPhase
 {
     const string AdPoint = "mulliganCatch",
@@ -50,7 +52,7 @@ public sealed class LineSnappedPhase : LineLossPhase
     const int DefaultChances = 3,
         MulliganDefaultCost = 5;
 
-    /// <summary>Used since the cast.</summary>
+    /// <summary>How many second chances the player has used since the cast.</summary>
     public int MulliganCount { get; private set; }
 
     static int Cost => (int)VeveduZoz.Instance.GetValue("FishFight.MulliganCost", null, MulliganDefaultCost);
@@ -127,7 +129,7 @@ public sealed class LineSnappedPhase : LineLossPhase
         ResolveLineSnapped();
     }
 
-    /// <summary>The fight goes on where it was, once the player is ready.</summary>
+    /// <summary>Continues the fight where it was, once the player is ready.</summary>
     void ResumeFishing()
     {
         Fish.PositionLocked = false;
@@ -144,7 +146,7 @@ public sealed class LineSnappedPhase : LineLossPhase
     }
 }
 
-/// <summary>The fish had enough of waiting.</summary>
+/// <summary>The phase after a fish has spat out the lure because the player was idle.</summary>
 public sealed class LineSpitPhase : LineLossPhase
 {
     public override void SetFish(FishFightBehavior fish)

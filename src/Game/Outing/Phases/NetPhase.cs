@@ -2,42 +2,47 @@ using System.Numerics;
 using Vantor.Engine;
 
 /// <summary>
-/// Takes the fish out of the water: it fights before the net, comes over the rim head first and is lifted. A giant is led
+/// The phase that takes the fish out of the water: it fights before the net, comes over the rim head first and is lifted. A giant is led
 /// along the boat and taken by the jaw. The catch begins when the eye has followed it above the surface.
 /// </summary>
 public sealed class NetPhase : GenericPhase
 {
-    /// <summary>Degrees a second.</summary>
+    /// <summary>The speed at which the fish turns, in degrees a second.</summary>
     const float RotateSpeed = 240;
 
-    /// <summary>Shares of the whole a second.</summary>
+    /// <summary>How much of the landing passes in a second.</summary>
     const float Speed = .27f;
 
-    /// <summary>Shares of the whole: the fish is at the boat, in the net, and out of the water with the eye behind it.</summary>
+    /// <summary>
+    /// The shares of the landing at which the fish is at the boat, in the net, and out of the water with the camera following.
+    /// </summary>
     const float AtBoat = .34f,
         InNet = .58f,
         Out = .93f;
 
     /// <summary>
-    /// In a swell the half of the lens that is under water would hide the net: the boat gives lee, so much of the waves is left,
-    /// from this share of the whole on.
+    /// How much of the waves is left at the boat, and from which share of the landing on. In high waves the half of the lens
+    /// that is under water would hide the net.
     /// </summary>
     const float InLee = .12f,
         CalmAt = .16f;
 
-    /// <summary>It reaches the surface, beats about itself, and is lifted.</summary>
+    /// <summary>The shares of the landing at which the fish reaches the surface, thrashes, and is lifted.</summary>
     static readonly float[] SplashesAt = [.28f, .50f, .74f];
 
-    /// <summary>Metres from the angler: where the net waits, to the right and towards the eye, and how high it is lifted.</summary>
+    /// <summary>Where the net waits, in metres from the angler, to the right and towards the camera, and how high it is lifted.</summary>
     const float Aside = .46f,
         Before = .95f,
         Lifted = .42f;
 
-    /// <summary>Metres, and lengths of the fish: the lens is half under water, and hides what is just at the surface.</summary>
+    /// <summary>
+    /// How deep the net waits, in metres and in lengths of the fish. The lens is half under water, and hides what is just at
+    /// the surface.
+    /// </summary>
     const float Deep = .16f,
         DeepForLength = .12f;
 
-    /// <summary>Degrees by which the opening has turned up when the net is lifted.</summary>
+    /// <summary>The angle in degrees by which the opening has turned up when the net is lifted.</summary>
     const float Upturned = 64;
 
     FishFightBehavior? fish;
@@ -123,7 +128,7 @@ public sealed class NetPhase : GenericPhase
         }
     }
 
-    /// <summary>Where the fish belongs now, and the net with it.</summary>
+    /// <summary>Works out where the fish belongs at this moment, and the net with it.</summary>
     (Vector3 Place, Quaternion Rotation) IntoNet()
     {
         var (angler, length) = (Lake.Fisherman, size.Length);
@@ -132,12 +137,12 @@ public sealed class NetPhase : GenericPhase
         var tilt = Upturned * lift * Maths.ToRadians;
         var opening = Vector3.Normalize(new Vector3(-MathF.Cos(tilt), MathF.Sin(tilt), -.22f));
         var rim = angler.Transform.Position + new Vector3(Aside + .34f * length, 0, -Before - radius);
-        // On the sea a trough would bare the fish, and a crest hide the lifted net.
+        // The net follows the waves, or a trough would bare the fish, and a crest hide the lifted net.
         rim.Y = LakeWaves.HeightAt(rim.X, rim.Z) + Maths.Lerp(-Deep - DeepForLength * length - .5f * radius, Lifted + .06f * length, lift);
         net!.Hold(rim, opening, radius, MathF.Max(.30f, .58f * length), angler.LeftHand);
         angler.HoldNet(rim);
 
-        // It hangs back and turns its head away until the net is under it.
+        // The fish hangs back and turns its head away until the net is under it.
         var isFree = 1 - Maths.SmoothRamp(AtBoat, InNet, percentComplete);
         var (pull, shake) = (MathF.Sin(Clock.Time * 5.2f), MathF.Sin(Clock.Time * 8.3f));
         animator.Bend = new(0, (.15f + .45f * isFree) * shake + .5f * lift);

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// <summary>Time stands still until the player comes back.</summary>
+/// <summary>The pause, in which the time stands still until the player comes back.</summary>
 public sealed class PausedPhase : GenericPhase
 {
     public const string PausedNotification = "PausePhasePaused";
@@ -25,7 +25,7 @@ public sealed class PausedPhase : GenericPhase
             Controller.SwitchToPhase(before.GetType());
             return;
         }
-        // During the swing no phase is enabled, so no switch brings the lessons back.
+        // During the angler's swing no phase is enabled, so no change of phase would bring the lessons back.
         Enabled = false;
         Lake.Tutorials.Object.Active = true;
     }
@@ -49,7 +49,7 @@ public sealed class PausedPhase : GenericPhase
         Lake.PauseController.Show();
     }
 
-    /// <summary>Whoever lets time run again during the pause gets their wish when it ends.</summary>
+    /// <summary>Keeps the time stopped. A time scale that is set during the pause counts from its end on.</summary>
     protected override void OnLateUpdate() => KeepTimeStopped();
 
     protected override void OnDisable()

@@ -1,14 +1,14 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// <summary>A fish that hangs on the line sways. Several of these add up.</summary>
+/// <summary>Sways a fish that hangs on the line. Several of these components add up.</summary>
 public sealed class RotateFishOnLine : Component
 {
     float time,
         angle;
     Quaternion applied = Quaternion.Identity;
 
-    /// <summary>Swings a second, and degrees to each side.</summary>
+    /// <summary>The number of swings a second, and the degrees to each side.</summary>
     public float Frequency { get; init; } = 1;
     public float Magnitude { get; init; } = 45;
 

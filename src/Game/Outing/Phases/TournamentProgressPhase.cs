@@ -1,7 +1,7 @@
-/// <summary>Between the casts of a tournament, and when its time has run out: the player goes on, or hands in the score.</summary>
+/// <summary>The phase between the casts of a tournament and at its end, in which the player goes on or hands in the score.</summary>
 public sealed class TournamentProgressPhase : GenericPhase
 {
-    /// <summary>Looks over the lake after a catch. When the time runs out the picture stands still as it is.</summary>
+    /// <summary>The camera that looks over the lake after a catch. When the time runs out, the picture stands still instead.</summary>
     public required CameraController RestingCamera { get; init; }
     public bool ShowingBecauseTimeRanOut { get; private set; }
 
@@ -44,7 +44,7 @@ public sealed class TournamentProgressPhase : GenericPhase
         StopTime();
     }
 
-    /// <summary>Whoever lets time run again meanwhile gets their wish when the fishing goes on.</summary>
+    /// <summary>Keeps the time stopped. A time scale that is set meanwhile counts when the fishing goes on.</summary>
     protected override void OnLateUpdate()
     {
         if (ShowingBecauseTimeRanOut)

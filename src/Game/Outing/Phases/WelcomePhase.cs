@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// <summary>Says where the player has arrived.</summary>
+/// <summary>The first phase of an outing, which tells where the player has arrived.</summary>
 public sealed class WelcomePhase : InputPhase
 {
     const float BannerTime = 3;
@@ -18,7 +18,7 @@ public sealed class WelcomePhase : InputPhase
             return;
         }
         Lake.Status.ShowWelcome();
-        // A lesson waits until its pupil touches the water.
+        // A lesson waits until the player touches the water.
         if (Lake.Game is not TutorialGame)
             Invoke(FinishWelcome, BannerTime);
     }

@@ -18,7 +18,10 @@ public static class FacebookSigninDialogManager
 {
     const string HandedOverKey = "AccountHandedOver";
 
-    /// <summary>Whether somebody has signed out and the next player has not said yet if they are new. This is stored, so that it outlasts the program.</summary>
+    /// <summary>
+    /// Whether somebody has signed out and the next player has not said yet if they are new. This is stored, so that it
+    /// outlasts the program.
+    /// </summary>
     public static bool IsHandedOver
     {
         get => Preferences.GetInt(HandedOverKey) != 0;
@@ -77,7 +80,10 @@ public static class FacebookSigninDialogManager
 
     public static bool SignedIntoWrongAccount(SaveGame saveGame) => saveGame.Identity.ID != IdentityProviderFacebook.Instance.Identity;
 
-    /// <summary>Signs out and begins a new game. To be called only after a sync that succeeded, or after the player has confirmed the loss.</summary>
+    /// <summary>
+    /// Signs out and begins a new game. To be called only after a sync that succeeded, or after the player has confirmed the
+    /// loss.
+    /// </summary>
     internal static void SignOutAndResetGame()
     {
         var manager = HalvikSaveManager.Instance!;

@@ -15,7 +15,7 @@ public static class AnglerFeature
         ScreenTemplates.Add<PlayerCardDialog>(
             PlayerCardDialog.Template,
             PlayerCardDialog.Build,
-            static card => card.Initialize(Current.TeamPlay.RefreshLocalPlayer(), editable: true)
+            static card => card.Initialize(Current.TeamPlay.Profile.RefreshLocalPlayer(), editable: true)
         );
         ScreenTemplates.Add<CharacterAppearanceDialog>(
             CharacterAppearanceDialog.Template,

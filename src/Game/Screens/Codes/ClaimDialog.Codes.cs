@@ -4,7 +4,10 @@ using Vantor.Util;
 
 public sealed partial class ClaimDialog
 {
-    /// <summary>Opens the dialog for promo codes. A player who does not follow the game yet is asked to do so first, if there is a page to follow.</summary>
+    /// <summary>
+    /// Opens the dialog for promo codes. A player who does not follow the game yet is asked to do so first, if there is a page
+    /// to follow.
+    /// </summary>
     public void RedeemCode()
     {
         if (!SocialPage.IsSet || SaveGame.Tutorials.HasSeenTutorial(Tutorial.RedeemCode))

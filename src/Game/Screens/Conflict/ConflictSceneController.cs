@@ -6,7 +6,8 @@ using Vantor.Ui;
 using Vantor.Util;
 
 /// <summary>
-/// Lets the player choose between two versions of their game, when it went on here and on another device. What was bought for money in either stays.
+/// Lets the player choose between two versions of their game, when it went on here and on another device. What was bought for
+/// money in either stays.
 /// </summary>
 public sealed class ConflictSceneController : SceneController
 {

@@ -97,7 +97,10 @@ public sealed partial class HalvikInbox : StaticDialog
         ApplicationUtils.OpenURL(SocialPage.Address);
     }
 
-    /// <summary>Pays the gift for following the game when the player comes back. The focus counts too, as a browser seldom minimises the window.</summary>
+    /// <summary>
+    /// Pays the gift for following the game when the player comes back. The focus counts too, as a browser seldom minimises the
+    /// window.
+    /// </summary>
     public void MarkAsFollowed(bool forFacebook)
     {
         if (forFacebook)

@@ -25,7 +25,11 @@ public sealed class FishRedemption(SaveGame saveGame, int slot, int price = 0, b
         return false;
     }
 
-    /// <summary> Asks before a fish that is still growing in value is redeemed. That costs pearls; the fish may also be released for nothing. A player with too few pearls is shown how to get more, and asked again. The decision is `Yes` with the price, or why there is none. </summary>
+    /// <summary>
+    /// Asks before a fish that is still growing in value is redeemed. That costs pearls; the fish may also be released for
+    /// nothing. A player with too few pearls is shown how to get more, and asked again. The decision is `Yes` with the price,
+    /// or why there is none.
+    /// </summary>
     public static PrefabDialogMessage AskForPrice(
         SaveGame saveGame,
         FishCaughtData.FishCaughtEntry fish,

@@ -44,7 +44,9 @@ public sealed class RedemptionEffectsController : Component
         return controller;
     }
 
-    /// <summary>Plays the celebration on real time, since the chest cannot be closed meanwhile and may be open over a paused lake.</summary>
+    /// <summary>
+    /// Plays the celebration on real time, since the chest cannot be closed meanwhile and may be open over a paused lake.
+    /// </summary>
     IEnumerator Run(FishSize.Level level, Graphic lifted, SceneObject? table, Action pay)
     {
         var size = Sizes[Enum.IsDefined(level) ? (int)level : 0];

@@ -44,7 +44,10 @@ public sealed class LevelUpController : OverlaySceneController
     public static bool ShouldDisplay(SaveGame saveGame) =>
         saveGame.GameData.Player is var player && player.Level > player.LastLevelUpDisplayed && !IsOpen;
 
-    /// <summary>Opens the screen if there is a new level. `runAfter` runs when the screen has closed, or at once when there is nothing to show. Returns whether it opens.</summary>
+    /// <summary>
+    /// Opens the screen if there is a new level. `runAfter` runs when the screen has closed, or at once when there is nothing
+    /// to show. Returns whether it opens.
+    /// </summary>
     public static bool DisplayIfNecessary(SaveGame saveGame, Action<SceneController?>? runAfter = null)
     {
         if (!ShouldDisplay(saveGame) || !Overlay.ActiveOverlay.Exists())

@@ -55,7 +55,10 @@ public sealed partial class RewardNotificationDialog : Dialog
         return any;
     }
 
-    /// <summary>Removes the notices that still wait. When a sync replaces the save game, the game starts again and would announce them a second time.</summary>
+    /// <summary>
+    /// Removes the notices that still wait. When a sync replaces the save game, the game starts again and would announce them a
+    /// second time.
+    /// </summary>
     static void WithdrawWaitingGiftNotices()
     {
         var queue = Queues.LowPriorityGameMessages;
@@ -64,7 +67,9 @@ public sealed partial class RewardNotificationDialog : Dialog
                 queue.Remove(notice, DialogResult.Dismissed);
     }
 
-    /// <summary>Tells what earlier levels should have opened, from the first lake on that is still locked. Returns whether there is one.</summary>
+    /// <summary>
+    /// Tells what earlier levels should have opened, from the first lake on that is still locked. Returns whether there is one.
+    /// </summary>
     public static bool DisplayMissingUnlocks(SaveGame saveGame)
     {
         var level = saveGame.GameData.Player.Level;

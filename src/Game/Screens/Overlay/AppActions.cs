@@ -12,7 +12,9 @@ public static class AppActions
     /// <summary>`Source` names what raised it. `Owner` leads the screen, if anybody does.</summary>
     public readonly record struct Call(Overlay Overlay, SceneController? Owner, string Info, string Source);
 
-    /// <summary>The function for each type of action. It returns whether the action counts as handled, which closes what raised it.</summary>
+    /// <summary>
+    /// The function for each type of action. It returns whether the action counts as handled, which closes what raised it.
+    /// </summary>
     static readonly Dictionary<string, Func<Call, bool>> Handlers = new()
     {
         ["OpenAchievements"] = static call => OpenChest(call, ClaimDialog.ShowAchievements),

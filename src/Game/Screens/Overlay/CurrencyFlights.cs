@@ -87,7 +87,10 @@ public sealed class CurrencyFlights : Component
         levelReward.Clear();
     }
 
-    /// <summary>Drops the request for the level-up screen. Without the HUD no coins are held, and the next screen shows a new level by itself.</summary>
+    /// <summary>
+    /// Drops the request for the level-up screen. Without the HUD no coins are held, and the next screen shows a new level by
+    /// itself.
+    /// </summary>
     protected override void OnDisable() => toCelebrate = null;
 
     /// <summary>Takes the money of an award out of the visible balance until its coins are sent.</summary>

@@ -174,7 +174,7 @@ public sealed class HUDController : Column
     {
         if (saveGame != null && overlay.Owner.Exists() && overlay.Owner.CanOpenPlayerCard)
             PlayerCardDialog.Show(
-                saveGame.TeamPlay.RefreshLocalPlayer(),
+                saveGame.TeamPlay.Profile.RefreshLocalPlayer(),
                 editable: saveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame)
             );
     }

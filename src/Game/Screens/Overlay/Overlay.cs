@@ -187,7 +187,9 @@ public sealed class Overlay : Component
             return null;
         });
 
-    /// <summary>Opens a scene on top of the current one. `onDismiss` gets the controller that leads the screen again when it has closed.</summary>
+    /// <summary>
+    /// Opens a scene on top of the current one. `onDismiss` gets the controller that leads the screen again when it has closed.
+    /// </summary>
     public void LoadOverlay(SceneRequest request, Action<SceneController?>? onDismiss = null) => Change(() => Open(request, onDismiss));
 
     /// <summary>Closes the frontmost overlay scene; a full screen stays.</summary>

@@ -11,7 +11,10 @@ public sealed class CompletedChallengeDialog : Dialog
     readonly AwardRow awards = new(52);
     readonly Picture picture = new(Icons.Trophy, 150);
 
-    /// <summary>Fills in the dialog. The award is null for a challenge that has failed, and while the player does not know the chest yet.</summary>
+    /// <summary>
+    /// Fills in the dialog. The award is null for a challenge that has failed, and while the player does not know the chest
+    /// yet.
+    /// </summary>
     public void Initialize(string title, string challenge, AwardData? award, bool isComplete = true)
     {
         (TitleText, Message) = (title, challenge);

@@ -5,7 +5,9 @@ using Vantor.Util;
 
 public sealed partial class ClaimDialog
 {
-    /// <summary>The canvas order, in front of the scenes but behind the HUD, so that the purses stay sharp and coins fly over the card.</summary>
+    /// <summary>
+    /// The canvas order, in front of the scenes but behind the HUD, so that the purses stay sharp and coins fly over the card.
+    /// </summary>
     const int Order = 450;
 
     static readonly string[] Titles = ["Rewards", "Tidehaul", "Achievements"];

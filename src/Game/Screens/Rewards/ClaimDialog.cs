@@ -6,7 +6,10 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary> The chest: rewards, kept fish and achievements, each on a tab with a badge. It closes for the scenes that open over its owner, and opens again afterwards. </summary>
+/// <summary>
+/// The chest: rewards, kept fish and achievements, each on a tab with a badge. It closes for the scenes that open over its
+/// owner, and opens again afterwards.
+/// </summary>
 public sealed partial class ClaimDialog : SaveGameDialog
 {
     public const string Template = "ClaimDialog";
@@ -260,7 +263,8 @@ public sealed partial class ClaimDialog : SaveGameDialog
     }
 
     /// <summary>
-    /// Closes the chest for a scene that opens over it, and opens it again afterwards: after a new level as it was opened, after the shop and a fish's own screen at the slots.
+    /// Closes the chest for a scene that opens over it, and opens it again afterwards: after a new level as it was opened,
+    /// after the shop and a fish's own screen at the slots.
     /// </summary>
     void MakeWay(Notification note)
     {

@@ -54,7 +54,10 @@ public sealed record TransactionReward(SaveGame SaveGame, TransactionData Transa
                 .AddPremiumCurrency(Transaction.GetWithdrawableCurrency(GameTime.Now, CurrencyType.Premium))
             : new AwardData().AddRange(Transaction.Contents.Where(Counts));
 
-    /// <summary>Whether an entry counts when a code is checked. Only a full purse can hold a code up; things that the player owns already are skipped.</summary>
+    /// <summary>
+    /// Whether an entry counts when a code is checked. Only a full purse can hold a code up; things that the player owns
+    /// already are skipped.
+    /// </summary>
     bool Counts(AwardEntry entry) => entry is AwardEntryCurrency || entry.GetValidity(SaveGame) == AwardEntry.Validity.Valid;
 
     public override bool Claim()

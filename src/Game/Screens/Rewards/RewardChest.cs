@@ -8,7 +8,10 @@ using AwardType = UnclaimedAwardData.UnclaimedAwardType;
 /// </summary>
 public static class RewardChest
 {
-    /// <summary>Lists the rewards by their kind, the oldest first. Those that the catalogue does not know stay in the save, but are not listed.</summary>
+    /// <summary>
+    /// Lists the rewards by their kind, the oldest first. Those that the catalogue does not know stay in the save, but are not
+    /// listed.
+    /// </summary>
     public static List<PendingReward> List(SaveGame saveGame) =>
         [.. Collect(saveGame).OrderBy(static reward => reward.Kind).ThenBy(static reward => reward.Date)];
 

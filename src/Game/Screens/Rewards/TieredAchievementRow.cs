@@ -3,7 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 
 /// <summary>
-/// The row of achievements that follow each other, at the step that can be claimed or is being worked for. It has a star for each completed step.
+/// The row of achievements that follow each other, at the step that can be claimed or is being worked for. It has a star for
+/// each completed step.
 /// </summary>
 public sealed class TieredAchievementRow : GenericClaimDialogRow
 {

@@ -51,7 +51,10 @@ public sealed class ShopController : OverlaySceneController
     public ShopPage BasicFunds { get; } = ShopPageFunds.For(CurrencyPacks.BasicTag);
     public ShopPage PremiumFunds { get; } = ShopPageFunds.For(CurrencyPacks.PremiumTag);
 
-    /// <summary>The page for items of no department. It stays hidden, because licences, unlocks and the like are sold where they are needed.</summary>
+    /// <summary>
+    /// The page for items of no department. It stays hidden, because licences, unlocks and the like are sold where they are
+    /// needed.
+    /// </summary>
     public ShopPage Other { get; } = new ShopPageTwoRows();
     public Widget ActivePage { get; private set; } = null!;
 

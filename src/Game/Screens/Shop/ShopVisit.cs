@@ -16,7 +16,8 @@ public sealed class ShopVisit(SaveGame saveGame, Game? currentGame, string sourc
     public bool Offers(string? family) => currentGame?.GearAllowed(family) ?? true;
 
     /// <summary>
-    /// Buys an item. The pages take no input meanwhile. `bought` runs before the notification of the purchase, perhaps after the shop has closed.
+    /// Buys an item. The pages take no input meanwhile. `bought` runs before the notification of the purchase, perhaps after
+    /// the shop has closed.
     /// </summary>
     public void Buy(StoreItemBundle item, object sender, Action? bought = null)
     {

@@ -32,7 +32,8 @@ public sealed class SupportStatusMessage : Column
     }
 
     /// <summary>
-    /// Fills in the box. While it waits for something it has a spinner, and its button is not the main one. With a folder it has a button that opens it.
+    /// Fills in the box. While it waits for something it has a spinner, and its button is not the main one. With a folder it
+    /// has a button that opens it.
     /// </summary>
     public SupportStatusMessage SetContents(
         string msgTitle,

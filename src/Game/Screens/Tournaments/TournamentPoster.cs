@@ -218,7 +218,7 @@ public sealed class TournamentPoster : Component
         var wait = new ServerWait(
             "Checking current standings...",
             "LOADING...",
-            static response => TeamPlay.DisplayError(response, null),
+            static response => TeamPlayErrors.DisplayError(response, null),
             mayCancel: true,
             delay: .1f
         );

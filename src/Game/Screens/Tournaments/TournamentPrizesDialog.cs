@@ -71,7 +71,7 @@ public sealed class TournamentPrizeRow : ListButton
     };
     readonly AwardRow prizes;
 
-    /// <summary>With `leastPrizes` a dash stands for each that is missing, so that rows line up.</summary>
+    /// <summary>Makes a row. With `leastPrizes` a dash stands for each prize that is missing, so that rows line up.</summary>
     public TournamentPrizeRow(int leastPrizes = 0)
     {
         (Height, LabelSize, LeadsSomewhere) = (RowHeight, 24, false);

@@ -160,7 +160,7 @@ public sealed partial class TournamentProgressController
             );
             return;
         }
-        TeamPlay.DisplayError(response, "Your score could not be submitted.");
+        TeamPlayErrors.DisplayError(response, "Your score could not be submitted.");
         Submit.Interactable = hasFailedToSubmit = true;
         ShowChoices();
     }

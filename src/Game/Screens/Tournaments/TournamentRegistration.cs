@@ -34,7 +34,7 @@ public sealed class TournamentRegistration(SaveGame saveGame, HalvikTournament t
         wait = new(
             "Registering entry with tournament officials...",
             Vantor.Engine.Interface.Text.AsWritten(tournament.Title),
-            static response => TeamPlay.DisplayError(response, NoEntry)
+            static response => TeamPlayErrors.DisplayError(response, NoEntry)
         );
         wait.Step(() => TeamPlay.Login(error => wait.Step(() => UpdateProfile(error))));
     }
@@ -45,7 +45,10 @@ public sealed class TournamentRegistration(SaveGame saveGame, HalvikTournament t
         if (loginError is { Type: not ErrorType.PlayerNotFound })
             Refuse(new() { Error = loginError }, NoProfile);
         else
-            TeamPlay.UpdateProfileIfNecessary((response, player) => wait.Step(() => Join(response, player)), registerIfNecessary: true);
+            TeamPlay.Profile.UpdateProfileIfNecessary(
+                (response, player) => wait.Step(() => Join(response, player)),
+                registerIfNecessary: true
+            );
     }
 
     void Join(Response? profileResponse, LocalPlayer? player)
@@ -76,7 +79,7 @@ public sealed class TournamentRegistration(SaveGame saveGame, HalvikTournament t
             Refuse(response, NoEntry);
     }
 
-    void Refuse(Response? response, string withoutError) => wait.Finish(() => TeamPlay.DisplayError(response, withoutError));
+    void Refuse(Response? response, string withoutError) => wait.Finish(() => TeamPlayErrors.DisplayError(response, withoutError));
 
     static void TellClosed() =>
         MessageQueueManager.Instance.GameMessages.QueueAlert(
@@ -101,7 +104,7 @@ public sealed class TournamentRegistration(SaveGame saveGame, HalvikTournament t
         entered();
     }
 
-    /// <summary>True when the player cannot pay; they are offered the shop then.</summary>
+    /// <summary>Whether the player cannot pay the fee; then they are offered the shop.</summary>
     bool CheckInsufficientFunds()
     {
         var shortage = tournament.EntryFee - saveGame.Currency.GetCurrency(tournament.EntryFeeCurrency).Balance;

@@ -2,7 +2,7 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>Away from a tournament outing, and back to it.</summary>
+/// <summary>Leads away from a tournament outing, and back to it.</summary>
 public static class TournamentReturn
 {
     public static void AskToLeave(TournamentGame entry, Action leave)
@@ -24,8 +24,8 @@ public static class TournamentReturn
     }
 
     /// <summary>
-    /// Where the game was closed on an outing, the player may go on with it at once. False when there is none; `otherwise` is
-    /// taken when they would rather do so later, or cannot.
+    /// Offers to continue an outing on which the game was closed. False when there is none. `otherwise` is called when the
+    /// player does not want to continue now, or cannot.
     /// </summary>
     public static bool Begin(SaveGame saveGame, Action otherwise)
     {
@@ -48,7 +48,7 @@ public static class TournamentReturn
         );
         return true;
 
-        // Meanwhile the cloud may have brought another game, or a choice between two. Those find their own way.
+        // Meanwhile the cloud may have brought another game, or a choice between two, which lead to scenes of their own.
         void Go(Action way)
         {
             if (HalvikSaveManager.Instance is { Conflicts.AwaitsChoice: false } manager && manager.CurrentSaveGame == saveGame)

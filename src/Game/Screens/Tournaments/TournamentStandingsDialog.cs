@@ -4,7 +4,9 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>The standings of a tournament, with what each place wins. After an outing it offers to go again, which is the answer Yes.</summary>
+/// <summary>
+/// The standings of a tournament, with what each place wins. After an outing it offers to go again, which is the answer Yes.
+/// </summary>
 public sealed class TournamentStandingsDialog : Dialog
 {
     public const string Template = "TournamentStandings";
@@ -62,7 +64,10 @@ public sealed class TournamentStandingsDialog : Dialog
     public static void Show(HalvikTournament tournament, bool forGameOver, MessageQueue.MessageCallback? callback) =>
         Messages.QueueMessage(CreateDialog(callback != null, tournament, forGameOver), callback);
 
-    /// <summary>Makes the message of the dialog, which is built anew whenever a message that covered it has closed. The fanfare only sounds the first time.</summary>
+    /// <summary>
+    /// Makes the message of the dialog, which is built anew whenever a message that covered it has closed. The fanfare only
+    /// sounds the first time.
+    /// </summary>
     public static PrefabDialogMessage CreateDialog(bool showEntryInfo, HalvikTournament tournament, bool forGameOver) =>
         new(
             Template,
@@ -92,7 +97,7 @@ public sealed class TournamentStandingsDialog : Dialog
             else
             {
                 No();
-                TeamPlay.DisplayError(response, "Couldn't fetch tournament results.");
+                TeamPlayErrors.DisplayError(response, "Couldn't fetch tournament results.");
             }
         }
     }

@@ -52,7 +52,7 @@ public sealed class TournamentSubmissionDialog : StaticDialog
         );
     }
 
-    /// <summary>Without a tournament the entries are only remembered.</summary>
+    /// <summary>Opens the dialog. Without a tournament the entries are only stored.</summary>
     public static void Show(SaveGame saveGame, HalvikTournament? tournament = null, Action? submitted = null) =>
         Open<TournamentSubmissionDialog>(
             Template,

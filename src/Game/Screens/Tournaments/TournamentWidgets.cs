@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-/// <summary>A disc with a place on it: gold, silver and bronze for the first three, bare for the others.</summary>
+/// <summary>A medal with a place on it: gold, silver and bronze for the first three, plain for the others.</summary>
 public sealed class Medal : Row
 {
     static readonly Face[] Metals = [Face.Gold, Face.Grey, Face.Wood];
@@ -11,7 +11,7 @@ public sealed class Medal : Row
     readonly Text? number;
     Face? metal;
 
-    /// <summary>With an icon it shows that in place of a number.</summary>
+    /// <summary>Makes a medal. An icon is shown in place of the number.</summary>
     public Medal(float size, Sprite? icon = null)
         : base(0)
     {

@@ -33,7 +33,9 @@ public static class TournamentsFeature
         );
     }
 
-    /// <summary>Compiles the screens on a worker: else the first poster and the first standings each cost a frame or two.</summary>
+    /// <summary>
+    /// Compiles the screens' code on another thread, or the first poster and the first standings would each make a frame late.
+    /// </summary>
     public static void WarmUp() =>
         ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
         {
@@ -69,7 +71,7 @@ public static class TournamentsFeature
             );
         });
 
-    /// <summary>Opened alone, a screen shows the longest tournament that is running at the first lake.</summary>
+    /// <summary>Adds a screen. When it is opened alone, it shows the longest tournament that is running at the first lake.</summary>
     static void Add<T>(string name, Func<SceneObject> build, Action<T, HalvikTournament> sample)
         where T : Component =>
         ScreenTemplates.Add<T>(

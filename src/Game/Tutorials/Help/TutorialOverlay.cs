@@ -4,7 +4,10 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Ui;
 
-/// <summary> Dims the screen but for one real button, which alone takes presses. It follows the button, hides for other dialogs, and ends when the button does not appear. </summary>
+/// <summary>
+///  Dims the screen but for one real button, which alone takes presses. It follows the button, hides for other dialogs, and ends when the
+/// button does not appear.
+/// </summary>
 public sealed class TutorialOverlay : Component
 {
     public const string Step1Complete = "Step1Complete",

@@ -68,7 +68,10 @@ public sealed record AutoDismissTutorialStep(IDismissableDialogTutorialStep Wrap
     }
 }
 
-/// <summary>A step that asks a question. Each answer moves on by its number of steps; anything but the first answer counts as the second.</summary>
+/// <summary>
+/// A step that asks a question. Each answer moves on by its number of steps; anything but the first answer counts as the
+/// second.
+/// </summary>
 public sealed class ConditionalDialogTutorialStep(
     string message,
     string title,

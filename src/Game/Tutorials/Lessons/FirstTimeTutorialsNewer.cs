@@ -151,7 +151,9 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
         );
     }
 
-    /// <summary>Shows how to cast. The finger is enough for most; players who hesitate, or make a stroke that casts nothing, get an explanation too.</summary>
+    /// <summary>
+    /// Shows how to cast. The finger is enough for most; players who hesitate, or make a stroke that casts nothing, get an explanation too.
+    /// </summary>
     void ShowCasting()
     {
         finger.SwipeUpSlowRepeat();

@@ -1,9 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// <summary>
-/// Tells the player to let go when the line is about to break. The first time, the game stands still until they do.
-/// </summary>
+/// <summary>Tells the player to let go when the line is about to break. The first time, the game stands still until they do.</summary>
 public sealed class LineTensionTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
     public const string Advice = "Let go to ease the line!";

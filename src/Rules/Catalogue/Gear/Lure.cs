@@ -68,7 +68,10 @@ public sealed class Lure : InventoryItem
             .Take(2)
             .Select(static type => type.Key);
 
-    /// <summary>How strongly the lure attracts a fish at a lake, with the bonus of the week: its lure gains, lures for the basic currency lose, premium ones stay the same.</summary>
+    /// <summary>
+    /// How strongly the lure attracts a fish at a lake, with the bonus of the week: its lure gains, lures for the basic
+    /// currency lose, premium ones stay the same.
+    /// </summary>
     public float AttractionForFishAtLake(Fish fish, Lake lake, DateTime time)
     {
         var attraction = AttractionForFish(fish);

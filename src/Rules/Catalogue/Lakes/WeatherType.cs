@@ -16,7 +16,10 @@ public enum WaterConditionType
 
 public static class WeatherTypeAdditions
 {
-    /// <summary>A kind of weather with its temperatures in degrees Fahrenheit, of which the upper end is never reached. The water is clear on `ClearShare` of such days.</summary>
+    /// <summary>
+    /// A kind of weather with its temperatures in degrees Fahrenheit, of which the upper end is never reached. The water is
+    /// clear on `ClearShare` of such days.
+    /// </summary>
     sealed record Weather(
         string ProbabilityKey,
         float DefaultProbability,

@@ -35,7 +35,9 @@ public sealed class JigSequence(IReadOnlyList<LureSwipeDirection> pattern)
     int matched;
     float lastSwipeTime = float.NegativeInfinity;
 
-    /// <summary>How many swipes of the pattern were right so far. After the last one the number stays until the next swipe or pause.</summary>
+    /// <summary>
+    /// How many swipes of the pattern were right so far. After the last one the number stays until the next swipe or pause.
+    /// </summary>
     public int CorrectSwipeCount { get; private set; }
 
     /// <summary>Takes a swipe. The angle is in degrees from straight up, positive to the right; the time in game seconds.</summary>

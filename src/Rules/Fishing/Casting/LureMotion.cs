@@ -4,7 +4,9 @@ using Vantor.Engine;
 /// <summary>How a lure moves in the water: jerked by a jig, reeled in, or drifting to the depth it likes. Metres and seconds.</summary>
 public sealed class LureMotion
 {
-    /// <summary>How far a jig moves the lure. It is short, or quick swipes would bring the lure to the boat before a fish can bite.</summary>
+    /// <summary>
+    /// How far a jig moves the lure. It is short, or quick swipes would bring the lure to the boat before a fish can bite.
+    /// </summary>
     const float JigLength = .07f;
     const float JigDuration = .25f;
 

@@ -32,7 +32,10 @@ public sealed class FightRing
     public float TargetShare => Maths.Clamp01(dartTime / TargetTime);
     public Vector2 Target => Vector2.Lerp(new(0, dartHeight), new(DartSide * TargetDistance, dartHeight), TargetShare);
 
-    /// <summary>Moves the ring. `drag` is how far the finger went to the left and down. The time is the player's, as slow motion does not slow their hands.</summary>
+    /// <summary>
+    /// Moves the ring. `drag` is how far the finger went to the left and down. The time is the player's, as slow motion does
+    /// not slow their hands.
+    /// </summary>
     public void Step(bool held, Vector2 drag, float unscaledTime)
     {
         var to = held ? new Vector2(-Math.Clamp(drag.X, -Reach, Reach), -Math.Clamp(drag.Y, 0, Reach)) : Vector2.Zero;
@@ -47,7 +50,9 @@ public sealed class FightRing
 
     public void StartDart(bool left) => (DartSide, dartTime, dartHeight) = (left ? -1 : 1, 0, Position.Y);
 
-    /// <summary>Moves the target to a height that can be reached, after the player has let go and taken hold again at another one.</summary>
+    /// <summary>
+    /// Moves the target to a height that can be reached, after the player has let go and taken hold again at another one.
+    /// </summary>
     public void KeepTargetInReach() => dartHeight = Math.Clamp(dartHeight, Position.Y - 1, Position.Y + 1);
 
     public void EndDart() => DartSide = 0;

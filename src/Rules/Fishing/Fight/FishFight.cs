@@ -201,7 +201,10 @@ public sealed class FishFight
         windMultiplier = 1 / MathF.Sqrt(wind);
     }
 
-    /// <summary>Chooses where the fish will leap: once in each of several equal bands, from `MaxJumpDistance` of the water down to `NearestJump`.</summary>
+    /// <summary>
+    /// Chooses where the fish will leap: once in each of several equal bands, from `MaxJumpDistance` of the water down to
+    /// `NearestJump`.
+    /// </summary>
     void PrepareJumps()
     {
         jumpDistances.Clear();
@@ -422,7 +425,10 @@ public sealed class FishFight
         Position = Jumping ? place : StayAtDepth(place);
     }
 
-    /// <summary>Whether the fish would swim ashore. A fast one leaves the fan of water before it chooses its next heading, and the shore may lie there. The reel can always bring it back.</summary>
+    /// <summary>
+    /// Whether the fish would swim ashore. A fast one leaves the fan of water before it chooses its next heading, and the shore
+    /// may lie there. The reel can always bring it back.
+    /// </summary>
     bool RunsAground(Vector3 place) =>
         State != FishFightState.SwimmingOut
         && FightingForce > ReelForce

@@ -28,6 +28,8 @@ public interface IFightWater
     /// <summary>Lifts a point that lies in the ground, and lowers one that lies in the air.</summary>
     Vector3 KeepInWater(Vector3 point, float room = .15f);
 
-    /// <summary>Metres by which a point is above the middle of the depths that such fish keep to, and 0 while it need not turn back.</summary>
+    /// <summary>
+    /// Metres by which a point is above the middle of the depths that such fish keep to, and 0 while it need not turn back.
+    /// </summary>
     float StraysFromDepth(Vector3 point, FishDepth depth);
 }

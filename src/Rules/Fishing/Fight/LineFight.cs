@@ -274,7 +274,8 @@ public sealed class LineFight
     }
 
     /// <summary>
-    /// How much the direction of the player's pull strains the line, and how much it tires the fish. A pull against the fish's run does most of both.
+    /// How much the direction of the player's pull strains the line, and how much it tires the fish. A pull against the fish's
+    /// run does most of both.
     /// </summary>
     (float Tension, float Exhaustion) Strain()
     {
@@ -369,7 +370,10 @@ public sealed class LineFight
         DartEnded?.Invoke(success);
     }
 
-    /// <summary>Gives the player a second chance with a line as good as new. A running dart is ended first, as it would tighten the line again.</summary>
+    /// <summary>
+    /// Gives the player a second chance with a line as good as new. A running dart is ended first, as it would tighten the line
+    /// again.
+    /// </summary>
     public void Mend()
     {
         CheckDart(forceEnd: true);

@@ -15,8 +15,8 @@ public sealed class FishBucket
     public static FishBucket? FromContext(EvaluatorVariables? context) => context?.GetContextValue<FishBucket>(ContextKey);
 
     /// <summary>
-    /// Tells rules about the fish: the latest is "Fish.", the first one "Fish.First.", the one before the latest "Fish.Last."; "Fish.Record." is the
-    /// saved record of the latest one's species at this lake, as it was before this catch.
+    /// Tells rules about the fish: the latest is "Fish.", the first one "Fish.First.", the one before the latest "Fish.Last.";
+    /// "Fish.Record." is the saved record of the latest one's species at this lake, as it was before this catch.
     /// </summary>
     public void AddToContext(EvaluatorVariables context, Game? game)
     {
@@ -62,7 +62,9 @@ public sealed class FishBucket
     IEnumerable<FishEntry> FishOf(string fishID) =>
         fishID == "" ? fish : fish.Where(entry => entry.ReferenceFish!.FishType == fishID || entry.ReferenceFish.ID == fishID);
 
-    /// <summary>Sums up a value of the fish. With a limit only the best count: by size within a species, by the value itself among all.</summary>
+    /// <summary>
+    /// Sums up a value of the fish. With a limit only the best count: by size within a species, by the value itself among all.
+    /// </summary>
     float CountFish(string fishID, int topLimit, Func<FishEntry, float> valueGetter)
     {
         var counted = FishOf(fishID);

@@ -132,7 +132,7 @@ public abstract class Game
     {
         SaveGame?.Schedule.GameComplete(madeACast: LastCastResult != null, wasTournament: this is TournamentGame);
         EvaluateActions(VeveduZoz.Instance.AfterOutingActions);
-        SaveGame?.TeamPlay.UpdateProfileIfNecessary(null, registerIfNecessary: false);
+        SaveGame?.TeamPlay.Profile.UpdateProfileIfNecessary(null, registerIfNecessary: false);
         StopListening();
     }
 

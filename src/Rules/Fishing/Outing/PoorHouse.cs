@@ -17,7 +17,9 @@ public static class PoorHouse
     public static bool HasNoAccessToLures(SaveGame saveGame) =>
         HasNoAccess(saveGame, HalvikInventoryItems.DefaultLureID, VeveduZoz.Instance.Inventory.GetItems<Lure>());
 
-    /// <summary>Whether the player has no line and cannot buy one. Only lines that this water allows count, and the one on the reel.</summary>
+    /// <summary>
+    /// Whether the player has no line and cannot buy one. Only lines that this water allows count, and the one on the reel.
+    /// </summary>
     public static bool HasNoAccessToLines(SaveGame saveGame, Game game) =>
         game.ActiveLines.Count == 0
         && HasNoAccess(

@@ -45,7 +45,8 @@ public class SoloGame : Game
 
     public override void CaughtFish(FishEntry fish)
     {
-        // The challenge is read first. The rules of the catch may complete an achievement, and then its challenge is no longer the current one.
+        // The challenge is read first. The rules of the catch may complete an achievement, and then its challenge is no longer
+        // the current one.
         var attempt = CurrentChallenge;
         base.CaughtFish(fish);
         if (attempt == null)

@@ -99,7 +99,10 @@ public sealed class AwardEntryLakeLocation(string locationID) : AwardEntry(1)
             ((SaveGame)saveGame).Lakes.UnlockLakeLocation(location);
     }
 
-    /// <summary>Whether the award is of use. A location that is open already does not spoil a larger award, but is none by itself. The id may also be a lake's.</summary>
+    /// <summary>
+    /// Whether the award is of use. A location that is open already does not spoil a larger award, but is none by itself. The
+    /// id may also be a lake's.
+    /// </summary>
     public override Validity GetValidity(ISaveGameBase saveGame) =>
         (VeveduZoz.Instance.LakeLocations.Get(LocationID) != null || VeveduZoz.Instance.Lakes.Get(LocationID) != null)
         && ((SaveGame)saveGame).Lakes.GetPermanentGenericStatus(LocationID) == LakeData.LocationStatus.Locked

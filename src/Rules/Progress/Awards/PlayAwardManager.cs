@@ -15,7 +15,10 @@ public sealed class PlayAwardManager(SaveGame saveGame)
 
     public void SetAwardNotified(string id) => Data.SetNotified(id, true);
 
-    /// <summary>Gives the awards that are due and returns them; null when there were none. One that does not fit into the purse waits as a whole for the next check.</summary>
+    /// <summary>
+    /// Gives the awards that are due and returns them; null when there were none. One that does not fit into the purse waits as
+    /// a whole for the next check.
+    /// </summary>
     public AwardData? CheckAwards()
     {
         AwardData? given = null;

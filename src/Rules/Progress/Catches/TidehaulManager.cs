@@ -113,7 +113,10 @@ public sealed class TidehaulManager(SaveGame saveGame)
             (int)Math.Clamp(multiplier[fish] * entry.Amount, least, most);
     }
 
-    /// <summary>The award for a fish that is released at once; null when there is nothing to pay. When the purse is full, only the silver is lost.</summary>
+    /// <summary>
+    /// The award for a fish that is released at once; null when there is nothing to pay. When the purse is full, only the
+    /// silver is lost.
+    /// </summary>
     public AwardData? GetAwardForImmediateThrowback(FishEntry fish)
     {
         var award = GetAwardAtPercent(fish, 0, withBonus: false);
@@ -130,7 +133,10 @@ public sealed class TidehaulManager(SaveGame saveGame)
         return true;
     }
 
-    /// <summary>Pays what the fish is worth now and empties its slot. False when the save game cannot take the award; then the fish stays.</summary>
+    /// <summary>
+    /// Pays what the fish is worth now and empties its slot. False when the save game cannot take the award; then the fish
+    /// stays.
+    /// </summary>
     public bool ClaimFish(FishCaughtData.FishCaughtEntry? entry, bool withBonus) =>
         SlotOf(entry) >= 0 && GetCurrentAward(entry!, withBonus).ApplyAwards(SaveGame, Source) && TossFish(entry);
 

@@ -12,7 +12,10 @@ public abstract class Challenge : Item
     /// <summary>Whether a location must have every listed type of fish.</summary>
     public bool NeedAllFishTypes { get; }
 
-    /// <summary>The text of what is left to do, with {0} for the amount, {1} for the unit and {2} for the time. The description has the same form.</summary>
+    /// <summary>
+    /// The text of what is left to do, with {0} for the amount, {1} for the unit and {2} for the time. The description has the
+    /// same form.
+    /// </summary>
     public string RemainingText { get; }
     public virtual int Total { get; }
     public AwardData Awards { get; }
@@ -67,7 +70,9 @@ public abstract class Challenge : Item
 
     public virtual float GetCurrentDisplayValue(ChallengeData data, SaveGame? saveGame) => GetCurrentValue(data, saveGame);
 
-    /// <summary>Whether the challenge is completed. An attempt that reaches its goal in the very second in which the time runs out is.</summary>
+    /// <summary>
+    /// Whether the challenge is completed. An attempt that reaches its goal in the very second in which the time runs out is.
+    /// </summary>
     public virtual bool IsChallengeCompletedSuccessfully(ChallengeData data, SaveGame? saveGame) =>
         !(HasTimeLimit && TimeAllowed < (int)data.ElapsedTime) && (int)GetCurrentValue(data, saveGame) >= Total;
 
@@ -97,7 +102,10 @@ public abstract class Challenge : Item
                 var left => $"{left / 60} min {left % 60} sec.",
             };
 
-    /// <summary>Fills in a text with {0} for the amount, {1} for the unit and {2} for the time. The alternative units are those for large amounts.</summary>
+    /// <summary>
+    /// Fills in a text with {0} for the amount, {1} for the unit and {2} for the time. The alternative units are those for
+    /// large amounts.
+    /// </summary>
     public string GetDisplayAmount(string format, string time, int amount, bool useAlternativeUnits)
     {
         var (shown, unit) =

@@ -10,7 +10,10 @@ public sealed class ChallengeDatabase : ItemDatabase<Challenge, Challenge>
 
     public ChallengeDatabase(List<object?>? itemDefinitions) => Build(itemDefinitions);
 
-    /// <summary>The challenges that suit the place best and the player's level. The ignored one is among them only when there is no other.</summary>
+    /// <summary>
+    /// The challenges that suit the place best and the player's level. The ignored one is among them only when there is no
+    /// other.
+    /// </summary>
     public List<Challenge> GetValidChallenges(LakeLocation location, SaveGame saveGame, Challenge? ignore)
     {
         var candidates = this.Where(challenge => saveGame.GameData.Player.Level >= challenge.MinLevel)

@@ -7,7 +7,9 @@ public sealed class ChallengeManager(SaveGame saveGame)
 
     Dictionary<string, ChallengeData> Challenges => SaveGame.GameData.Challenges;
 
-    /// <summary>The challenge of a location; null when there is none. One that no longer suits the player or the place is removed.</summary>
+    /// <summary>
+    /// The challenge of a location; null when there is none. One that no longer suits the player or the place is removed.
+    /// </summary>
     public ChallengeData? GetActiveChallenge(LakeLocation location)
     {
         if (Challenges.GetValueOrDefault(location.ID) is { Challenge: { } challenge } active && !challenge.IsInvalid(location, SaveGame))
@@ -34,7 +36,8 @@ public sealed class ChallengeManager(SaveGame saveGame)
         && challenge.GetCurrentDisplayValue(data, SaveGame) > 0;
 
     /// <summary>
-    /// Ends an attempt that is completed or out of time. False while it goes on. The player fetches the award later; an achievement has its own.
+    /// Ends an attempt that is completed or out of time. False while it goes on. The player fetches the award later; an
+    /// achievement has its own.
     /// </summary>
     public bool FinishChallenge(ChallengeData data)
     {

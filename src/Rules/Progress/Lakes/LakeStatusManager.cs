@@ -29,7 +29,9 @@ public sealed class LakeStatusManager(SaveGame saveGame)
 
     public LakeData.LocationStatus GetLocationStatus(LakeLocation location) => GetGenericStatus(location.ID, location.Lake);
 
-    /// <summary>The status as it is shown. Until jigging was explained, only the first lake is open. A location without a lake never is.</summary>
+    /// <summary>
+    /// The status as it is shown. Until jigging was explained, only the first lake is open. A location without a lake never is.
+    /// </summary>
     public LakeData.LocationStatus GetGenericStatus(string id, Lake? lake)
     {
         if (
@@ -91,7 +93,9 @@ public sealed class LakeStatusManager(SaveGame saveGame)
     public bool HasDiscoveredSecretHotspot(Game game) =>
         SaveGame.Inventory.OwnAny(HalvikInventoryItems.UnlockAllID) || KeptUntil(game) >= game.ReferenceTime.Date;
 
-    /// <summary>Whether the player must be asked to keep the secret hotspot for today, because they kept it only until an earlier day.</summary>
+    /// <summary>
+    /// Whether the player must be asked to keep the secret hotspot for today, because they kept it only until an earlier day.
+    /// </summary>
     public bool SecretHotspotNeedsResolution(Game game) => KeptUntil(game) > DateTime.MinValue && KeptUntil(game) < game.ReferenceTime.Date;
 
     public void ResolveSecretHotspot(Game game, bool refreshed)

@@ -82,7 +82,10 @@ public sealed class PrestorManager(SaveGame saveGame)
         return award ?? [];
     }
 
-    /// <summary>What the player really got for the levels, without what did not fit into the purse. For levels of an earlier run that is estimated by the purse as it is now.</summary>
+    /// <summary>
+    /// What the player really got for the levels, without what did not fit into the purse. For levels of an earlier run that is
+    /// estimated by the purse as it is now.
+    /// </summary>
     public AwardData GetPaidForLevelingUp(int oldLevel, int newLevel)
     {
         var paid = new AwardData();
@@ -93,6 +96,8 @@ public sealed class PrestorManager(SaveGame saveGame)
         return paid;
     }
 
-    /// <summary>Opens the locations of the player's level at the start, also those that an update of the catalogue has added below it.</summary>
+    /// <summary>
+    /// Opens the locations of the player's level at the start, also those that an update of the catalogue has added below it.
+    /// </summary>
     public void UnlockOnStart() => SaveGame.Lakes.UnlockLocations(Player.Level);
 }

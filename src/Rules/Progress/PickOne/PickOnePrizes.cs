@@ -65,7 +65,10 @@ public sealed class PickOnePrizes
         return null;
     }
 
-    /// <summary>The weight and the size of a payout, which its condition sets as variables; the value of the condition itself does not count.</summary>
+    /// <summary>
+    /// The weight and the size of a payout, which its condition sets as variables; the value of the condition itself does not
+    /// count.
+    /// </summary>
     public static (double Weight, int Size) GetParameters(PayoutMatrix.Payout payout, EvaluatorVariables context)
     {
         (context["weight"], context["size"]) = (0d, 0d);
@@ -83,7 +86,10 @@ public sealed class PickOnePrizes
         entry.ItemID = lures.ToList().RandomElement(dice)?.ID ?? AnyLure;
     }
 
-    /// <summary>Turns the placeholder for a license into one that the player lacks, which is then the only prize. A player who has them all gets the rest.</summary>
+    /// <summary>
+    /// Turns the placeholder for a license into one that the player lacks, which is then the only prize. A player who has them
+    /// all gets the rest.
+    /// </summary>
     static void ReplaceLicense(AwardData prize, SaveGame angler, Random dice)
     {
         if (!prize.Remove(prize.GetExpirable(AnyLicense)))

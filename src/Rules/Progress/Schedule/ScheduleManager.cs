@@ -25,7 +25,9 @@ public sealed class ScheduleManager(SaveGame saveGame)
     int Level => SaveGame.GameData.Player.Level;
     static DateTime Today => GameTime.Now.Date;
 
-    /// <summary>Whether the date is known. Early in a start the game clock only guesses, and may still be at the last day of play.</summary>
+    /// <summary>
+    /// Whether the date is known. Early in a start the game clock only guesses, and may still be at the last day of play.
+    /// </summary>
     static bool IsTimeKnown => TimeUtil.HasServerTime || GameTime.UsingDeviceTime;
 
     static int Setting(string name, int defaultValue) => VeveduZoz.Instance.GetIntValue(name, null, defaultValue);
@@ -81,7 +83,10 @@ public sealed class ScheduleManager(SaveGame saveGame)
             OpenNewDailySpin();
     }
 
-    /// <summary>Corrects dates from a time when the clock was ahead. The last day of play shows that, so this must run before today is stored in its place.</summary>
+    /// <summary>
+    /// Corrects dates from a time when the clock was ahead. The last day of play shows that, so this must run before today is
+    /// stored in its place.
+    /// </summary>
     void ForgetWrongClock()
     {
         if (Schedule.LastLaunch.IsAheadOf(Today))

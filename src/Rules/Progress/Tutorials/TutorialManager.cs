@@ -43,7 +43,8 @@ public sealed class TutorialManager(SaveGame saveGame)
     public void Step(TutorialStep step, object? context = null) => Guide?.Step(step, context);
 
     /// <summary>
-    /// Starts the tutorial of the shop, of the first outing or of the chest: the first that may start. Called at each menu and after the first level.
+    /// Starts the tutorial of the shop, of the first outing or of the chest: the first that may start. Called at each menu and
+    /// after the first level.
     /// </summary>
     public void ContinueFTUETutorial() => Guide?.ContinueFTUETutorial();
 
@@ -123,9 +124,7 @@ public sealed class TutorialManager(SaveGame saveGame)
         MarkRescueTutorialsViewed();
     }
 
-    /// <summary>
-    /// Skips the tutorials, and gives the player what they would have given, and a licence for the first lake.
-    /// </summary>
+    /// <summary>Skips the tutorials, and gives the player what they would have given, and a licence for the first lake.</summary>
     public void SkipTutorials()
     {
         if (!HasSeenTutorial(Tutorial.Fishing) && SaveGame.GameData.Player.Level <= 1)
@@ -166,7 +165,8 @@ public sealed class TutorialManager(SaveGame saveGame)
     public bool IsActiveTutorial(string name) => ActiveTutorial.Exists() && ActiveTutorial.Name == name;
 
     /// <summary>
-    /// Marks the first lessons as seen for a player from a version without the second part of the first outing, who is told what is new instead.
+    /// Marks the first lessons as seen for a player from a version without the second part of the first outing, who is told
+    /// what is new instead.
     /// </summary>
     public void BecomeCurrentGame()
     {

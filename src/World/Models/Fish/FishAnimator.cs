@@ -33,7 +33,10 @@ public sealed class FishAnimator : Component
     /// <summary>A steady bend on top of all that, in radians along the body: to the right, and upwards.</summary>
     public Vector2 Bend { get; set; }
 
-    /// <summary>Whether `Mouth` follows the fish as it is drawn, which a hooked one hangs by, or as it really swims, which is how a free one finds the lure.</summary>
+    /// <summary>
+    /// Whether `Mouth` follows the fish as it is drawn, which a hooked one hangs by, or as it really swims, which is how a free
+    /// one finds the lure.
+    /// </summary>
     public bool MouthIsDrawn { get; set; }
 
     protected override void OnCreate()

@@ -211,7 +211,9 @@ public sealed record Mark
     public Vector3 Colour { get; init; }
     public float Strength { get; init; } = 1;
 
-    /// <summary>The heights on the body between which the mark lies. A streak runs from the first height and place to the second ones.</summary>
+    /// <summary>
+    /// The heights on the body between which the mark lies. A streak runs from the first height and place to the second ones.
+    /// </summary>
     public Vector2 Height { get; init; } = new(0, 1);
     public Vector2 Along { get; init; } = new(0, 105);
     public float Size { get; init; } = 3;

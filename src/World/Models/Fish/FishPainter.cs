@@ -21,7 +21,10 @@ public sealed class FishPainter
     readonly SkinLayout layout;
     readonly SkinCanvas canvas;
 
-    /// <summary>For each column of the picture: its place on the body, the skin's edges in side view, and the rows of scales from the snout to there.</summary>
+    /// <summary>
+    /// For each column of the picture: its place on the body, the skin's edges in side view, and the rows of scales from the
+    /// snout to there.
+    /// </summary>
     readonly float[] places,
         tops,
         bottoms,

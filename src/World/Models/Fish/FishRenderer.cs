@@ -30,9 +30,7 @@ public sealed class FishRenderer : Renderer
     /// <summary>0 to 1: a light of its own and a bright rim, and no fading near the eye.</summary>
     public float Limelight { get; set; }
 
-    /// <summary>
-    /// How much larger than life the fish is drawn. The rules do not know of it.
-    /// </summary>
+    /// <summary>How much larger than life the fish is drawn. The rules do not know of it.</summary>
     public float Magnification { get; set; } = 1;
     public Quaternion Turn { get; set; } = Quaternion.Identity;
     public Vector3 Shift { get; set; }

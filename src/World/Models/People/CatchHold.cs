@@ -17,7 +17,10 @@ public enum CatchHold
 /// <summary>How large a catch is shown, and how it is held because of that.</summary>
 public readonly record struct CatchSize(float Inches, float Pounds)
 {
-    /// <summary>The greatest length in metres of a catch that is held in one hand and of one on both arms, and the greatest weight on both arms in pounds.</summary>
+    /// <summary>
+    /// The greatest length in metres of a catch that is held in one hand and of one on both arms, and the greatest weight on
+    /// both arms in pounds.
+    /// </summary>
     const float LongestInHand = .52f,
         LongestOnArms = 1.62f,
         HeaviestOnArms = 125;

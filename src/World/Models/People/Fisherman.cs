@@ -6,7 +6,10 @@ using Vantor.Util;
 /// <summary>The angler in the boat, with the moves that casting, fighting and landing ask for.</summary>
 public sealed class Fisherman : Component
 {
-    /// <summary> The heading in degrees at which the angler shows a catch to the camera astern; then that of the boat while a fish is landed, and the degrees that the boat turns in a second. </summary>
+    /// <summary>
+    /// The heading in degrees at which the angler shows a catch to the camera astern; then that of the boat while a fish is
+    /// landed, and the degrees that the boat turns in a second.
+    /// </summary>
     const float FacesOnlooker = 160,
         Broadside = -75,
         TurnSpeed = 110;
@@ -214,7 +217,10 @@ public sealed class Fisherman : Component
 
     public void ChangeMind() => Animator.Swing = false;
 
-    /// <summary>Casts. `direction` is 0 for the left end of the water and 1 for the right one; `onApexOfCast` is called when the line leaves the rod.</summary>
+    /// <summary>
+    /// Casts. `direction` is 0 for the left end of the water and 1 for the right one; `onApexOfCast` is called when the line
+    /// leaves the rod.
+    /// </summary>
     public void Cast(float direction, Action? onApexOfCast)
     {
         apexCallback = onApexOfCast;

@@ -21,7 +21,9 @@ public sealed class LandingNet : Component
         return net;
     }
 
-    /// <summary>Places the net: the hoop's middle, the way it opens, its radius and the bag's depth in metres; the pole ends in `hand`.</summary>
+    /// <summary>
+    /// Places the net: the hoop's middle, the way it opens, its radius and the bag's depth in metres; the pole ends in `hand`.
+    /// </summary>
     public void Hold(Vector3 center, Vector3 opening, float radius, float depth, Vector3 hand)
     {
         var toHand = hand - center;

@@ -59,7 +59,8 @@ public static class ShirtBadges
     }
 
     /// <summary>
-    /// Paints the badges onto the unrolled torso. Each texel is measured where it lies on the body, so that a patch looks round however the cloth is stretched.
+    /// Paints the badges onto the unrolled torso. Each texel is measured where it lies on the body, so that a patch looks round
+    /// however the cloth is stretched.
     /// </summary>
     internal static void Sew(byte[] pixels, int size, AnglerBody body, IReadOnlyList<string> badges)
     {

@@ -40,7 +40,9 @@ public static class Wardrobe
 
     public static Vector2 Patch(Cloth cloth) => new(.40f + ((int)cloth % 8 + .5f) * .07f, .50f + ((int)cloth / 8 + .5f) * .07f);
 
-    /// <summary>Where a point of the torso lies in the picture. Its x runs around the body, with the middle of the chest at a half.</summary>
+    /// <summary>
+    /// Where a point of the torso lies in the picture. Its x runs around the body, with the middle of the chest at a half.
+    /// </summary>
     public static Vector2 Torso(Vector3 point) =>
         new(MathF.Atan2(point.X, point.Z) / MathF.Tau + .5f, (point.Y - TorsoLow) / (TorsoHigh - TorsoLow) * TorsoShare);
 

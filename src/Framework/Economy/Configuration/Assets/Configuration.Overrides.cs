@@ -79,7 +79,10 @@ public abstract partial class Configuration
                 or MemberAccessException
                 or KeyNotFoundException;
 
-    /// <summary>The changes to a list by their positions; null when the value replaces the whole list. Assets in a list are given by their names.</summary>
+    /// <summary>
+    /// The changes to a list by their positions; null when the value replaces the whole list. Assets in a list are given by
+    /// their names.
+    /// </summary>
     static ObjectDictionary? ByPosition(object? value, Type listType) =>
         value switch
         {

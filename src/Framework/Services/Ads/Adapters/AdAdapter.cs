@@ -102,7 +102,10 @@ public abstract class AdAdapter
         FailedToLoadAd("Failed to load an ad in a timely manner.", false, AdLoadFailureType.AdditionalFail);
     }
 
-    /// <summary>Called by the subclass when an advertisement is loaded. After the time limit it is kept for the next ad point that asks this adapter.</summary>
+    /// <summary>
+    /// Called by the subclass when an advertisement is loaded. After the time limit it is kept for the next ad point that asks
+    /// this adapter.
+    /// </summary>
     protected virtual void LoadedAd()
     {
         timeLimit.Stop();

@@ -3,7 +3,8 @@ using Vantor.Util;
 namespace Vantor.Orvane;
 
 /// <summary>
-/// Makes adapters by the "type" of a configuration and keeps them. One that is shared has the configuration of the first point that needed it.
+/// Makes adapters by the "type" of a configuration and keeps them. One that is shared has the configuration of the first point
+/// that needed it.
 /// </summary>
 public sealed class AdAdapterFactory
 {

@@ -21,7 +21,8 @@ sealed class AmazonBannerAdapter(ObjectDictionary configuration)
 }
 
 /// <summary>
-/// An adapter that never answers, to try the time limits of the ad points. The factory knows such a type only once somebody has registered it.
+/// An adapter that never answers, to try the time limits of the ad points. The factory knows such a type only once somebody has
+/// registered it.
 /// </summary>
 public abstract class TestInterstitialAdapter(ObjectDictionary configuration) : InterstitialAdAdapter(configuration)
 {

@@ -15,7 +15,10 @@ public abstract class InterstitialAdAdapter : AdAdapter
 
     protected bool IsShowing { get; private set; }
 
-    /// <summary>Whether the source always reports the close. If not, an advertisement that is still showing when the application resumes counts as closed.</summary>
+    /// <summary>
+    /// Whether the source always reports the close. If not, an advertisement that is still showing when the application resumes
+    /// counts as closed.
+    /// </summary>
     protected virtual bool AlwaysReportsClose => false;
 
     protected abstract void LoadAd();

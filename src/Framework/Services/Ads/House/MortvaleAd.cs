@@ -112,7 +112,10 @@ public sealed partial class MortvaleAd : ContentListDownloader<MortvaleAdContent
             ChooseOnline();
     }
 
-    /// <summary>Called when a download was cancelled. An ad that is on this machine is shown all the same, with the token that it has, however old.</summary>
+    /// <summary>
+    /// Called when a download was cancelled. An ad that is on this machine is shown all the same, with the token that it has,
+    /// however old.
+    /// </summary>
     protected override void DownloadCanceled(string error)
     {
         refreshingList = false;

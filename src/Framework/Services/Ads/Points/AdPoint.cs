@@ -21,7 +21,10 @@ public abstract class AdPoint
     readonly AdTimer rolloverAdsTimer = new();
     readonly Random random = new(GlobalRandom.NewSeed());
 
-    /// <summary>The configurations, those with the highest frequency first. Null until the point has found its entry in the app configuration.</summary>
+    /// <summary>
+    /// The configurations, those with the highest frequency first. Null until the point has found its entry in the app
+    /// configuration.
+    /// </summary>
     List<ObjectDictionary>? configurations;
 
     /// <summary>The configurations that were not yet tried in this pass.</summary>
@@ -51,7 +54,10 @@ public abstract class AdPoint
 
     static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
 
-    /// <summary>Whether the point can show the advertisements of an adapter. False for one of the other kind: a banner at an interstitial point, or the reverse.</summary>
+    /// <summary>
+    /// Whether the point can show the advertisements of an adapter. False for one of the other kind: a banner at an
+    /// interstitial point, or the reverse.
+    /// </summary>
     private protected abstract bool CanShowAdsOf(AdAdapter adapter);
     private protected abstract void TellAdapterToLoad(AdAdapter adapter);
 

@@ -47,7 +47,10 @@ public sealed class InterstitialAdPoint : AdPoint
             RequestFreshAd();
     }
 
-    /// <summary>Shows the advertisement; false when there is none. `runWhenDone` runs after the close or, when there is none, in the next frame.</summary>
+    /// <summary>
+    /// Shows the advertisement; false when there is none. `runWhenDone` runs after the close or, when there is none, in the
+    /// next frame.
+    /// </summary>
     public bool ShowInterstitialAd(Action? runWhenDone)
     {
         if (!IsInterstitialAdReady())

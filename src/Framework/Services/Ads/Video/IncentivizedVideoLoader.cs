@@ -53,7 +53,9 @@ public class IncentivizedVideoLoader
     public IncentivizedVideoLoader(string adPointName, Action<IncentivizedAdResult> callback) =>
         (this.adPointName, this.callback) = (adPointName, callback);
 
-    /// <summary>An offer whose caller is told whether the reward is due. When there is no video, the player is asked first what to do.</summary>
+    /// <summary>
+    /// An offer whose caller is told whether the reward is due. When there is no video, the player is asked first what to do.
+    /// </summary>
     public IncentivizedVideoLoader(string adPointName, Action<bool> resultCallback) =>
         (this.adPointName, callback, ResultCallback) = (adPointName, DefaultCallbackHandler, resultCallback);
 
@@ -93,7 +95,9 @@ public class IncentivizedVideoLoader
 
     static MessageQueue WaitQueue => MessageQueueManager.Instance.SystemMessages;
 
-    /// <summary>Loads a video and shows it. Does nothing while this attempt is under way; while another one is, it ends as `Canceled`.</summary>
+    /// <summary>
+    /// Loads a video and shows it. Does nothing while this attempt is under way; while another one is, it ends as `Canceled`.
+    /// </summary>
     public void LoadVideo()
     {
         if (Loading)

@@ -4,7 +4,8 @@ using Vantor.Util;
 namespace Vantor.Analytics;
 
 /// <summary>
-/// The back end of the mobile platform. Names have underscores for spaces; values are whole numbers, reals or texts. It collects only with the player's full consent.
+/// The back end of the mobile platform. Names have underscores for spaces; values are whole numbers, reals or texts. It
+/// collects only with the player's full consent.
 /// </summary>
 public sealed class FirebaseAnalytics() : DiaryAnalytics(Service, AnalyticsTarget.Firebase)
 {

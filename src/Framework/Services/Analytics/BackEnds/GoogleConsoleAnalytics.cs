@@ -3,7 +3,10 @@ using Vantor.Util;
 
 namespace Vantor.Analytics;
 
-/// <summary>The back end that counts events with the game services: only those that the settings list, and only while the player is signed in.</summary>
+/// <summary>
+/// The back end that counts events with the game services: only those that the settings list, and only while the player is
+/// signed in.
+/// </summary>
 public sealed class GoogleConsoleAnalytics() : DiaryAnalytics(Service, AnalyticsTarget.Console)
 {
     public const string Service = "console";

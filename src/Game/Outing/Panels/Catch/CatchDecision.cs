@@ -10,7 +10,7 @@ public sealed class CatchDecision : Column
     const float MoveTime = .3f;
     const float Breadth = 760;
 
-    /// <summary>A legend pays in three kinds, which must fit one line of its button.</summary>
+    /// <summary>The width of the prices on the button: a legendary fish pays in three currencies, which must fit one line.</summary>
     const float AwardWidth = 300;
 
     static readonly Vector2 Inside = new(56, -62),
@@ -183,7 +183,7 @@ public sealed class CatchDecision : Column
         );
     }
 
-    /// <summary>With a full net, releasing stays the way on.</summary>
+    /// <summary>Leaves only keeping as a choice, as a lesson wants it. Without room for the fish, it can still be released.</summary>
     public void InsistOnKeeping(bool insists)
     {
         tapHere.Shown = insists && keep.Interactable;

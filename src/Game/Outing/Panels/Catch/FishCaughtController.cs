@@ -5,7 +5,7 @@ using Vantor.Ui;
 using Vantor.Util;
 
 /// <summary>
-/// What was caught, and what becomes of it. First the fish is measured against the player's record, then it is released
+/// The panel of a catch. First the fish is measured against the player's record, then it is released
 /// for a little money at once, or kept on ice to be worth more later.
 /// </summary>
 public sealed class FishCaughtController : Column
@@ -16,7 +16,7 @@ public sealed class FishCaughtController : Column
     const float TimeForStatistics = 1,
         TimeUntilDecision = 1.5f;
 
-    /// <summary>Before words lie over the catch. In a lesson the guide has the next word.</summary>
+    /// <summary>Seconds before a message covers the catch. In a lesson the guide speaks next.</summary>
     const float TimeToAdmire = 3.5f;
     const float TimeToSeeItKept = 1,
         TimeToSeeItGo = 1.4f;
@@ -50,12 +50,12 @@ public sealed class FishCaughtController : Column
         );
     }
 
-    /// <summary>Its catch is only measured: no banners, and nothing to decide.</summary>
+    /// <summary>Whether this is the first lesson, whose catch is measured without banners and without a decision.</summary>
     bool IsFirstLesson => lake.Game is TutorialGame { IsFirstLesson: true };
     SaveGame SaveGame => lake.SaveGame;
     SoloGame? Solo => lake.Game as SoloGame;
 
-    /// <summary>Null once it has been decided what becomes of it.</summary>
+    /// <summary>The catch; null once it has been released or kept.</summary>
     public FishEntry? Fish { get; private set; }
     public bool CanMoveToPage2 { get; private set; }
     public bool HasMovedToPage2 { get; private set; }
@@ -89,7 +89,9 @@ public sealed class FishCaughtController : Column
 
     protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
-    /// <summary>For a player who leaves without a choice: the fish is kept on ice, or released for its pay when there is no room.</summary>
+    /// <summary>
+    /// Decides for a player who leaves without a choice: the fish is kept on ice, or released for its pay when there is no room.
+    /// </summary>
     public void Decide()
     {
         if (Fish is not { } fish)
@@ -100,7 +102,7 @@ public sealed class FishCaughtController : Column
             SaveGame.Tidehaul.ClaimAwardForImmediateThrowback(fish);
     }
 
-    /// <summary>`name` is a legend's own; other fish are called by their species.</summary>
+    /// <summary>Shows a catch. `name` is the own name of a legendary fish, or the name of the species.</summary>
     public void SetFish(SceneObject shown, FishEntry fish, Lure? lureFound, string name)
     {
         Fish = fish;
@@ -130,7 +132,7 @@ public sealed class FishCaughtController : Column
 
     IAction MakeMeasurement(SceneObject shown, FishEntry fish, FishEntry? record, Lure? lureFound, string name)
     {
-        // The angler's hand keeps its upper end where it is.
+        // The upper end of the fish stays in the angler's hand.
         IAction steps =
             statistics.Measurement.CreateBarAnimation([0, .9f, .95f, 1]) & shown.Transform.ScaleTo(1, ShownScale(fish)).EaseOut();
         if (record == null || fish.Size.CompareTo(record.Size) > 0)
@@ -167,7 +169,7 @@ public sealed class FishCaughtController : Column
 
     void AnimationComplete() => NotificationCenter.DefaultCenter.PostNotification(AnimationCompleteNotification, this);
 
-    /// <summary>A lesson leads its pupil there itself.</summary>
+    /// <summary>Lets the player go on to the next page, unless a lesson leads there itself.</summary>
     void AllowMoveToMenuPage2()
     {
         if (
@@ -290,7 +292,7 @@ public sealed class FishCaughtController : Column
             );
     }
 
-    /// <summary>Once for each fish, however often somebody presses.</summary>
+    /// <summary>Releases the fish, once for each fish, however often the player presses.</summary>
     void AwardAndRelease(FishEntry fish)
     {
         if (Fish != fish)
@@ -305,11 +307,11 @@ public sealed class FishCaughtController : Column
 
         bool Claim() => SaveGame.Tidehaul.ClaimAwardForImmediateThrowback(fish);
 
-        // The HUD goes with this panel: the jar has time to answer the last coin first, and the fish to reach the water.
+        // The HUD closes with this panel, so that waits until the last coin has landed and the fish is in the water.
         void GoOn() => Later(DoPressNext, seconds: .8f);
     }
 
-    /// <summary>Nothing happens when the slot is not free.</summary>
+    /// <summary>Puts the fish into a slot. Nothing happens when that is not free.</summary>
     public void KeepFish(int slot)
     {
         SaveGame.Tutorials.Step(TutorialStep.FishKept, lake);
@@ -330,7 +332,9 @@ public sealed class FishCaughtController : Column
         Later(DoPressNext, TimeToSeeItKept);
     }
 
-    /// <summary>Also while a screen lies over this one, when it has no time of its own.</summary>
+    /// <summary>
+    /// Calls an action after some seconds, also while another screen lies over this panel, which has no time of its own then.
+    /// </summary>
     void Later(Action action, float seconds) =>
         ThreadingUtil.Instance.RunLater(
             () =>
@@ -341,7 +345,7 @@ public sealed class FishCaughtController : Column
             seconds
         );
 
-    /// <summary>Whatever lies over the catch is looked at first.</summary>
+    /// <summary>Ends the catch, as soon as the player has looked at the dialogs and screens that lie over it.</summary>
     public void DoPressNext()
     {
         EndFireworks();

@@ -69,16 +69,16 @@ public sealed class MeasurementBar : Graphic
         );
     }
 
-    /// <summary>Pounds and inches.</summary>
+    /// <summary>The weight of the catch in pounds, and its length in inches.</summary>
     public float Weight { get; private set; }
     public float Length { get; private set; }
     public float RecordWeight { get; private set; }
 
-    /// <summary>How high on the bar, 0 to 1.</summary>
+    /// <summary>The height on the bar, from 0 to 1, that a weight has.</summary>
     public float WeightPercent { get; private set; }
     public float RecordPercent { get; private set; }
 
-    /// <summary>Not once it is beaten.</summary>
+    /// <summary>Whether the flag of the player's record is shown; it goes when the record is beaten.</summary>
     public bool ShowsRecord => record.Shown;
 
     public string RecordName
@@ -114,7 +114,7 @@ public sealed class MeasurementBar : Graphic
 
     static string WeightText(float pounds) => Units.GetWeightString(pounds, 2, 2, true);
 
-    /// <summary>`share` of what there is to show.</summary>
+    /// <summary>Shows the catch as far as a share of its weight.</summary>
     void Fill(float share)
     {
         filled = share * WeightPercent;
@@ -136,7 +136,7 @@ public sealed class MeasurementBar : Graphic
         for (var level = 0; level < Levels; level++)
             names[level].Box.Position = new(0, height * (StartOf(level) + ends[level]) / 2 - 20);
         current.Box.Position = new(-CardDistance, MathF.Max(LowestCard, height * filled));
-        // Side by side with what it is compared with.
+        // The card of the record stands beside that of the catch.
         record.Box.Position = new(CardDistance, MathF.Max(LowestCard, height * RecordPercent));
     }
 

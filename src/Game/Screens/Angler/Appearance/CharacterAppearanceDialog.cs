@@ -157,11 +157,14 @@ public sealed partial class CharacterAppearanceDialog : SaveGameDialog
             ActiveOverlay?.HUD.UpdateDisplayedName();
         }
         SaveGame.SaveLocally();
-        SaveGame.TeamPlay.UpdateProfileIfNecessary(null, registerIfNecessary: false);
+        SaveGame.TeamPlay.Profile.UpdateProfileIfNecessary(null, registerIfNecessary: false);
         base.Yes();
     }
 
-    /// <summary>Pays for a new name. False when the name stays, because only its case differs, or the balance has fallen since the player was asked.</summary>
+    /// <summary>
+    /// Pays for a new name. False when the name stays, because only its case differs, or the balance has fallen since the
+    /// player was asked.
+    /// </summary>
     bool PayForRename()
     {
         // The field cuts off a long name that was given elsewhere, which does not count as a change.

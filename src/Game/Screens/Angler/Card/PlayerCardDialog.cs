@@ -22,7 +22,10 @@ public sealed partial class PlayerCardDialog : Dialog
     public static void Show(TeamPlayer player, bool editable = false) =>
         Messages.QueueMessage(new PrefabDialogMessage(Template, made => made.Require<PlayerCardDialog>().Initialize(player, editable)));
 
-    /// <summary>Loads a player and shows their card. `loadPlayer` calls back with the player or with null; when the wait dialog was closed by then, nothing is shown.</summary>
+    /// <summary>
+    /// Loads a player and shows their card. `loadPlayer` calls back with the player or with null; when the wait dialog was
+    /// closed by then, nothing is shown.
+    /// </summary>
     public static void LoadAndShowPlayer(Action<Action<TeamPlayer?>> loadPlayer)
     {
         var isCancelled = false;

@@ -97,7 +97,9 @@ public sealed partial class SettingsDialog
         );
     }
 
-    /// <summary>A switch for a setting: `read` says how it stands when the dialog opens, `changed` stores what the player chooses.</summary>
+    /// <summary>
+    /// A switch for a setting: `read` says how it stands when the dialog opens, `changed` stores what the player chooses.
+    /// </summary>
     Switch Option(string label, Func<PreferencesData, bool> read, Action<bool> changed)
     {
         var option = new Switch(

@@ -124,7 +124,7 @@ public sealed partial class GameTypeSelector
             return;
         if (schedule == null)
         {
-            TeamPlay.DisplayError(response, $"No tournament schedule could be found at {Lake!.Name}. Please try again later.");
+            TeamPlayErrors.DisplayError(response, $"No tournament schedule could be found at {Lake!.Name}. Please try again later.");
             return;
         }
         var (fetched, remaining) = (new List<HalvikTournament>(), 2);
@@ -137,7 +137,7 @@ public sealed partial class GameTypeSelector
             if (--remaining != 0 || !IsAwaited(request))
                 return;
             if (fetched.Count == 0)
-                TeamPlay.DisplayError(reply, $"No tournaments could be found at {Lake!.Name}. Please try again later.");
+                TeamPlayErrors.DisplayError(reply, $"No tournaments could be found at {Lake!.Name}. Please try again later.");
             else
                 ShowTournaments(fetched.Distinct());
         }

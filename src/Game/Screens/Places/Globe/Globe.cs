@@ -59,7 +59,8 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
     public List<LakeIconIdentifier> Pins { get; } = [];
 
     /// <summary>
-    /// Projects a place onto the screen: x and y in units from the middle of the window; z is 1 in the middle of the ball, 0 at its edge and negative behind it.
+    /// Projects a place onto the screen: x and y in units from the middle of the window; z is 1 in the middle of the ball, 0 at
+    /// its edge and negative behind it.
     /// </summary>
     public Vector3 Project(Vector2 place)
     {

@@ -40,7 +40,10 @@ public sealed partial class GlobeMapController
         tipSheetSaleBanner.Initialize(isActive ? null : item);
     }
 
-    /// <summary>Offers the tip sheet at a lower price and tells whether it did. A bundle that would charge without asking is not offered.</summary>
+    /// <summary>
+    /// Offers the tip sheet at a lower price and tells whether it did. A bundle that would charge without asking is not
+    /// offered.
+    /// </summary>
     bool ShowDiscountedTipSheet()
     {
         if (

@@ -295,7 +295,8 @@ public sealed partial class GlobeMapController : SceneController
     }
 
     /// <summary>
-    /// Whether a licence would be of use. It runs from the moment it is bought, so none is sold for a lake that cannot be downloaded now, and the player is told why.
+    /// Whether a licence would be of use. It runs from the moment it is bought, so none is sold for a lake that cannot be
+    /// downloaded now, and the player is told why.
     /// </summary>
     public static bool CanUseLicense(Lake lake)
     {

@@ -18,9 +18,7 @@ public sealed class LakeIconIdentifier : Button
     readonly Pill label;
     readonly SaleBanner saleBanner = new(22) { At = Place.On(0, .7f, -38) };
 
-    /// <summary>
-    /// The places of the lake and of the pin's tip, in units from the middle of the window.
-    /// </summary>
+    /// <summary>The places of the lake and of the pin's tip, in units from the middle of the window.</summary>
     Vector2 foot,
         tip;
     Vector2 aside;

@@ -4,7 +4,10 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// <summary>The panel that tells what a lake is like today, which fish live in it, and what it takes to go there: a level, a licence, or nothing.</summary>
+/// <summary>
+/// The panel that tells what a lake is like today, which fish live in it, and what it takes to go there: a level, a licence, or
+/// nothing.
+/// </summary>
 public sealed class MapPanelController : Column
 {
     readonly GameTypeSelector owner;
@@ -70,7 +73,9 @@ public sealed class MapPanelController : Column
             value,
         };
 
-    /// <summary>Refreshes the panel when the licence ends, a frame later, because the timer may end inside the call that sets its date.</summary>
+    /// <summary>
+    /// Refreshes the panel when the licence ends, a frame later, because the timer may end inside the call that sets its date.
+    /// </summary>
     protected override void OnStart() => expirationTimer.OnCountdownFinished += () => Invoke(Reinitialize, 0);
 
     public void Initialize(Lake selectedLake)

@@ -1,6 +1,6 @@
 using Vantor.Saving;
 
-/// <summary>The progress panel on a lake's map, between two places.</summary>
+/// <summary>What the panel of a tournament's score needs of a lake's map.</summary>
 public sealed class TournamentProgressLakeMapDelegate(LakeMapController lakeMap) : TournamentProgressControllerDelegate
 {
     public override TournamentGame Game => lakeMap.InProgressTournamentGame!;

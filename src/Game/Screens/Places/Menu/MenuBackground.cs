@@ -6,7 +6,9 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>The living lake behind the main menu, which is a scene of its own. Until it is built, a picture of its first frame is shown.</summary>
+/// <summary>
+/// The living lake behind the main menu, which is a scene of its own. Until it is built, a picture of its first frame is shown.
+/// </summary>
 public sealed class MenuBackground : Component
 {
     public const string SceneName = "MainMenuBackground";
@@ -116,7 +118,8 @@ public sealed class MenuBackground : Component
     }
 
     /// <summary>
-    /// Loads the lake. The slow part is done before the scene is requested, so that leaving the menu never waits for it, and leaves no scene behind.
+    /// Loads the lake. The slow part is done before the scene is requested, so that leaving the menu never waits for it, and
+    /// leaves no scene behind.
     /// </summary>
     IEnumerator LoadBackground()
     {

@@ -43,7 +43,10 @@ public sealed class DownloadingSceneController : SceneController
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.Previous;
 
-    /// <summary>Starts an outing, after a download if that is needed. False, without any change, when the lake is missing and must not be fetched now.</summary>
+    /// <summary>
+    /// Starts an outing, after a download if that is needed. False, without any change, when the lake is missing and must not
+    /// be fetched now.
+    /// </summary>
     public static bool StartGameAfterDownload(Game game, LevelDownloadAllowance allowance)
     {
         if (

@@ -45,7 +45,10 @@ public static class FirstScene
                 GotoMainMenu();
         }
 
-        /// <summary>Goes to the player's last place. That is cleared first, so that a place which cannot be shown does not break the next start too.</summary>
+        /// <summary>
+        /// Goes to the player's last place. That is cleared first, so that a place which cannot be shown does not break the
+        /// next start too.
+        /// </summary>
         bool GotoLastPlace()
         {
             var (type, id) = (prefs.Data.LastLocationType, prefs.Data.LastLocation);

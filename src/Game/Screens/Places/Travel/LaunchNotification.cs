@@ -54,7 +54,10 @@ public static class LaunchNotification
             }
         );
 
-    /// <summary>Leads to a tournament, or else the usual way. It never takes both, as the usual start may begin an outing, which the globe must not end.</summary>
+    /// <summary>
+    /// Leads to a tournament, or else the usual way. It never takes both, as the usual start may begin an outing, which the
+    /// globe must not end.
+    /// </summary>
     static void GotoTournament(SaveGame current, long id, Action normalStart)
     {
         var teamPlay = current.TeamPlay;

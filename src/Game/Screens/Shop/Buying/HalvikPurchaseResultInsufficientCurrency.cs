@@ -6,9 +6,9 @@ using Vantor.Ui;
 using Vantor.Util;
 
 /// <summary>
-/// The result when the player has too little currency. It offers the shop's packs and, for pearls, a video and the offerwall. Also for fees that are no store item.
-/// With both a failure and a cancel action one of them runs when the player has decided (failure also after they were sent to the shop);
-/// otherwise the failure action runs at once.
+/// The result when the player has too little currency. It offers the shop's packs and, for pearls, a video and the offerwall.
+/// Also for fees that are no store item. With both a failure and a cancel action one of them runs when the player has decided
+/// (failure also after they were sent to the shop); otherwise the failure action runs at once.
 /// </summary>
 public sealed class HalvikPurchaseResultInsufficientCurrency(CurrencyType type, int shortage, string source) : IPurchaseResult
 {

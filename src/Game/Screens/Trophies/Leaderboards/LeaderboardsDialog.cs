@@ -79,7 +79,9 @@ public sealed class LeaderboardsDialog : SaveGameDialog
         : Weekly.IsOn ? LeaderboardScope.Weekly
         : LeaderboardScope.Overall;
 
-    /// <summary>Opens the boards of a lake, or without one those of the world. A player who is signed out is asked to sign in first.</summary>
+    /// <summary>
+    /// Opens the boards of a lake, or without one those of the world. A player who is signed out is asked to sign in first.
+    /// </summary>
     public static void Show(SaveGame saveGame, Lake? lake)
     {
         if (!GameServices.IsLoggedIn())
@@ -257,7 +259,7 @@ public sealed class LeaderboardsDialog : SaveGameDialog
             return;
         // The team-play server knows the player only after a first tournament.
         if (id == GameServices.PlayerID)
-            PlayerCardDialog.Show(SaveGame.TeamPlay.RefreshLocalPlayer(), editable: false);
+            PlayerCardDialog.Show(SaveGame.TeamPlay.Profile.RefreshLocalPlayer(), editable: false);
         else
             PlayerCardDialog.LoadAndShowPlayer(show =>
                 SaveGame.TeamPlay.Session.PlayerFactory.GetFromGameServices(id, (_, player) => show(player))

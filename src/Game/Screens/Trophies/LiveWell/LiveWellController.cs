@@ -226,7 +226,10 @@ public sealed class LiveWellController : OverlaySceneController
         }
     }
 
-    /// <summary>How much larger than life a fish of that length in metres is shown. All are about equally long in the tank, the larger kinds a little longer.</summary>
+    /// <summary>
+    /// How much larger than life a fish of that length in metres is shown. All are about equally long in the tank, the larger
+    /// kinds a little longer.
+    /// </summary>
     static float Magnification(float length) => float.Lerp(.56f, .72f, Maths.InverseLerp(.25f, 1.3f, length)) / length;
 
     void AllowNextFish()

@@ -7,7 +7,8 @@ using Vantor.Ui;
 using Vantor.Util;
 
 /// <summary>
-/// The Halvik Report: a booklet with each lake's tip of the week and its recent catches. A player who doesn't have this week's is offered it.
+/// The Halvik Report: a booklet with each lake's tip of the week and its recent catches. A player who doesn't have this week's
+/// is offered it.
 /// </summary>
 public sealed class TipSheet : Component, ITakesEscape
 {

@@ -4,8 +4,8 @@ using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
-// This part has what other players see of this one.
-public sealed partial class TeamPlay
+/// <summary>What other players see of this one. The server gets it whenever it has changed.</summary>
+public sealed class TeamPlayProfile(TeamPlay teamPlay)
 {
     /// <summary>The name of a player without one, as the server needs a name.</summary>
     const string NameOfTheNameless = "Angler";
@@ -13,6 +13,11 @@ public sealed partial class TeamPlay
 
     /// <summary>Whether something has changed that the server has not stored yet.</summary>
     bool localPlayerDirty;
+
+    SaveGame SaveGame => teamPlay.SaveGame;
+    PlayerData PlayerData => SaveGame.GameData.Player;
+    TeamPlayData Data => SaveGame.GameData.TeamPlay;
+    TeamPlaySession Session => teamPlay.Session;
 
     public string CreateProfileData()
     {
@@ -61,16 +66,19 @@ public sealed partial class TeamPlay
         return player;
     }
 
-    /// <summary>Sends the profile to the server if it has changed. Before the login was answered the callback gets neither a response nor a player.</summary>
+    /// <summary>
+    /// Sends the profile to the server if it has changed. Before the login was answered the callback gets neither a response
+    /// nor a player.
+    /// </summary>
     public void UpdateProfileIfNecessary(TeamPlayCallback<LocalPlayer>? callback, bool registerIfNecessary)
     {
         var player = Session.LocalPlayer;
         localPlayerDirty |= CopyProfile(player) | CopyNetworks(player);
         var isNew = player.RegistrationState == LocalPlayerRegistrationState.NewPlayer;
-        if (!HasAnswer)
+        if (!teamPlay.HasAnswer)
             callback?.Invoke(null, null);
         else if (isNew && (localPlayerDirty || registerIfNecessary))
-            player.Register(PlayerKey, Answered);
+            player.Register(teamPlay.PlayerKey, Answered);
         else if (localPlayerDirty)
             player.UpdateProfile(Answered);
         else if (callback != null)
@@ -84,7 +92,7 @@ public sealed partial class TeamPlay
             if (response?.Error?.Type == ErrorType.PlayerAlreadyExists && isNew)
             {
                 isNew = false;
-                Session.Login(PlayerKey, 0, Data.NotificationKey, LoggedInAgain);
+                Session.Login(teamPlay.PlayerKey, 0, Data.NotificationKey, LoggedInAgain);
                 return;
             }
             if (response?.Error != null)
@@ -122,7 +130,7 @@ public sealed partial class TeamPlay
     static bool CopyNetworks(LocalPlayer player)
     {
         var before = player.GetSocialNetworkIDs();
-        if (SignInProvider is Vantor.Saving.IdentityProviderFacebook { Authenticated: true, Identity: { Length: > 0 } identity })
+        if (TeamPlay.SignInProvider is Vantor.Saving.IdentityProviderFacebook { Authenticated: true, Identity: { Length: > 0 } identity })
             player.SetSocialNetworkID(SocialNetwork.Facebook, identity, isMain: true);
         if (!GameServices.IsLoggedIn())
             player.RemoveSocialNetworkID(SocialNetwork.GooglePlus);

@@ -4,8 +4,8 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
-// This part has what the player is told when a call fails.
-public sealed partial class TeamPlay
+/// <summary>What the player is told when a call to the team-play server fails.</summary>
+public static class TeamPlayErrors
 {
     const string Unavailable = "Tournaments are temporarily unavailable. Please try again later.";
 
@@ -43,7 +43,7 @@ public sealed partial class TeamPlay
             }
             : null;
 
-    static void TellOfFailedLogin(ErrorType type)
+    public static void DisplayFailedLogin(ErrorType type)
     {
         if (type == ErrorType.PlayerNotFound)
             Log.W("Player that we thought existed wasn't found.");
@@ -58,5 +58,5 @@ public sealed partial class TeamPlay
             );
     }
 
-    static void Alert(string text) => Messages.QueueAlert(text, "Error");
+    static void Alert(string text) => MessageQueueManager.Instance.GameMessages.QueueAlert(text, "Error");
 }

@@ -2,7 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// <summary>What the places look like where fish gather, to be cloned and put on the water.</summary>
-public static class Hotspots
+public static class HotspotMarkers
 {
     /// <summary>The glow of a hotspot that only a fish finder shows.</summary>
     public static SceneObject Glow { get; } = new("Glow", new WaterMark(WaterMark.Sign.Hotspot) { Radius = 2.2f }, Sparks("#ffe9a8"));
