@@ -14,7 +14,7 @@ namespace Vantor.Engine;
 /// </summary>
 public sealed class Animator : Component
 {
-    /// <summary>As the source of a transition: any state.</summary>
+    /// <summary>The name that stands for any state, as the source of a transition.</summary>
     public const string Anywhere = "*";
 
     /// <summary>Limits the transitions of one frame, so that a cycle of short states cannot hang it.</summary>

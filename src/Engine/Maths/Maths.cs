@@ -34,6 +34,9 @@ public static class Maths
     /// <summary>Goes smoothly from 0 to 1 while the value goes from one edge to the other, as `smoothstep` does in a shader.</summary>
     public static float SmoothRamp(float fromEdge, float toEdge, float value) => SmoothStep((value - fromEdge) / (toEdge - fromEdge));
 
+    /// <summary>Draws a number between two others.</summary>
+    public static float Between(this Random random, float from, float to) => from + (to - from) * random.NextSingle();
+
     public static float MoveTowards(float from, float to, float step) =>
         MathF.Abs(to - from) <= step ? to : from + MathF.Sign(to - from) * step;
 

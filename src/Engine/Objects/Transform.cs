@@ -13,7 +13,7 @@ public sealed class Transform(SceneObject owner)
     Matrix4x4 toWorld = Matrix4x4.Identity;
     bool stale = true;
 
-    /// <summary>For interface objects: where the pivot is, counted from the parent's pivot.</summary>
+    /// <summary>The place in the parent's space. For interface objects it is that of the pivot, counted from the parent's pivot.</summary>
     public Vector3 LocalPosition
     {
         get

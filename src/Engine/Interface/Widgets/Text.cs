@@ -206,7 +206,7 @@ public class Text : Graphic, IContent
     /// </summary>
     public static string AsWritten(string words) => words.Replace("<", "<" + RichText.Joiner);
 
-    /// <summary>What the player reads.</summary>
+    /// <summary>The text as the player reads it, without marks.</summary>
     public string Plain => RichText.Plain(Case == LetterCase.Capitals ? Value.ToUpper() : Value);
 
     /// <summary>The width without any wrapping.</summary>
