@@ -39,10 +39,10 @@ public sealed class GameServer : IDisposable
     public bool IsInsideTheGame { get; init; }
     public int MostPlayers { get; init; } = 100_000;
 
-    /// <summary>That of the content, unless another is set.</summary>
+    /// <summary>The folder of the letters; that of the content, unless another is set.</summary>
     public string LetterFolder { get; set; } = ContentFolder.File(Letter.FolderName);
 
-    /// <summary>That of the content, unless another is set.</summary>
+    /// <summary>The calendar of the tournaments; that of the content, unless another is set.</summary>
     public TournamentCalendar Calendar
     {
         get => field ??= TournamentCalendar.Read();

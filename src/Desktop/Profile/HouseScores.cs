@@ -7,7 +7,8 @@ namespace Halvik.Desktop;
 public static class HouseScores
 {
     /// <summary>
-    /// Of so many anglers of like skill one stays away from each board, so that each has its own field from weak to strong.
+    /// How many neighbours in skill form a group. One of each group stays away from a board, so that every board has its own
+    /// field from weak to strong.
     /// </summary>
     const int Neighbours = 3;
     const float ShareFishingOnADay = .6f;

@@ -125,7 +125,7 @@ public sealed class Script
     /// <summary>Where pictures with a relative name go.</summary>
     public string PictureFolder { get; set; } = "";
 
-    /// <summary>This frame must be drawn, also in a stepped run.</summary>
+    /// <summary>Whether this frame must be drawn, also in a stepped run.</summary>
     public bool WantsPicture => picture != null || wantsDrawing;
 
     /// <summary>Draws this frame and, with a name, saves it as a PNG file.</summary>

@@ -24,7 +24,7 @@ public static class AudioOutput
     /// <summary>All sounds fade out and wait, as they do while the application is paused.</summary>
     public static bool IsPaused { get; set; }
 
-    /// <summary>What is heard at the moment, in the order it was started.</summary>
+    /// <summary>The sounds that are heard at the moment, in the order in which they were started.</summary>
     public static IReadOnlyList<Playback> Sounding
     {
         get

@@ -29,7 +29,7 @@ public sealed class AudioSource : Component
     /// </summary>
     public float Spatial { get; set; }
 
-    /// <summary>Up to this many metres a spatial sound keeps its full volume.</summary>
+    /// <summary>The distance in metres up to which a spatial sound keeps its full volume.</summary>
     public float MinDistance { get; set; } = 1;
 
     /// <summary>The playing that was started last, or null. Keep it, not the source, to stop exactly this sound later.</summary>

@@ -8,7 +8,7 @@ public interface IFrameLayer
     void Draw();
 
     /// <summary>
-    /// In place of `Draw` in a stepped frame that is not shown: the part of drawing that needs no GPU, so that its faults come out.
+    /// Does the part of drawing that needs no GPU, in a stepped frame that is not shown, so that its faults come out there too.
     /// </summary>
     void DryRun() { }
 }

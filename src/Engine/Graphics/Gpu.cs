@@ -135,7 +135,7 @@ public static unsafe class Gpu
         Gl.Clear((colour != null ? Gl.ColourBit : 0) | (depth ? Gl.DepthBit : 0));
     }
 
-    /// <summary>While set, only depth is written and no face is culled: for shadow maps.</summary>
+    /// <summary>Whether only depth is written and no face is culled, as shadow maps need it.</summary>
     public static bool OnlyDepth
     {
         get => onlyDepth;

@@ -56,7 +56,7 @@ public abstract class Renderer : Component
     /// <summary>The bounding sphere in world space.</summary>
     public abstract Sphere Bounds { get; }
 
-    /// <summary>False for particles, ribbons and light, which get no outline.</summary>
+    /// <summary>Whether the renderer gets an outline, which particles, ribbons and light do not.</summary>
     public virtual bool HasSilhouette => true;
 
     protected internal abstract void Draw(View view, DrawPass pass);
@@ -90,7 +90,7 @@ public sealed class Material(ShaderProgram shader, RenderState state)
 {
     List<Value> values = [];
 
-    /// <summary>Another shader gets the values that were set, by their names.</summary>
+    /// <summary>The material's shader. Another one takes over the values that were set, by their names.</summary>
     public ShaderProgram Shader
     {
         get => shader;

@@ -9,7 +9,7 @@ namespace Vantor.Engine.Graphics;
 /// </summary>
 public static partial class ShaderCheck
 {
-    /// <summary>What the compiler said about those that fail. Needs the window.</summary>
+    /// <summary>Compiles all programs, and returns what the compiler said about those that fail. This needs the window.</summary>
     public static List<string> CompileAll()
     {
         var declared = FindDeclared();
@@ -43,7 +43,9 @@ public static partial class ShaderCheck
                 .SelectMany(static value => value is ShaderProgram one ? [one] : value as ShaderProgram[] ?? []),
         ];
 
-    /// <summary>For what is made at run time: the file as it is, and with each of its defines that no declared program has.</summary>
+    /// <summary>
+    /// The programs that may be made at run time: the file as it is, and with each of its defines that no declared program has.
+    /// </summary>
     static IEnumerable<ShaderProgram> MakeUndeclared(string file, List<ShaderProgram> declared)
     {
         var text = ShaderSource.Get(file);

@@ -17,7 +17,7 @@ public enum ShaderKeywords
     /// <summary>Rain falls: `RAIN`.</summary>
     Rain = 2,
 
-    /// <summary>There is a shadow map: `SHADOWS`.</summary>
+    /// <summary>The scene has a shadow map. The shader's define is `SHADOWS`.</summary>
     Shadows = 4,
 
     /// <summary>High quality, for real GPUs: `FINE`.</summary>

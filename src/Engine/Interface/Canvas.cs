@@ -29,7 +29,10 @@ public sealed class Canvas : Widget
     /// <summary>Whether presses reach the canvas.</summary>
     public bool TakesInput { get; set; } = true;
 
-    /// <summary>For a window that covers the whole game: it takes input even while `PointerRouter.IsEnabled` is false.</summary>
+    /// <summary>
+    /// Whether the canvas takes input even while `PointerRouter.IsEnabled` is false, as a window that covers the whole game
+    /// does.
+    /// </summary>
     public bool IsAlwaysEnabled { get; init; }
 
     /// <summary>Running canvases, back to front.</summary>

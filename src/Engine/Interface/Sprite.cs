@@ -9,13 +9,13 @@ public abstract class Sprite
 {
     public abstract string Name { get; }
 
-    /// <summary>What it measures in units when nobody gives it a size.</summary>
+    /// <summary>The size of the sprite in units when nobody gives it another one.</summary>
     public abstract Vector2 Size { get; }
 
     /// <summary>Drawn in one colour that the widget chooses.</summary>
     public virtual bool IsOneColour => false;
 
-    /// <summary>False when there is nothing to draw (yet).</summary>
+    /// <summary>Finds what is to be drawn. False when there is nothing, or nothing yet.</summary>
     internal abstract bool TryResolve(float pixelWidth, float pixelHeight, out SpriteSource source);
 
     /// <summary>Shows a picture that was taken or loaded.</summary>

@@ -70,7 +70,10 @@ public abstract class Widget : Component, IEnumerable<SceneObject>
     /// <summary>More components on the same object.</summary>
     public SceneObject.ComponentList Components => Object.Components;
 
-    /// <summary>For setters that change the size that the widget wants. They may run before it has an object.</summary>
+    /// <summary>
+    /// Has the layout done anew, after a setter has changed the size that the widget wants. The widget may not have an object
+    /// yet.
+    /// </summary>
     private protected void Relayout()
     {
         if (HasObject)

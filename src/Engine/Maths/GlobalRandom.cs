@@ -32,10 +32,10 @@ public static class GlobalRandom
     /// <summary>0 to 1, both included.</summary>
     public static float Value => (Next() & 0x7FFFFF) / (float)0x7FFFFF;
 
-    /// <summary>From `min` to `max`, both included.</summary>
+    /// <summary>A random number from `min` to `max`, both included.</summary>
     public static float Range(float min, float max) => min + (max - min) * Value;
 
-    /// <summary>From `min` up to but not including `max`; `min` when the range is empty.</summary>
+    /// <summary>A random number from `min` up to but not including `max`; `min` when the range is empty.</summary>
     public static int Range(int min, int max) => max > min ? (int)(min + Next() % (uint)((long)max - min)) : min;
 
     /// <summary>Seeds for generators that stand alone. They repeat when the run was started with a seed.</summary>

@@ -34,6 +34,9 @@ public static class Maths
     /// <summary>Goes smoothly from 0 to 1 while the value goes from one edge to the other, as `smoothstep` does in a shader.</summary>
     public static float SmoothRamp(float fromEdge, float toEdge, float value) => SmoothStep((value - fromEdge) / (toEdge - fromEdge));
 
+    /// <summary>Draws a number between two others.</summary>
+    public static float Between(this Random random, float from, float to) => from + (to - from) * random.NextSingle();
+
     public static float MoveTowards(float from, float to, float step) =>
         MathF.Abs(to - from) <= step ? to : from + MathF.Sign(to - from) * step;
 
@@ -62,14 +65,6 @@ public static class Maths
         var delta = Repeat(to - from, 360);
         return delta > 180 ? delta - 360 : delta;
     }
-
-    public static float MoveTowardsAngle(float from, float to, float step)
-    {
-        var delta = DeltaAngle(from, to);
-        return MathF.Abs(delta) <= step ? to : MoveTowards(from, from + delta, step);
-    }
-
-    public static float LerpAngle(float from, float to, float t) => from + DeltaAngle(from, to) * Clamp01(t);
 
     /// <summary>Rounds to the nearest whole number; halves go to the even neighbour.</summary>
     public static int RoundToInt(float value) => (int)MathF.Round(value, MidpointRounding.ToEven);

@@ -21,7 +21,7 @@ public abstract class Component : EngineObject
         owner ?? MakeObject() ?? throw new InvalidOperationException($"{GetType().Name} is not part of an object yet.");
     public bool HasObject => owner != null;
 
-    /// <summary>For components that may be written without an object of their own: makes the one they live on.</summary>
+    /// <summary>Makes the object of a component that may be written without one.</summary>
     private protected virtual SceneObject? MakeObject() => null;
 
     public Transform Transform => Object.Transform;

@@ -12,7 +12,7 @@ public enum LateStep
     /// <summary>Bodies move and are animated.</summary>
     Bodies,
 
-    /// <summary>What a body holds follows it.</summary>
+    /// <summary>Things that a body holds follow it.</summary>
     HeldThings,
 
     /// <summary>The player's hand answers to what the bodies did.</summary>
@@ -21,7 +21,7 @@ public enum LateStep
     /// <summary>Lines are drawn tight between hands, things and bodies.</summary>
     Lines,
 
-    /// <summary>What hangs on a line is worked.</summary>
+    /// <summary>Things that hang on a line move.</summary>
     ThingsOnLines,
 
     /// <summary>Cameras, and every class that names no step.</summary>
@@ -33,7 +33,7 @@ public enum LateStep
     /// <summary>Cameras that have found their place are shaken.</summary>
     CameraShake,
 
-    /// <summary>What depends on where the camera is.</summary>
+    /// <summary>Things that depend on the camera's place follow it.</summary>
     Surroundings,
 
     /// <summary>Developer windows show the values that the frame ends with.</summary>

@@ -55,7 +55,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
     public Scene? Scene { get; internal set; }
     public IReadOnlyList<SceneObject> Children => children;
 
-    /// <summary>For initialisers; `Add` and `Get` do the same in code.</summary>
+    /// <summary>The object's components, for initialisers; `Add` and `Get` do the same in code.</summary>
     public ComponentList Components { get; }
     internal List<Component> ComponentsInOrder => components;
 

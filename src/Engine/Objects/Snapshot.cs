@@ -2,7 +2,7 @@ using System.Buffers;
 
 namespace Vantor.Engine;
 
-/// <summary>For a `foreach` over a list that may change meanwhile: a copy of it in a borrowed array.</summary>
+/// <summary>A copy of a list in a borrowed array, for a `foreach` during which the list may change.</summary>
 ref struct Snapshot<T>
 {
     readonly T[] items;

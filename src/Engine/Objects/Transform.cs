@@ -13,7 +13,7 @@ public sealed class Transform(SceneObject owner)
     Matrix4x4 toWorld = Matrix4x4.Identity;
     bool stale = true;
 
-    /// <summary>For interface objects: where the pivot is, counted from the parent's pivot.</summary>
+    /// <summary>The place in the parent's space. For interface objects it is that of the pivot, counted from the parent's pivot.</summary>
     public Vector3 LocalPosition
     {
         get
@@ -100,8 +100,6 @@ public sealed class Transform(SceneObject owner)
     public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, ToWorld);
 
     public Vector3 TransformDirection(Vector3 local) => Vector3.Transform(local, Rotation);
-
-    public Vector3 InverseTransformDirection(Vector3 world) => Vector3.Transform(world, Quaternion.Inverse(Rotation));
 
     public Vector3 InverseTransformPoint(Vector3 world) =>
         Matrix4x4.Invert(ToWorld, out var back) ? Vector3.Transform(world, back) : Vector3.Zero;

@@ -13,7 +13,7 @@ public static class MusicManager
     /// <summary>The source that the music plays on; null when none plays, as the source may serve another sound by then.</summary>
     public static AudioSource? PlayingMusicSource => track is { IsOver: false } ? source : null;
 
-    /// <summary>While another program plays, the game's music is silent.</summary>
+    /// <summary>Whether another program plays music, so that the game's own is silent.</summary>
     public static bool OtherAppPlayingAudio { get; private set; }
 
     public static MusicSituation CurrentSituation

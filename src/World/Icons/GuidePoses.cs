@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 /// <summary>The guide character as she stands at the lower edge of the screen.</summary>
 public static class GuidePoses
 {
-    /// <summary>In the order of the poses' numbers: welcome, serious, happy, pointing, pointing up, remember, cool.</summary>
+    /// <summary>The poses in the order of their numbers: welcome, serious, happy, pointing, pointing up, remember, cool.</summary>
     public static readonly Sprite[] All =
     [
         "guide/welcome",

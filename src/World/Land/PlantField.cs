@@ -48,7 +48,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         lastFar;
     long lastSet;
 
-    /// <summary>Below 1 fine models are shown only closer to the eye, and far plants are thinned out.</summary>
+    /// <summary>How finely the plants are shown. Below 1, fine models appear only closer to the eye, and far plants are thinned out.</summary>
     public float Detail { get; set; } = 1;
 
     /// <summary>The share of the far plants that is drawn.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// <summary>Decides where the plants of a place stand. The same record always gives the same place.</summary>

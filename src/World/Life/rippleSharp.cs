@@ -32,7 +32,7 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
     /// <summary>The height in metres of a cell whose value is 100.</summary>
     public float maxWaveHeight { get; init; } = 2;
 
-    /// <summary>Set to make a splash where the object is.</summary>
+    /// <summary>Whether the next update makes a splash where the object is.</summary>
     public bool SplashNow { get; set; }
 
     /// <summary>How high the water of a cell stands now.</summary>

@@ -9,8 +9,6 @@ public static class Shape
 
     public static Vector3 Mix(Vector3 a, Vector3 b, float t) => Maths.Lerp(a, b, t);
 
-    public static float Between(this Random random, float from, float to) => from + (to - from) * random.NextSingle();
-
     /// <summary>A level direction at an angle in radians.</summary>
     public static Vector3 Around(float angle) => new(MathF.Cos(angle), 0, MathF.Sin(angle));
 

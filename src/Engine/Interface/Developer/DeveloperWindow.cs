@@ -62,7 +62,7 @@ public sealed class DeveloperWindow : Component, ITakesEscape
 
     public Action? EscapePressed { get; set; }
 
-    /// <summary>It takes three quarters of the screen; a dialog is as high as its form.</summary>
+    /// <summary>Opens a window on three quarters of the screen; a dialog is only as high as its form.</summary>
     public static DeveloperWindow Open(Form form, bool isDialog = false)
     {
         var window = new DeveloperWindow(form, isDialog);
@@ -120,7 +120,9 @@ public sealed class DeveloperWindow : Component, ITakesEscape
         list.ShowRowsInView();
     }
 
-    /// <summary>For scripts: also what is scrolled out of view. The window's own buttons are found like any others.</summary>
+    /// <summary>
+    /// Finds a label for a script, also one that is scrolled out of view. The window's own buttons are found like any others.
+    /// </summary>
     Vector2? Find(string label)
     {
         if (Top != this)

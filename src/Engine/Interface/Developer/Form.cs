@@ -22,7 +22,7 @@ public sealed class Form(Action<Form> describe)
 
     public IReadOnlyList<FormRow> Rows => rows;
 
-    /// <summary>Set by a pass: from there on only the buttons whose title contains it are listed.</summary>
+    /// <summary>The text that a button's title must contain to be listed, from the point on at which a pass has set it.</summary>
     public string ButtonFilter { get; set; } = "";
 
     /// <summary>The message of what the last pass, or the last use of a control, threw. It is also the last row, in red.</summary>
@@ -47,13 +47,13 @@ public sealed class Form(Action<Form> describe)
     /// <summary>The next row, one that shares its line, begins so many steps further right.</summary>
     public void Inset(int steps) => inset = steps;
 
-    /// <summary>True in the pass in which it is pressed.</summary>
+    /// <summary>Adds a button. True in the pass in which it is pressed.</summary>
     public bool Button(string title) =>
         title.Contains(ButtonFilter, StringComparison.InvariantCultureIgnoreCase) && Add(new(RowKind.Button, title)) != null;
 
     public bool Toggle(string label, ref bool isOn) => Take(new(RowKind.Toggle, label) { Value = isOn ? 1 : 0 }, ref isOn);
 
-    /// <summary>Without a format the number beside it has three significant digits.</summary>
+    /// <summary>Adds a slider. Without a format the number beside it has three significant digits.</summary>
     public bool Slider(string label, ref float value, float min, float max, Func<float, string>? format = null) =>
         Take(
             new(RowKind.Slider, label)
@@ -145,7 +145,7 @@ public sealed class Form(Action<Form> describe)
         Refresh();
     }
 
-    /// <summary>False when there is no such button.</summary>
+    /// <summary>Presses a button by its title. False when there is none.</summary>
     public bool Press(string title)
     {
         Refresh();

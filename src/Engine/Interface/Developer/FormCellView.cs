@@ -114,7 +114,7 @@ sealed class FlatButton : Button
     public FlatButton(Action pressed)
         : base(" ", pressed: pressed) => LabelSize = FormLayout.FontSize;
 
-    /// <summary>Without a face it is sunk into the panel.</summary>
+    /// <summary>Shows a title. Without a face the cell is sunk into the panel.</summary>
     public void Show(string title, Face? face)
     {
         (Label, isHollow) = (title, face == null);

@@ -105,7 +105,7 @@ public static class FormControls
     public static void Choice<T>(this Form form, string label, T value, Action<T> changed, int columns = 0)
         where T : struct, Enum => form.Choice(label, value, Declared<T>.Values, Declared<T>.Names, changed, columns);
 
-    /// <summary>With "[Unset]" in front of the enumeration's names, or of those that are given.</summary>
+    /// <summary>Adds a choice that also has "[Unset]", in front of the enumeration's names or of those that are given.</summary>
     public static void OptionalChoice<T>(
         this Form form,
         string label,
@@ -117,7 +117,7 @@ public static class FormControls
         where T : struct, Enum =>
         form.Choice(label, value, [null, .. Declared<T>.Values.Cast<T?>()], [Unset, .. names ?? Declared<T>.Names], changed, columns);
 
-    /// <summary>In the order of the declaration: `Enum.GetValues` would put negative values last.</summary>
+    /// <summary>The values of an enumeration in the order of their declaration, as `Enum.GetValues` would put negative ones last.</summary>
     static class Declared<T>
         where T : struct, Enum
     {

@@ -28,7 +28,7 @@ sealed class FormLayout
     readonly Text ruler = new("", FontSize, Font.Body) { Align = TextAlign.Left };
     readonly Dictionary<int, (string Text, float Width, float Height)> measured = [];
 
-    /// <summary>For texts that move to another row, as all those of a full log do with each new line.</summary>
+    /// <summary>The heights of texts, kept because texts move to other rows, as all those of a full log do with each new line.</summary>
     readonly Dictionary<(string Text, float Width), float> heights = [];
 
     public List<FormCell> Cells { get; } = [];

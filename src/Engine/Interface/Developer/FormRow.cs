@@ -33,13 +33,13 @@ public readonly record struct FormRow(RowKind Kind, string Label)
     /// <summary>A field shows other texts in red.</summary>
     public Predicate<string>? IsValid { get; init; }
 
-    /// <summary>What a picture shows; `Value` is its height.</summary>
+    /// <summary>The sprite of a picture, whose height is `Value`.</summary>
     public Sprite? Sprite { get; init; }
 
-    /// <summary>Its part of a line that it shares with its neighbours; 0 for a row that is placed as its kind is.</summary>
+    /// <summary>The share of the line that the row takes beside its neighbours; 0 for a row that is placed as its kind is.</summary>
     public float Share { get; init; }
 
-    /// <summary>Its depth in a tree.</summary>
+    /// <summary>The row's depth in a tree.</summary>
     public int Inset { get; init; }
 
     /// <summary>The label without its tags.</summary>

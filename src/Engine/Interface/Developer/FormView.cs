@@ -12,7 +12,7 @@ sealed class FormView(Form form) : ScrollView(new Group()), IDraggable
 
     public float ContentHeight => layout.Height;
 
-    /// <summary>False leaves drags to the window.</summary>
+    /// <summary>Whether drags scroll the form. Otherwise they are left to the window.</summary>
     public bool TakesDrags { get; set; } = true;
 
     bool IDraggable.WantsDrag(Vector2 direction) => TakesDrags;

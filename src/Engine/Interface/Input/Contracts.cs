@@ -5,7 +5,7 @@ namespace Vantor.Engine.Interface;
 /// <summary>What the pointer does to one widget, in units of the interface.</summary>
 public sealed class PointerAction
 {
-    /// <summary>In the window, counted from its middle, y upwards.</summary>
+    /// <summary>The pointer's place in the window, counted from its middle, y upwards.</summary>
     public Vector2 Position { get; internal set; }
     public Vector2 Moved { get; internal set; }
     public Vector2 Began { get; internal set; }
@@ -20,10 +20,15 @@ public sealed class PointerAction
             : default;
 }
 
-/// <summary>Can be pressed. The frontmost one under the pointer gets the press, or the nearest one that it stands in.</summary>
+/// <summary>
+/// A component that can be pressed. The frontmost one under the pointer gets the press, or the nearest one that it stands in.
+/// </summary>
 public interface IPressable
 {
-    /// <summary>Held down on it, or no more: let go, moved into a drag, or switched off meanwhile.</summary>
+    /// <summary>
+    /// Called when the pointer is pressed on the object, and when it no longer is: let go, moved into a drag, or switched off
+    /// meanwhile.
+    /// </summary>
     void PressChanged(bool held, PointerAction pointer);
 
     /// <summary>Pressed and let go on it.</summary>
@@ -36,10 +41,10 @@ public interface IHoverable
     void HoverChanged(bool over);
 }
 
-/// <summary>Can be dragged, or things in it can. A drag takes the press away from what was pressed.</summary>
+/// <summary>A component that can be dragged, or has things in it that can. A drag takes the press away from what was pressed.</summary>
 public interface IDraggable
 {
-    /// <summary>False leaves a drag in that direction to what lies around it.</summary>
+    /// <summary>Whether the component takes a drag in that direction. Otherwise the drag is left to what lies around it.</summary>
     bool WantsDrag(Vector2 direction) => true;
 
     /// <summary>Pixels that the pointer must move first, where that is more than `PointerRouter.DragThreshold`.</summary>
@@ -56,7 +61,10 @@ public interface IWheelTaker
     bool WheelTurned(float notches);
 }
 
-/// <summary>May answer the Escape key. The one in front is asked first; the first to say true is the only one that acts.</summary>
+/// <summary>
+/// A component that may answer the Escape key. The one in front is asked first; the first that says true is the only one that
+/// acts.
+/// </summary>
 public interface ITakesEscape
 {
     bool TakeEscape();

@@ -68,7 +68,7 @@ public static class PointerRouter
         (dragStart, World.IsInputWithheld) = (null, true);
     }
 
-    /// <summary>What a press sets off may fail; the frame goes on.</summary>
+    /// <summary>Runs what a press sets off. When it fails the frame goes on.</summary>
     static void Guard(Action handOut)
     {
         try

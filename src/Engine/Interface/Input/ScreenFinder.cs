@@ -143,7 +143,7 @@ public static class ScreenFinder
         return false;
     }
 
-    /// <summary>Neither lies in the other.</summary>
+    /// <summary>Whether a thing is drawn in front of another one, neither of which lies in the other.</summary>
     static bool IsInFront(SceneObject thing, SceneObject other)
     {
         if (thing.Box.FindCanvas() is { } canvas && other.Box.FindCanvas() is { } otherCanvas && canvas != otherCanvas)

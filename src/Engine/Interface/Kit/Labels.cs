@@ -107,7 +107,7 @@ public class Sticker : Row, ISurface
     public Text Text { get; }
     public Face Face { get; set; }
 
-    /// <summary>Any colour in place of the face's own.</summary>
+    /// <summary>A colour in place of the face's own.</summary>
     public Colour? Tint { get; set; }
 
     Colour ISurface.Ink => Face.Ink;

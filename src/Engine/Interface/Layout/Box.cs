@@ -81,7 +81,7 @@ public sealed class Box(SceneObject owner)
     }
 
     /// <summary>
-    /// What it measures on the screen. Setting it gives the box a size of its own;
+    /// The size of the box on the screen. Setting it gives the box a size of its own;
     /// along a side that is stretched between two anchors, `SizeDelta` says how much larger than that it is.
     /// </summary>
     public Vector2 Size
@@ -136,7 +136,7 @@ public sealed class Box(SceneObject owner)
         }
     }
 
-    /// <summary>Not placed by the row, column or grid that it stands in.</summary>
+    /// <summary>Whether the row, column or grid around the box leaves its place alone.</summary>
     public bool IsFree
     {
         get;
@@ -190,7 +190,7 @@ public sealed class Box(SceneObject owner)
         return null;
     }
 
-    /// <summary>From the box's own place to window pixels, counted from the bottom left.</summary>
+    /// <summary>The transform from the box's own space to window pixels, counted from the bottom left.</summary>
     public Matrix3x2 ToScreen
     {
         get

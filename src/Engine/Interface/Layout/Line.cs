@@ -72,7 +72,9 @@ public abstract class Line : Graphic, IContent, IArranger
         }
     }
 
-    /// <summary>All children equally long, at most so much: for buttons side by side. 0 leaves each its own length.</summary>
+    /// <summary>
+    /// The greatest length of children that are all equally long, such as buttons side by side; 0 leaves each its own length.
+    /// </summary>
     public float Even
     {
         get;

@@ -25,7 +25,7 @@ public readonly record struct Place(Vector2 AnchorMin, Vector2 AnchorMax, Vector
 
     public static Place BottomRight(float x = 0, float y = 0) => At(1, 0, -x, y);
 
-    /// <summary>As large as the parent, less the margins.</summary>
+    /// <summary>A place as large as the parent, less the margins.</summary>
     public static Place Fill(Edges margins = default) => Span(0, 0, 1, 1, margins);
 
     public static Place FillTop(Edges margins = default) =>
@@ -47,13 +47,6 @@ public readonly record struct Place(Vector2 AnchorMin, Vector2 AnchorMax, Vector
         {
             Pivot = new(0, .5f),
             Offset = new(margins.Left, (margins.Bottom - margins.Top) / 2),
-        };
-
-    public static Place FillRight(Edges margins = default) =>
-        Span(1, 0, 1, 1, margins) with
-        {
-            Pivot = new(1, .5f),
-            Offset = new(-margins.Right, (margins.Bottom - margins.Top) / 2),
         };
 
     /// <summary>A part of the parent, each edge in 0..1 from its bottom left.</summary>

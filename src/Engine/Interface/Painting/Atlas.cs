@@ -97,7 +97,8 @@ static unsafe class Atlas
     }
 
     /// <summary>
-    /// True when something found no place: the frame must be gathered anew. A frame that fills all pages alone gets one more.
+    /// Makes room when something found no place. True when it did, as the frame must then be gathered anew. A frame that fills
+    /// all pages alone gets one more.
     /// </summary>
     public static bool MakeRoomIfFull(bool again)
     {

@@ -46,7 +46,7 @@ sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Bitmap>> p
         return Clock.IsStepped;
     }
 
-    /// <summary>For stepped frames that nobody sees: their pictures need not be taken.</summary>
+    /// <summary>Drops the pictures that were asked for, which a stepped frame does not need when nobody sees it.</summary>
     public static void ForgetWanted() => Wanted.Clear();
 
     bool TryTake()

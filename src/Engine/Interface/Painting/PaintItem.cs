@@ -45,7 +45,7 @@ struct PaintItem
         MiddleAt,
         Texture;
 
-    /// <summary>What lies outside is cut off: left, bottom, right, top in window pixels.</summary>
+    /// <summary>The rectangle outside of which everything is cut off: left, bottom, right and top in window pixels.</summary>
     public Vector4 Clip;
 
     /// <summary>

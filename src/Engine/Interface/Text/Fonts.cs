@@ -7,13 +7,13 @@ namespace Vantor.Engine.Interface;
 /// <summary>The widths and weights of Open Sans that the game writes in.</summary>
 public enum Font
 {
-    /// <summary>For titles, labels and numbers.</summary>
+    /// <summary>The font for titles, labels and numbers.</summary>
     Heavy,
 
-    /// <summary>For small labels.</summary>
+    /// <summary>The font for small labels.</summary>
     Bold,
 
-    /// <summary>For sentences.</summary>
+    /// <summary>The font for sentences.</summary>
     Body,
     BodyBold,
     HeavyItalic,

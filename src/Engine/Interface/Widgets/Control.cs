@@ -11,13 +11,13 @@ public abstract class Control : Row, IPressable, IHoverable
 
     static Control() => FreshStart.Add(static () => (Touched, Used) = (null, null));
 
-    /// <summary>What is written on things that cannot be used now is this faint.</summary>
+    /// <summary>The opacity of what is written on things that cannot be used now.</summary>
     private protected const float Unusable = .45f;
 
     private protected Control(float gap)
         : base(gap) => TakesPointer = true;
 
-    /// <summary>False greys it out and stops it from reacting.</summary>
+    /// <summary>Whether the control can be used. Otherwise it is grey and does not react.</summary>
     public bool Interactable { get; set; } = true;
 
     public bool IsHovered { get; private set; }

@@ -44,8 +44,8 @@ public class Picture : Graphic, IContent
     }
 
     /// <summary>
-    /// For a sprite that is loaded asynchronously: returns the callback to hand it to. It is ignored when the picture has been
-    /// told to show something else by then.
+    /// Returns a callback that shows a sprite which is still loading. It does nothing when the picture has been told to show
+    /// something else by then.
     /// </summary>
     public Action<Sprite?> Await(Sprite? meanwhile = null)
     {

@@ -39,7 +39,7 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
     /// <summary>How fast the content moves, in units a second.</summary>
     public Vector2 Velocity { get; set; }
 
-    /// <summary>What is added goes into the content.</summary>
+    /// <summary>The children of the content, so that what is added to the view scrolls.</summary>
     public override WidgetList Children => Content.Children;
 
     /// <summary>How far the content is larger than the view.</summary>

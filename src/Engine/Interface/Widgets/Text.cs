@@ -206,7 +206,7 @@ public class Text : Graphic, IContent
     /// </summary>
     public static string AsWritten(string words) => words.Replace("<", "<" + RichText.Joiner);
 
-    /// <summary>What the player reads.</summary>
+    /// <summary>The text as the player reads it, without marks.</summary>
     public string Plain => RichText.Plain(Case == LetterCase.Capitals ? Value.ToUpper() : Value);
 
     /// <summary>The width without any wrapping.</summary>
@@ -218,9 +218,6 @@ public class Text : Graphic, IContent
             return natural.Size.X;
         }
     }
-
-    /// <summary>Takes on the colours of the surface again.</summary>
-    public void UseSurfaceColours() => (ownColour, ownShadow) = (null, null);
 
     /// <summary>Shows a text as it stands, whatever looks like a tag in it.</summary>
     internal void SetPlain(string value)

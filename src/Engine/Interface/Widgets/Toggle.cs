@@ -3,7 +3,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// <summary>Of the toggles that name the same group, at most one is on.</summary>
+/// <summary>A group of toggles, of which at most one is on.</summary>
 public sealed class ToggleGroup
 {
     readonly List<Toggle> members = [];

@@ -8,7 +8,7 @@ public sealed record EditedValue(string Name, Type Type, Func<object?> Read, Act
 {
     const BindingFlags Public = BindingFlags.Public | BindingFlags.Instance;
 
-    /// <summary>From the member's `[Range]`.</summary>
+    /// <summary>The limits of the value, from the member's `[Range]`.</summary>
     public (float Min, float Max)? Range { get; init; }
 
     /// <summary>

@@ -8,7 +8,7 @@ public sealed partial class RemoteBundleManager
     const float TokenTimeout = 15,
         SecondsBetweenReports = .1f;
 
-    /// <summary>Who waits for each piece of content. The first one's routine does the work.</summary>
+    /// <summary>The listeners who wait for each piece of content. The routine of the first one does the work.</summary>
     readonly Dictionary<string, List<IGetContentDelegate>> downloadListeners = [];
 
     /// <summary>

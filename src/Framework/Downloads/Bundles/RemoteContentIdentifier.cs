@@ -6,7 +6,7 @@ public record RemoteContentIdentifier(string? BucketName, string? ContentName, s
     public RemoteContentIdentifier(ObjectDictionary json)
         : this(json.Get<string>("bucketName"), json.Get<string>("contentName"), json.Get<string>("bundleName")) { }
 
-    /// <summary>Its name in the game's own manifest, which knows its hash.</summary>
+    /// <summary>The bundle's name in the game's own manifest, which knows its hash.</summary>
     public string? BundleName { get; } = BundleName ?? ContentName;
 
     public bool HasContent => !string.IsNullOrEmpty(ContentName);

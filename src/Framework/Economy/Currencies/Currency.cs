@@ -70,7 +70,7 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
     /// <summary>How much more the purse can take; below zero when a purchase overfilled it.</summary>
     public int BalanceDistanceToMax => MaxBalance is < int.MaxValue and var max ? max - DisplayBalance : int.MaxValue;
 
-    /// <summary>False when that much is not there.</summary>
+    /// <summary>Spends an amount. False when that much is not there.</summary>
     public bool Spend(int amount, string? source)
     {
         if (amount < 0 || Balance < amount || DisplayBalance < amount)

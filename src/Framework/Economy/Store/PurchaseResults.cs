@@ -98,7 +98,7 @@ public class PurchaseResultDeferred : IDeferredPurchaseResult
     protected Action? OnFailure { get; private set; }
     protected Action? OnCancel { get; private set; }
 
-    /// <summary>What the store said.</summary>
+    /// <summary>The answer of the platform's store.</summary>
     protected IAPCompletionEventArgs? Completion { get; private set; }
 
     public void Finish(DeferredPurchaseResultState state, IAPCompletionEventArgs? completion = null)

@@ -51,7 +51,7 @@ static class StatementSteps
             yield return routine.Current;
     }
 
-    /// <summary>For the statements of a loop's head, whose waits do not count.</summary>
+    /// <summary>Runs a statement of a loop's head to its end, since its waits do not count.</summary>
     public static void StepThrough(this IStatement statement, EvaluatorVariablesRef context)
     {
         foreach (var _ in statement.Steps(context)) { }

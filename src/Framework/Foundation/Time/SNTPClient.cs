@@ -44,7 +44,7 @@ public sealed class QueryServerCompletedEventArgs : EventArgs
     /// <summary>Failures in a row, this one included.</summary>
     public int FailureCount { get; set; }
 
-    /// <summary>Set by the handler to ask another server from now on.</summary>
+    /// <summary>Whether another server is to be asked from now on, which the handler decides.</summary>
     public bool SkipServer { get; set; }
 }
 

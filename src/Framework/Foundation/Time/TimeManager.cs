@@ -138,7 +138,10 @@ public sealed class TimeManager
         return timestamp.Convert(pair.ReferenceMillis, pair.ActualTimestamp.TimestampMillis, pair.ActualTimestamp.TimeType);
     }
 
-    /// <summary>Without any server time a boot-clock stamp becomes its distance from `currentTimestamp`, unless that is 0.</summary>
+    /// <summary>
+    /// Converts a time stamp to the server's time. While no server has told the time, a stamp of the boot clock becomes its
+    /// distance from `currentTimestamp`, unless that is 0.
+    /// </summary>
     public Timestamp ConvertAnyTimestamp(Timestamp timestamp, long currentTimestamp, string? source)
     {
         if (timestamp.TimeType != Timestamp.TimestampType.ElapsedRealtime)

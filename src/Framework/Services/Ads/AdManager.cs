@@ -48,7 +48,9 @@ public sealed class AdManager
         NotificationCenter.DefaultCenter.AddObserver(ConfigurationLoaded, Orvane.ConfigurationLoadedNotification);
     }
 
-    /// <summary>Without a backend client it has no configuration, and every request is answered without an advertisement.</summary>
+    /// <summary>
+    /// The manager. Without a backend client it has no configuration, and answers every request without an advertisement.
+    /// </summary>
     public static AdManager Instance => instance ??= new(ReadBackendConfiguration);
 
     public AdAdapterFactory Adapters { get; } = new();

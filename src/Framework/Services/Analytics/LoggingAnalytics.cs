@@ -3,7 +3,7 @@ using Vantor.Util;
 
 namespace Vantor.Analytics;
 
-/// <summary>For debugging: every call is a line of the engine's log, until a real instance is installed.</summary>
+/// <summary>Writes every call to the engine's log, for debugging, until a real instance is installed.</summary>
 public sealed class LogOnlyAnalytics : ReplaceableAnalytics
 {
     public override void SetCurrentScreen(string screenName) => Write($"SetCurrentScreen {screenName}");

@@ -22,8 +22,9 @@ public sealed class FreeGift : Column
         Away = 420;
 
     /// <summary>
-    /// From the left edge: in the margin, clear of cards and titles, or beside the globe's buttons, which have the margin.
-    /// Over a catch it hangs at the right: the name is on the left. A tournament's panel has the right.
+    /// The distances of the tag from the left edge: in the margin, clear of cards and titles, or beside the globe's buttons,
+    /// which have the margin. Over a catch the tag hangs at the right, because the name is on the left, and a tournament's
+    /// panel has the right.
     /// </summary>
     const float InMargin = 128,
         BesideButtons = 290;

@@ -18,7 +18,7 @@ public sealed class LakeLocation : Item
     /// <summary>A store item that opens it for good.</summary>
     public string? PermanentUnlockID { get; }
 
-    /// <summary>Its number on the lake: the last digit of its id.</summary>
+    /// <summary>The number of the location on its lake, which is the last digit of its id.</summary>
     public int OrderOnLake { get; }
 
     public LakeLocation(ItemSource source, int sortOrder)

@@ -26,7 +26,6 @@ public enum FishFightState
 /// </summary>
 public sealed class FishFight
 {
-    const float SwimUpToJumpSpeed = 4.5f;
     const float FallDownAfterJumpSpeed = -3;
     const float JumpFinishDepth = -3;
     const float NearestJump = 12;
@@ -59,16 +58,9 @@ public sealed class FishFight
     ];
 
     readonly IFightWater water;
-    readonly Vector3 boat,
-        leftEdge,
-        rightEdge;
+    readonly Vector3 boat;
     readonly Random chance;
-
-    // Where the fish tries to swim: a level heading, metres a second up, and seconds until it chooses each anew.
-    Vector3 heading;
-    float rise,
-        pullTime,
-        riseTime;
+    readonly FishCourse course;
     Vector3 velocity,
         velocityChange;
     float heightOverBoat;
@@ -92,13 +84,9 @@ public sealed class FishFight
         panicDistance;
     float invalidPositionTime;
 
-    float[] jumpDistances = [];
-    int jumpIndex;
+    /// <summary>The distances from the boat at which the later leaps begin.</summary>
+    readonly Queue<float> jumpDistances = [];
     float jumpElapsed;
-
-    // How a resting fish shakes its head: the phase, and seconds of shaking left, or of calm when below 0.
-    float restingAnglePeriod,
-        restingThrashTime;
 
     public FishEntry FishEntry { get; }
     public Fish ReferenceFish => FishEntry.ReferenceFish!;
@@ -159,8 +147,7 @@ public sealed class FishFight
     {
         (FishEntry, this.water, this.boat, Position, MayJump, chance) = (fish, water, boat, place, mayJump, new Random(seed));
         heightOverBoat = place.Y - boat.Y;
-        leftEdge = water.GetMaxLeftEdge() - boat;
-        rightEdge = water.GetMaxRightEdge() - boat;
+        course = new(water, boat, chance);
         ResetFishFight();
     }
 
@@ -177,7 +164,7 @@ public sealed class FishFight
         get
         {
             var left = MathF.Max(0, JumpDuration - jumpElapsed);
-            var speed = Maths.Lerp(SwimUpToJumpSpeed, FallDownAfterJumpSpeed, MathF.Min(1, JumpElapsedPercent));
+            var speed = Maths.Lerp(FishCourse.SwimUpToJumpSpeed, FallDownAfterJumpSpeed, MathF.Min(1, JumpElapsedPercent));
             var heightThen = Position.Y + (speed + FallDownAfterJumpSpeed) / 2 * left;
             return left + MathF.Max(0, heightThen) / -FallDownAfterJumpSpeed;
         }
@@ -188,10 +175,6 @@ public sealed class FishFight
     /// <summary>Whether no reel can hold the fish now.</summary>
     public bool ForceFishWinning => State is FishFightState.SwimmingOut or FishFightState.Free || Jumping || darting && !IsExhausted;
 
-    float Uniform(float from, float to) => from + (to - from) * chance.NextSingle();
-
-    int Whole(int from, int to) => chance.Next(from, to + 1);
-
     /// <summary>Makes the fish fresh again, but for what earlier panics have cost it.</summary>
     public void ResetFishFight()
     {
@@ -200,7 +183,7 @@ public sealed class FishFight
         State = FishFightState.SwimmingOut;
         minDistance =
             water.MaxDistance * Maths.Clamp01(water.FightStartDistance) * Maths.Clamp01(ReferenceFish.FightStartDistance[FishEntry]);
-        panicDistance = MathF.Sqrt(Uniform(49, 100));
+        panicDistance = MathF.Sqrt(chance.Between(49, 100));
         PrepareJumps();
     }
 
@@ -224,28 +207,27 @@ public sealed class FishFight
     /// </summary>
     void PrepareJumps()
     {
-        jumpDistances = [];
-        (jumpIndex, SqrJumpStartDistance) = (0, -1);
-        if (ReferenceFish.JumpCount <= 0 || !MayJump)
-            return;
-        BigJump = Uniform(0, 1) > .9f;
-        var count = Maths.RoundToInt(Uniform(0, ReferenceFish.JumpCount));
-        var farthest = water.MaxDistance * water.MaxJumpDistance;
-        var band = (farthest - NearestJump) / Math.Max(1, count);
-        var distances = new List<float>();
-        for (var i = 0; i < count; i++)
+        jumpDistances.Clear();
+        if (ReferenceFish.JumpCount > 0 && MayJump)
         {
-            var high = MathF.Min(farthest - band * i, distances.Count > 0 ? distances[^1] - 1 : float.MaxValue);
-            var low = MathF.Max(NearestJump, high - band);
-            if (high <= low)
-                break;
-            distances.Add(Uniform(low, high));
+            BigJump = chance.Between(0, 1) > .9f;
+            var count = Maths.RoundToInt(chance.Between(0, ReferenceFish.JumpCount));
+            var farthest = water.MaxDistance * water.MaxJumpDistance;
+            var band = (farthest - NearestJump) / Math.Max(1, count);
+            var last = float.MaxValue;
+            for (var i = 0; i < count; i++)
+            {
+                var high = MathF.Min(farthest - band * i, last - 1);
+                var low = MathF.Max(NearestJump, high - band);
+                if (high <= low)
+                    break;
+                jumpDistances.Enqueue(last = chance.Between(low, high));
+            }
         }
-        jumpDistances = [.. distances];
-        SqrJumpStartDistance = SqrNextJumpDistance;
+        PrepareNextJump();
     }
 
-    float SqrNextJumpDistance => jumpIndex < jumpDistances.Length ? jumpDistances[jumpIndex] * jumpDistances[jumpIndex] : -1;
+    void PrepareNextJump() => SqrJumpStartDistance = jumpDistances.TryDequeue(out var distance) ? distance * distance : -1;
 
     /// <summary>Lets the fish choose its way, and then swim for the time since the last step.</summary>
     public void Step(float dt)
@@ -306,117 +288,56 @@ public sealed class FishFight
     {
         if (State == FishFightState.Panicking)
         {
-            StartRestingAnimation();
+            course.StartRestingAnimation();
             State = FishFightState.Spent;
             windMultiplier = 0;
-            RestTimeRemaining = MathF.Sqrt(panickyCount) * Whole(10, 14);
+            RestTimeRemaining = MathF.Sqrt(panickyCount) * chance.Next(10, 15);
         }
         else if (RestTimeRemaining <= 0)
         {
-            RestTimeRemaining = referenceRestTime + currentWind - 1 + Uniform(.8f, 1.2f) * .25f * panickyCount;
-            (heading, rise) = (Vector3.Zero, 0);
-            StartRestingAnimation();
+            RestTimeRemaining = referenceRestTime + currentWind - 1 + chance.Between(.8f, 1.2f) * .25f * panickyCount;
+            course.Stop();
+            course.StartRestingAnimation();
         }
         else
         {
             RestTimeRemaining -= dt;
             if (RestTimeRemaining <= 0)
             {
-                exhaustion = RestTimeRemaining = pullTime = riseTime = 0;
+                exhaustion = RestTimeRemaining = 0;
+                course.Forget();
                 StartWind(currentWind + 1);
             }
         }
     }
 
-    void StartRestingAnimation() => (restingAnglePeriod, restingThrashTime) = (0, Uniform(2, 4));
-
     /// <summary>The rotation that the fish turns to.</summary>
     Quaternion ChooseHeading(float dt)
     {
         if (IsExhausted)
-            return ShakeHead(dt);
-        pullTime -= dt;
-        riseTime -= dt;
+        {
+            var towards = ReelPull * new Vector3(1, .2f, 1);
+            if (towards.LengthSquared() < 1e-4f)
+                towards = (Position - boat) with { Y = 0 };
+            return Maths.LookRotation(towards) * Maths.Yaw(course.ShakeHead(dt));
+        }
         NoticeInvalidPosition(dt);
-        if (pullTime <= 0)
-        {
-            var (sin, cos) = MathF.SinCos(ChooseAngle() * Maths.ToRadians);
-            heading = new(sin, 0, cos);
-        }
-        ChooseRise(dt);
-        var look = Maths.LookRotation(heading with { Y = rise });
-        // A leaping fish lies on its side, which also makes it come round more slowly.
-        return Jumping ? look * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.CopySign(LeapRoll * Maths.ToRadians, heading.X)) : look;
-    }
-
-    Quaternion ShakeHead(float dt)
-    {
-        if (restingThrashTime > 0)
-        {
-            restingThrashTime -= dt;
-            restingAnglePeriod += dt;
-            if (restingThrashTime <= 0)
-                restingThrashTime = Uniform(-1.25f, -.5f);
-        }
-        else
-        {
-            restingThrashTime += dt;
-            restingAnglePeriod += 4 * dt;
-            if (restingThrashTime >= 0)
-                restingThrashTime = Uniform(2, 4);
-        }
-        var look = ReelPull * new Vector3(1, .2f, 1);
-        if (look.LengthSquared() < 1e-4f)
-            look = (Position - boat) with { Y = 0 };
-        return Maths.LookRotation(look) * Maths.Yaw(30 * MathF.Sin(5 * restingAnglePeriod));
-    }
-
-    /// <summary>Chooses a heading in degrees: 0 is away from the boat, 90 to the right.</summary>
-    int ChooseAngle()
-    {
-        var offset = Offset;
+        course.ChooseHeading(Position, State == FishFightState.SwimmingOut, Jumping, dt);
         if (Jumping)
-        {
-            pullTime = riseTime = float.PositiveInfinity;
-            rise = SwimUpToJumpSpeed;
-            return Vector3.DistanceSquared(offset, leftEdge) < Vector3.DistanceSquared(offset, rightEdge) ? Whole(45, 89) : Whole(-90, -46);
-        }
-        pullTime = Uniform(1, 2);
-        if (State == FishFightState.SwimmingOut)
-            return Whole(-5, 4);
-        var (beyondLeft, beyondRight) = BeyondEdges;
-        var dangerous = water.MaxDistance * water.DangerZoneDistance;
-        if (offset.LengthSquared() > dangerous * dangerous)
-        {
-            pullTime = .1f;
-            return beyondLeft ? Whole(135, 179)
-                : beyondRight ? Whole(180, 224)
-                : Whole(170, 189);
-        }
-        return beyondLeft ? Whole(45, 89)
-            : beyondRight ? Whole(-90, -46)
-            : Whole(-70, 69);
-    }
-
-    /// <summary>The level way from the tip of the fan of water to the fish.</summary>
-    Vector3 Offset => (Position - water.Origin) with { Y = 0 };
-
-    /// <summary>Whether the fish has left the fan to the left or to the right. Behind the boat it has done both.</summary>
-    (bool Left, bool Right) BeyondEdges
-    {
-        get
-        {
-            var offset = Offset;
-            return (Side(leftEdge) > 0, Side(rightEdge) < 0);
-
-            float Side(Vector3 edge) => offset.Z * edge.X - offset.X * edge.Z;
-        }
+            Leap(dt);
+        if (!Jumping)
+            course.ChooseRise();
+        var look = Maths.LookRotation(course.Heading with { Y = course.Rise });
+        // A leaping fish lies on its side, which also makes it come round more slowly.
+        return Jumping
+            ? look * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.CopySign(LeapRoll * Maths.ToRadians, course.Heading.X))
+            : look;
     }
 
     void NoticeInvalidPosition(float dt)
     {
         var swimsAnywhere = State is FishFightState.SwimmingOut or FishFightState.Free || Jumping;
-        invalidPositionTime = !swimsAnywhere && BeyondEdges is (true, true) ? invalidPositionTime + dt : 0;
+        invalidPositionTime = !swimsAnywhere && course.IsBehindBoat(Position) ? invalidPositionTime + dt : 0;
         if (invalidPositionTime < MaxInvalidPositionTime - .1f)
             return;
         EngineLog.Write(
@@ -432,37 +353,30 @@ public sealed class FishFight
     /// <summary>Puts the fish back in front of the boat, as far out as it was.</summary>
     void ReturnToWater()
     {
-        var away = Vector3.Normalize(leftEdge) + Vector3.Normalize(rightEdge);
-        Position = water.Origin + Vector3.Normalize(away with { Y = 0 }) * MathF.Max(Offset.Length(), 1) + new Vector3(0, Position.Y, 0);
-        (invalidPositionTime, pullTime) = (0, 0);
+        var distance = ((Position - water.Origin) with { Y = 0 }).Length();
+        Position = water.Origin + water.Ahead * MathF.Max(distance, 1) + new Vector3(0, Position.Y, 0);
+        invalidPositionTime = 0;
+        course.ForgetHeading();
     }
 
-    void ChooseRise(float dt)
+    /// <summary>Lets a leaping fish rise out of the water, fly, and fall back until it is deep enough.</summary>
+    void Leap(float dt)
     {
-        if (Jumping && JumpElapsedPercent < 1)
+        if (JumpElapsedPercent >= 1)
         {
-            if (Position.Y <= 0 && jumpElapsed <= 0)
-                return;
-            jumpElapsed += dt;
-            rise = Maths.Lerp(SwimUpToJumpSpeed, FallDownAfterJumpSpeed, JumpElapsedPercent);
-            return;
-        }
-        if (Jumping)
-        {
+            course.Rise = FallDownAfterJumpSpeed;
             if (Position.Y >= JumpFinishDepth)
-            {
-                (riseTime, rise) = (1, FallDownAfterJumpSpeed);
                 return;
-            }
             Jumping = false;
-            BigJump = Uniform(0, 1) > .9f;
-            pullTime = riseTime = 0;
+            BigJump = chance.Between(0, 1) > .9f;
+            course.Forget();
         }
-        if (riseTime <= 0)
-            ChangeRise(-1.5f, 1.5f);
+        else if (Position.Y > 0 || jumpElapsed > 0)
+        {
+            jumpElapsed += dt;
+            course.Rise = Maths.Lerp(FishCourse.SwimUpToJumpSpeed, FallDownAfterJumpSpeed, JumpElapsedPercent);
+        }
     }
-
-    void ChangeRise(float from, float to) => (riseTime, rise) = (Uniform(1, 2), Uniform(from, to));
 
     /// <summary>The level velocity of the fish, which the stronger side decides: the fish or the reel.</summary>
     Vector3 Contest()
@@ -495,7 +409,7 @@ public sealed class FishFight
         {
             place = Position;
             if (!Jumping)
-                TurnToOpenWater();
+                course.TurnToOpenWater(Position);
         }
         var offset = (place - water.Origin) with { Y = 0 };
         var distance = offset.Length();
@@ -504,9 +418,9 @@ public sealed class FishFight
         if (DistanceFromLakeEdge <= 0)
         {
             place += offset * (water.MaxDistance / distance - 1);
-            pullTime = 0;
+            course.ForgetHeading();
         }
-        heightOverBoat += rise * dt;
+        heightOverBoat += course.Rise * dt;
         place.Y = boat.Y + heightOverBoat;
         Position = Jumping ? place : StayAtDepth(place);
     }
@@ -520,12 +434,6 @@ public sealed class FishFight
         && FightingForce > ReelForce
         && water.DepthAt(place) is < Shallows and var depth
         && depth < water.DepthAt(Position);
-
-    void TurnToOpenWater()
-    {
-        var middle = water.Ahead * (water.MaxDistance / 2);
-        (heading, pullTime) = (Vector3.Normalize(middle - Offset), 1);
-    }
 
     void ReactToDistance(float distance)
     {
@@ -542,17 +450,17 @@ public sealed class FishFight
 
     void StartJump()
     {
-        pullTime = riseTime = exhaustion = RestTimeRemaining = jumpElapsed = 0;
+        exhaustion = RestTimeRemaining = jumpElapsed = 0;
         Jumping = true;
-        jumpIndex++;
-        SqrJumpStartDistance = SqrNextJumpDistance;
+        course.Forget();
+        PrepareNextJump();
     }
 
     void Panic()
     {
         State = FishFightState.Panicking;
         panickyCount++;
-        (pullTime, riseTime, heading, rise) = (10000, 10000, Vector3.UnitZ, 0);
+        course.Flee();
         panicDistance = -1;
         referenceExhaustionTime = ReferenceFish.PanickyExhaustionTime[FishEntry];
         exhaustion = RestTimeRemaining = 0;
@@ -561,11 +469,7 @@ public sealed class FishFight
 
     Vector3 StayAtDepth(Vector3 place)
     {
-        var above = water.StraysFromDepth(place, ReferenceFish.Depth);
-        if (above < 0 && rise < 0)
-            ChangeRise(0, 1.5f);
-        else if (above > 0 && rise > 0)
-            ChangeRise(-1.5f, 0);
+        course.ReturnToDepth(water.StraysFromDepth(place, ReferenceFish.Depth));
         var inWater = water.KeepInWater(place);
         heightOverBoat += inWater.Y - place.Y;
         return inWater;
@@ -593,29 +497,10 @@ public sealed class FishFight
     public void LineSnapped()
     {
         State = FishFightState.Free;
-        RestTimeRemaining = invalidPositionTime = 0;
+        invalidPositionTime = 0;
     }
 
-    /// <summary>The heading in degrees, 0 to 360: 0 is to the left, 90 away from the boat, 180 to the right.</summary>
-    public float SwimAngle => heading == Vector3.Zero ? 0 : Maths.Angle(heading, -Vector3.UnitX) + (heading.Z < 0 ? 180 : 0);
-
-    public FishPull SwimDirection =>
-        heading == Vector3.Zero
-            ? FishPull.None
-            : SwimAngle switch
-            {
-                > 180 => FishPull.None,
-                < 70 => FishPull.Left,
-                < 110 => FishPull.Away,
-                _ => FishPull.Right,
-            };
-}
-
-/// <summary>The side to which a fish pulls, seen from the boat.</summary>
-public enum FishPull
-{
-    Away = -1,
-    None,
-    Left,
-    Right,
+    /// <summary>The way that the fish tries to swim, in degrees from 0 to 360: 0 is to the left, 90 away from the boat, 180 to the right.</summary>
+    public float SwimAngle => course.Angle;
+    public FishPull SwimDirection => course.Pull;
 }

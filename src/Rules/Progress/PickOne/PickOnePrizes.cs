@@ -9,7 +9,7 @@ public sealed class PickOnePrizes
     public const int Small = 0,
         Big = 1;
 
-    /// <summary>In a payout these stand for any lure that the player can buy, and for any license that the player lacks.</summary>
+    /// <summary>The items that in a payout stand for any lure that the player can buy, and for any licence that the player lacks.</summary>
     const string AnyLure = "lure_classicdrifter",
         AnyLicense = "minnetonkaLicense";
     const int LevelWithoutSave = 4;

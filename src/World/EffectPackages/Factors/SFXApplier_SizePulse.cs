@@ -6,7 +6,7 @@ public sealed class SFXApplier_SizePulse : SFXApplier
 {
     RestingValue<Vector3> baseScale;
 
-    /// <summary>For a known id the wave begins again at the new value; its age, and so its ease-in, goes on.</summary>
+    /// <summary>Adds a pulse. For a known id its wave begins again at the new value; its age, and so its ease-in, goes on.</summary>
     public void SetPulseFactor(int sfxID, float newValue, float newDecayRate, Curve newEaseInCurve, float newWaveFrequency)
     {
         if (FactorWithID(sfxID) is not SFXFactorSizePulse pulse)

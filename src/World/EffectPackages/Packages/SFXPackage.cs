@@ -13,7 +13,7 @@ public abstract class SFXPackage : Component
 
     static SFXPackage() => FreshStart.Add(static () => nextSfxID = 0);
 
-    /// <summary>Set by the controller on the same object.</summary>
+    /// <summary>The controller on the same object, which sets this itself.</summary>
     public SFXPackageController? Controller { get; internal set; }
     public bool ToggleState { get; protected set; }
 

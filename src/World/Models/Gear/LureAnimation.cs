@@ -59,7 +59,7 @@ public sealed class LureAnimation : Component
     /// <summary>Wobbles as it did last, whatever the lure does: for lures on show.</summary>
     public bool IgnorePosition { get; set; }
 
-    /// <summary>Once cast, the model is turned so far from the line of sight that one sees its side.</summary>
+    /// <summary>Whether the cast lure is turned away from the line of sight, so that one sees its side.</summary>
     public bool ShowsSide { get; set; }
     public Vector3 Velocity { get; private set; }
 

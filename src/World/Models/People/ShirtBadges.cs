@@ -9,7 +9,7 @@ using Art = Vantor.Engine.Interface.Art;
 /// </summary>
 public static class ShirtBadges
 {
-    /// <summary>In metres of the mesh: the free cloth between the shoulder blades and the hem.</summary>
+    /// <summary>The free cloth between the shoulder blades and the hem, in metres of the mesh.</summary>
     const float BackWidth = .29f,
         BackHeight = .33f,
         BackTop = 1.375f,
