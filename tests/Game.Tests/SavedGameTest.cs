@@ -9,6 +9,13 @@ namespace Halvik.Tests;
 /// <summary>A save game over a small catalogue: 100 Silver of at most 1000, 5 Pearls without a limit.</summary>
 public abstract class SavedGameTest : CleanTest
 {
+    /// <summary>Connects the ways between scenes, as the game's start does.</summary>
+    static SavedGameTest()
+    {
+        SceneLoadHelper.RequestMainMenu = MainMenuController.Request;
+        DownloadingSceneController.RequestOuting = LakeController.Request;
+    }
+
     static readonly Lazy<string> RealCatalogue = new(static () => CatalogueSources.Merge(ContentFolder.Path).ToJsonString());
 
     protected SavedGameTest()

@@ -126,7 +126,7 @@ public sealed class SceneProtocolTests : DeviceTest
             $$"""{"TutorialGuyMessage": {"Name": "Storm", "Scene": "{{where}}", "Pose": "Serious", "MessageText": "Wind from the west.", "ButtonText": "Aye"} }"""
         );
         Game.Prestor.SetLevel(2);
-        TutorialsFeature.Register();
+        GuideFeature.Register();
         Assert.True(scene.CheckRemoteConfigMessages());
         Assert.Equal(shown == 0 ? null : new("Wind from the west.", Dismiss: true, ZAZFlags.CharacterSerious), ZAZDialog.ActiveMessage);
         Assert.Equal(shown == 0, scene.CheckRemoteConfigMessages());
