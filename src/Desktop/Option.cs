@@ -9,7 +9,7 @@ public abstract class Option(string name, string? valueName, string help)
 
     public static Option<bool> Switch(string name, string help) => new(name, null, help, static _ => true);
 
-    public static Option<string?> Text(string name, string valueName, string help) => new(name, valueName, help, static text => text);
+    public static Option<string?> Text(string name, string valueName, string help = "") => new(name, valueName, help, static text => text);
 
     /// <summary>An option whose value is one of an enumeration's names, in small letters.</summary>
     public static Option<T> Choice<T>(string name, string help, T usual = default)

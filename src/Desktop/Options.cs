@@ -67,6 +67,10 @@ public sealed class Options
     public static readonly Option<bool> WantsHelp = Option.Switch("--help", "show this list");
 
     readonly Dictionary<Option, object?> given = [];
+    readonly List<string> words = [];
+
+    /// <summary>What was typed beside the options, in its order.</summary>
+    public IReadOnlyList<string> Words => words;
 
     /// <summary>A link that launched the game, such as mvhalvik://codes?WELCOME.</summary>
     public string? LaunchLink { get; set; }
@@ -115,24 +119,36 @@ public sealed class Options
         }
     }
 
+    /// <summary>Reads the command line of the game.</summary>
     public static Options Parse(string[] args)
+    {
+        var options = Parse(args, Known);
+        foreach (var word in options.words)
+            options.LaunchLink = word.Contains("://")
+                ? word
+                : throw new FormatException($"There is no option \"{word}\"; --help lists them.");
+        return options;
+    }
+
+    /// <summary>Reads the command line of a program that knows only these options. Other words are kept as `Words`.</summary>
+    public static Options Parse(string[] args, IEnumerable<Option> known)
     {
         var options = new Options();
         for (var i = 0; i < args.Length; i++)
         {
             var (name, joined) = args[i].Split('=', 2) is [var left, var right] && left.StartsWith("--") ? (left, right) : (args[i], null);
-            if (Known.FirstOrDefault(option => option.Name == name) is { } known)
+            if (known.FirstOrDefault(option => option.Name == name) is { } option)
             {
-                var text = known.ValueName == null ? "" : joined ?? args.ElementAtOrDefault(++i);
-                options.WithText(known, text ?? throw new FormatException($"{name} needs {known.ValueName}."));
+                var text = option.ValueName == null ? "" : joined ?? args.ElementAtOrDefault(++i);
+                options.WithText(option, text ?? throw new FormatException($"{name} needs {option.ValueName}."));
             }
-            else if (args[i].Contains("://"))
+            else if (name.StartsWith("--"))
             {
-                options.LaunchLink = args[i];
+                throw new FormatException($"There is no option \"{name}\"{(known.Contains(WantsHelp) ? "; --help lists them" : "")}.");
             }
             else
             {
-                throw new FormatException($"There is no option \"{args[i]}\"; --help lists them.");
+                options.words.Add(args[i]);
             }
         }
         return options;

@@ -69,8 +69,6 @@ public sealed class Animator : Component
         pulled.Add(name);
     }
 
-    public void ResetTrigger(string name) => pulled.Remove(name);
-
     public void SetBool(string name, bool value) => values[name] = value ? 1 : 0;
 
     public bool GetBool(string name) => values.GetValueOrDefault(name) != 0;
@@ -78,10 +76,6 @@ public sealed class Animator : Component
     public void SetFloat(string name, float value) => values[name] = value;
 
     public float GetFloat(string name) => values.GetValueOrDefault(name);
-
-    public void SetInteger(string name, int value) => values[name] = value;
-
-    public int GetInteger(string name) => (int)values.GetValueOrDefault(name);
 
     /// <summary>Shows a state at once, from that part of its clip on.</summary>
     public void Play(string name, float normalizedTime = 0)

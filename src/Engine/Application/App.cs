@@ -40,7 +40,6 @@ public static class App
         $"Desktop {(OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux")}";
     public static int TargetFrameRate { get; set; } = 60;
     public static bool VerticalSync { get; set; } = true;
-    public static bool KeepScreenAwake { get; set; }
 
     public static Reachability Reachability =>
         System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable() ? Reachability.LocalNetwork : Reachability.None;

@@ -56,8 +56,6 @@ public static unsafe class Window
         }
     }
 
-    public static event Action? Resized;
-
     public static void Minimise()
     {
         if (IsOpen)
@@ -184,7 +182,6 @@ public static unsafe class Window
         if (!SDL_GetWindowSizeInPixels(handle, &width, &height) || width < 1 || height < 1 || (width == Width && height == Height))
             return;
         (Width, Height) = (width, height);
-        Resized?.Invoke();
     }
 
     internal static void Clear()
@@ -227,7 +224,6 @@ public static unsafe class Window
 
     internal static void Reset()
     {
-        Resized = null;
         if (!IsOpen)
             (Width, Height) = (DesignWidth, DesignHeight);
     }

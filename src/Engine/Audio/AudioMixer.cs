@@ -43,7 +43,6 @@ public sealed class AudioMixer
     }
 
     public string Name { get; }
-    public IReadOnlyList<MixerGroup> Groups => groups;
 
     public MixerGroup? FindGroup(string name) => groups.Find(group => group.Name == name);
 

@@ -89,13 +89,6 @@ public sealed class MeshBuilder
             TurnTriangles(from);
     }
 
-    /// <summary>Turns everything since the mark inside out.</summary>
-    public void Flip(int from)
-    {
-        TurnTriangles(from);
-        Change(from, static v => v with { Normal = -v.Normal });
-    }
-
     /// <summary>Smooths, then changes each corner, which is handed over with the normal that it had before.</summary>
     public void Smooth(int from, Func<Vertex, Vector3, Vertex> change)
     {

@@ -66,20 +66,6 @@ public sealed unsafe class Texture : IDisposable
     /// <summary>Wraps a texture that something else made and deletes.</summary>
     internal Texture(uint id, int width, int height) => (this.id, Width, Height) = (id, width, height);
 
-    /// <summary>New pixels of the same size and format.</summary>
-    public void Rewrite(ReadOnlySpan<byte> pixels)
-    {
-        if (!Gpu.IsReady)
-            return;
-        Prepare();
-        Gpu.BindForUpload(id);
-        var (kind, type, _) = Describe(format);
-        fixed (byte* first = pixels)
-            Gl.TextureSubImage(Gl.Texture2D, 0, 0, 0, Width, Height, kind, type, first);
-        if (use.Mipmaps)
-            Gl.GenerateMipmap(Gl.Texture2D);
-    }
-
     /// <summary>Sends the picture to the GPU now instead of in the frame that first shows it.</summary>
     public void Prepare()
     {

@@ -47,14 +47,6 @@ public sealed unsafe class Uniform<T>(string name) : Uniform(name)
         }
     }
 
-    public void SetAll(ReadOnlySpan<T> all)
-    {
-        if (values.Length != all.Length)
-            values = new T[all.Length];
-        all.CopyTo(values);
-        Version++;
-    }
-
     private protected override void Send(int place)
     {
         fixed (T* first = values)

@@ -66,14 +66,6 @@ public static class Maths
         return delta > 180 ? delta - 360 : delta;
     }
 
-    public static float MoveTowardsAngle(float from, float to, float step)
-    {
-        var delta = DeltaAngle(from, to);
-        return MathF.Abs(delta) <= step ? to : MoveTowards(from, from + delta, step);
-    }
-
-    public static float LerpAngle(float from, float to, float t) => from + DeltaAngle(from, to) * Clamp01(t);
-
     /// <summary>Rounds to the nearest whole number; halves go to the even neighbour.</summary>
     public static int RoundToInt(float value) => (int)MathF.Round(value, MidpointRounding.ToEven);
 

@@ -51,8 +51,6 @@ public static class Scenes
     /// <summary>Holds the objects that outlive scene changes.</summary>
     public static Scene Persistent => persistent;
 
-    public static event Action<Scene>? SceneLoaded;
-
     public static void Register(string name, Action<Scene> build) =>
         Builders[name] = scene =>
         {
@@ -162,7 +160,6 @@ public static class Scenes
             LoadedScenes.Add(load.Scene);
             load.Scene.Start();
             load.Finish();
-            SceneLoaded?.Invoke(load.Scene);
         }
         catch (Exception e)
         {
@@ -196,6 +193,5 @@ public static class Scenes
             End(scene);
         persistent.End();
         persistent = NewPersistent();
-        SceneLoaded = null;
     }
 }

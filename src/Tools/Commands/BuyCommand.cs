@@ -1,3 +1,4 @@
+using Halvik.Desktop;
 using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Saving;
@@ -9,6 +10,9 @@ namespace Halvik.Tools;
 static class BuyCommand
 {
     public const string Bought = "bought";
+
+    /// <summary>What the player says when the game asks.</summary>
+    public static readonly Option<string?> Answer = Option.Text("--answer", "yes|no");
 
     /// <summary>The game's results, with a note of why a purchase was refused.</summary>
     sealed class NotingResults(SaveGame game) : HalvikPurchaseResultFactory
@@ -40,7 +44,7 @@ static class BuyCommand
             session.Arguments is not ([_] or [_, _])
             || (session.Arguments is [_, var number] && !int.TryParse(number, out count))
             || count < 1
-            || session.Option("answer") is not (null or "yes" or "no")
+            || session.Get(Answer) is not (null or "yes" or "no")
         )
             throw new UsageException("./tool save buy ITEM [COUNT] [--answer yes|no] [--store=ok|cancel|fail|none|die]");
         session.Open();
@@ -53,7 +57,7 @@ static class BuyCommand
         if (item.Product != null && count > 1)
             throw new UsageException("The store sells one at a time.");
         var price = item.VirtualCurrency?.ToString((float)item.UnitPrice * count, shortStr: false) ?? item.DisplayPrice;
-        var outcome = Buy(item, game, count, session.Option("answer") == "no" ? DialogResult.No : DialogResult.Yes);
+        var outcome = Buy(item, game, count, session.Get(Answer) == "no" ? DialogResult.No : DialogResult.Yes);
         SaveSession.Settle();
         session.Save();
         Console.WriteLine(

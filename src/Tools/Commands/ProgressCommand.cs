@@ -1,4 +1,5 @@
 using System.Globalization;
+using Halvik.Desktop;
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
@@ -57,7 +58,7 @@ static class ProgressCommand
             Clock.StartAt(Start);
             GlobalRandom.SeedEverything(1);
             session = new(args);
-            if (session.Option("data-dir") == null)
+            if (session.Get(Options.DataFolder) == null)
             {
                 newPlayer = Directory.CreateTempSubdirectory("halvik-progress");
                 session = new([.. args, "--data-dir", newPlayer.FullName]);

@@ -32,19 +32,23 @@ static class SaveCommand
         All but dump, export and the list wait until the game and other commands have left the data folder.
         """;
 
+    static readonly Option<string?> Name = Option.Text("--name", "NAME"),
+        LastLocation = Option.Text("--last-location", "ID"),
+        Keep = Option.Text("--keep", "local|remote");
+
     public static int Run(string[] args) =>
         args switch
         {
-            ["new", .. var rest] => New(new(rest, "name", "account", "last-location")),
+            ["new", .. var rest] => New(new(rest, Name, LocalAccounts.Account, LastLocation)),
             ["dump", .. var rest] => Dump(new(rest)),
             ["rewards", .. var rest] => Rewards(new(rest)),
             ["profile", .. var rest] => Profile(new(rest)),
             ["award", .. var rest] => Award(new(rest)),
             ["spend", .. var rest] => Spend(new(rest)),
-            ["buy", .. var rest] => BuyCommand.Run(new(rest, "answer", "store")),
-            ["sync", .. var rest] => Sync(new(rest, "account", "keep")),
-            ["export", .. var rest] => Export(new(rest, "server")),
-            ["open", .. var rest] => OpenLink(new(rest, "server")),
+            ["buy", .. var rest] => BuyCommand.Run(new(rest, BuyCommand.Answer, LocalStore.Answer)),
+            ["sync", .. var rest] => Sync(new(rest, LocalAccounts.Account, Keep)),
+            ["export", .. var rest] => Export(new(rest, ServerConnection.Server)),
+            ["open", .. var rest] => OpenLink(new(rest, ServerConnection.Server)),
             ["restore", .. var rest] => Restore(new(rest)),
             _ => throw new UsageException(Usage),
         };
@@ -57,10 +61,10 @@ static class SaveCommand
         if (session.Game != game)
             return session.Close(1);
         game.Tutorials.SkipTutorials();
-        game.GameData.Player.PlayerName = session.Option("name") ?? "";
-        if (session.Option("last-location") is { } location)
+        game.GameData.Player.PlayerName = session.Get(Name) ?? "";
+        if (session.Get(LastLocation) is { } location)
             SetLastLocation(game.PreferencesData, location);
-        if (session.Option("account") != null)
+        if (session.Get(LocalAccounts.Account) != null)
             session.SignIn();
         session.Save();
         return session.Close();
@@ -168,9 +172,9 @@ static class SaveCommand
 
     static int Sync(SaveSession session)
     {
-        if (session.CloudFolder == null)
+        if (session.Get(FolderCloud.Folder) == null)
             throw new UsageException("Which folder stands for the cloud? --cloud DIR");
-        var keep = session.Option("keep");
+        var keep = session.Get(Keep);
         if (keep is not (null or "local" or "remote"))
             throw new UsageException("--keep local or --keep remote");
         session.Open();
@@ -217,7 +221,7 @@ static class SaveCommand
     {
         if (session.Read() is not { LastSaveData: { } stored } game || !game.HasNontrivialData())
             throw new UsageException("There is no game worth keeping.");
-        ServerConnection.Connect(new Options().WithText(ServerConnection.Server, session.Option("server") ?? "inside"));
+        ServerConnection.Connect(new Options().With(ServerConnection.Server, session.Get(ServerConnection.Server)));
         (string? Key, GameDataTransfer.Error Error)? answer = null;
         GameDataTransfer.Instance.Upload(
             Encoding.UTF8.GetBytes(SaveRecords.Write(stored)),

@@ -14,37 +14,28 @@ sealed class SaveSession
     const float Step = .1f;
     static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(30);
 
-    readonly Dictionary<string, string> options = [];
+    readonly Options options;
 
-    public IReadOnlyList<string> Arguments { get; }
-    public string? CloudFolder => Option("cloud");
+    public IReadOnlyList<string> Arguments => options.Words;
     public HalvikSaveManager Manager { get; private set; } = null!;
     public SaveGame Game => Manager.CurrentSaveGame;
 
     /// <summary>Whether the game has shown an alert.</summary>
     public bool WasAlerted { get; private set; }
 
-    public SaveSession(string[] args, params ReadOnlySpan<string> knownOptions)
+    /// <summary>Reads the arguments. Every command takes a data folder, a cloud folder and a date, and may have options of its own.</summary>
+    public SaveSession(string[] args, params Option[] own)
     {
-        args = [.. args.SelectMany(static word => word.StartsWith("--", StringComparison.Ordinal) ? word.Split('=', 2) : [word])];
-        var arguments = new List<string>();
-        for (var i = 0; i < args.Length; i++)
-            if (!args[i].StartsWith("--", StringComparison.Ordinal))
-                arguments.Add(args[i]);
-            else if (args[i][2..] is var name && name is not ("data-dir" or "cloud" or "now") && !knownOptions.Contains(name))
-                throw new UsageException($"There is no option {args[i]} here.");
-            else
-                options[name] = ++i < args.Length ? args[i] : throw new UsageException($"{args[i - 1]} needs a value.");
-        Arguments = arguments;
-        if (Option("now") is { } date && new Options().WithText(Options.Now, date).Get(Options.Now) is { } now)
+        options = Options.Parse(args, [Options.DataFolder, FolderCloud.Folder, Options.Now, .. own]);
+        if (Get(Options.Now) is { } now)
             Clock.StartAt(now);
     }
 
-    public string? Option(string name) => options.GetValueOrDefault(name);
+    public T Get<T>(Option<T> option) => options.Get(option);
 
     public void ChooseDataFolder()
     {
-        if (Option("data-dir") is { } folder)
+        if (Get(Options.DataFolder) is { } folder)
             DataFolder.Path = folder;
     }
 
@@ -75,10 +66,10 @@ sealed class SaveSession
         TrustDeviceClock();
         OutsideWorld.Connect(
             new Options { LaunchLink = launchLink }
-                .With(FolderCloud.Folder, CloudFolder)
-                .With(LocalAccounts.Account, Option("account"))
-                .WithText(LocalStore.Answer, Option("store") ?? "ok")
-                .WithText(ServerConnection.Server, Option("server") ?? "inside")
+                .With(FolderCloud.Folder, Get(FolderCloud.Folder))
+                .With(LocalAccounts.Account, Get(LocalAccounts.Account))
+                .With(LocalStore.Answer, Get(LocalStore.Answer) ?? StoreAnswer.Parse("ok"))
+                .With(ServerConnection.Server, Get(ServerConnection.Server))
         );
         ConsentManager.Instance.FetchConsentInfo();
         AnalyticsManager.AnalyticsInstance = new CompoundAnalytics();
@@ -137,7 +128,7 @@ sealed class SaveSession
         var provider = Manager.IdentityProvider!;
         if (provider.Authenticated)
             return;
-        if (Option("account") == null)
+        if (Get(LocalAccounts.Account) == null)
             throw new UsageException("Nobody is signed in. Name an account: --account NAME");
         IdentityProviderError? error = null;
         provider.Login((_, problem) => error = problem);

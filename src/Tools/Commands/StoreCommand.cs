@@ -20,7 +20,7 @@ static class StoreCommand
     public static int Run(string[] args) =>
         args switch
         {
-            ["buy", .. var rest] => Buy(new(rest, "store")),
+            ["buy", .. var rest] => Buy(new(rest, LocalStore.Answer)),
             ["pending", .. var rest] => Pending(new(rest)),
             _ => throw new UsageException(Usage),
         };

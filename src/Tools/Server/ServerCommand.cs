@@ -24,28 +24,34 @@ static class ServerCommand
             encrypts an app configuration as the game's default file
         """;
 
+    static readonly Option<ushort?> Port = new(
+        "--port",
+        "PORT",
+        "",
+        static text => ushort.Parse(text, NumberStyles.None, CultureInfo.InvariantCulture)
+    );
+    static readonly Option<IPAddress> Listen = new("--listen", "IP", "", IPAddress.Parse, IPAddress.Loopback);
+    static readonly Option<string?> Public = Option.Text("--public", "URL");
+
     public static int Run(string[] args)
     {
-        var words = args.TakeWhile(static word => !word.StartsWith("--", StringComparison.Ordinal)).ToArray();
-        var rest = args[words.Length..].ToList();
-        if (rest.Contains("--help"))
+        if (args.Contains("--help"))
         {
             Console.WriteLine(Usage);
             return 0;
         }
-        var (port, listen, publicAddress) = (Take(rest, "--port"), Take(rest, "--listen"), Take(rest, "--public"));
-        var options = Options.Parse([.. rest]);
+        var options = Options.Parse(args, [Port, Listen, Public, Options.DataFolder, Options.Now, ServerConnection.Server]);
         if (options.Get(Options.DataFolder) is { } folder)
             DataFolder.Path = folder;
         if (options.Get(Options.Now) is { } now)
             Clock.StartAt(now);
-        switch (words)
+        switch (options.Words.ToArray())
         {
             case []:
-                return Serve(new(listen == null ? IPAddress.Loopback : IPAddress.Parse(listen), ParsePort(port)), publicAddress);
+                return Serve(new(options.Get(Listen), options.Get(Port) ?? UsualPort), options.Get(Public));
             case ["ask", var path, .. var file] when file.Length <= 1:
-                if (port != null)
-                    options.With(ServerConnection.Server, $"http://127.0.0.1:{ParsePort(port)}");
+                if (options.Get(Port) is { } port)
+                    options.With(ServerConnection.Server, $"http://127.0.0.1:{port}");
                 return ServerQuestion.Ask(path, file.FirstOrDefault(), options);
             case ["copies"]:
                 return ListCopies();
@@ -82,21 +88,5 @@ static class ServerCommand
         SafeFile.Write(target, file);
         Console.WriteLine($"{Path.GetFullPath(target)}: {file.Length:N0} bytes");
         return 0;
-    }
-
-    static int ParsePort(string? text) =>
-        text == null ? UsualPort
-        : ushort.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var port) ? port
-        : throw new UsageException($"--port cannot be \"{text}\".");
-
-    /// <summary>Takes an option and its value out of the list.</summary>
-    static string? Take(List<string> arguments, string name)
-    {
-        var at = arguments.IndexOf(name);
-        if (at < 0)
-            return null;
-        var value = arguments.ElementAtOrDefault(at + 1) ?? throw new UsageException($"{name} needs a value.");
-        arguments.RemoveRange(at, 2);
-        return value;
     }
 }

@@ -29,7 +29,7 @@ sealed class TeamPlayCommand(SaveSession save)
 
     public static int Run(string[] args)
     {
-        var save = new SaveSession(args, "server", "now");
+        var save = new SaveSession(args, ServerConnection.Server);
         var command = new TeamPlayCommand(save);
         Func<object> act = save.Arguments.ToArray() switch
         {
@@ -45,8 +45,8 @@ sealed class TeamPlayCommand(SaveSession save)
         };
         // In a stepped run the wait for an answer takes no game time.
         Clock.IsStepped = true;
-        if (save.Option("now") is { } now)
-            Clock.StartAt(new Options().WithText(Options.Now, now).Get(Options.Now)!.Value);
+        if (save.Get(Options.Now) is { } now)
+            Clock.StartAt(now);
         save.Open();
         try
         {

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using Halvik.Desktop;
 using Halvik.LocalServer;
 using Vantor.Engine;
 using Vantor.Util;
@@ -15,6 +16,9 @@ static class TournamentsCommand
             kind's rule and writes content/tournaments/par.json; then tells how players place. With --lake nothing is written
         """;
 
+    static readonly Option<int> Casts = new("--casts", "N", "", static text => int.Parse(text, CultureInfo.InvariantCulture), 150);
+    static readonly Option<string?> OneLake = Option.Text("--lake", "ID");
+
     const int Outings = 200,
         SpreadSteps = 40;
 
@@ -25,15 +29,12 @@ static class TournamentsCommand
 
     public static int Run(string[] args)
     {
-        var words = new SaveSession(args, "casts", "lake");
-        if (
-            words.Arguments is not ["par"]
-            || !int.TryParse(words.Option("casts") ?? "150", CultureInfo.InvariantCulture, out var casts)
-            || casts < 1
-        )
+        var words = new SaveSession(args, Casts, OneLake);
+        var casts = words.Get(Casts);
+        if (words.Arguments is not ["par"] || casts < 1)
             throw new UsageException(Usage);
         EngineLog.PrintFrom = LogLevel.Error;
-        var (series, only) = (TournamentSeries.ReadAll(), words.Option("lake"));
+        var (series, only) = (TournamentSeries.ReadAll(), words.Get(OneLake));
         var lakes = VeveduZoz.Instance.Lakes.Where(lake => !lake.Inaccessible && (only == null || lake.ID == only)).ToArray();
         if (lakes.Length == 0)
             throw new UsageException($"The catalogue has no lake \"{only}\".");

@@ -49,13 +49,6 @@ public readonly record struct Place(Vector2 AnchorMin, Vector2 AnchorMax, Vector
             Offset = new(margins.Left, (margins.Bottom - margins.Top) / 2),
         };
 
-    public static Place FillRight(Edges margins = default) =>
-        Span(1, 0, 1, 1, margins) with
-        {
-            Pivot = new(1, .5f),
-            Offset = new(-margins.Right, (margins.Bottom - margins.Top) / 2),
-        };
-
     /// <summary>A part of the parent, each edge in 0..1 from its bottom left.</summary>
     public static Place Part(float left, float bottom, float right, float top) => Span(left, bottom, right, top, default);
 

@@ -219,9 +219,6 @@ public class Text : Graphic, IContent
         }
     }
 
-    /// <summary>Takes on the colours of the surface again.</summary>
-    public void UseSurfaceColours() => (ownColour, ownShadow) = (null, null);
-
     /// <summary>Shows a text as it stands, whatever looks like a tag in it.</summary>
     internal void SetPlain(string value)
     {
