@@ -159,6 +159,7 @@ public static class Tour
                 if (queue.GetMessageAt(i) is { } queued)
                     queue.Remove(queued.Message, DialogResult.Destroyed);
         StaticDialog.ActiveStaticDialog.OrNull()?.Destroy();
+        ZAZDialog.Silence();
     }
 
     static void FailOn(Script script, List<string> faults)
