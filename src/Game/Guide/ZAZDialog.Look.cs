@@ -61,8 +61,8 @@ public sealed partial class ZAZDialog
         Buttons[0].Shown = Speech.TakesPointer = hasButton;
         FaceIcon.LikedHeight = hasButton ? LargeFace : SmallFace;
         FaceIcon.At = InCorner(-30, -24);
-        // At the right the bubble is beside her, where the lower edge is free; above her it would cover the water that one aims at.
-        Speech.SpeakerIsBelow = !hasButton && !RightAnchored;
+        // At the right the bubble is beside her, where the lower edge is mostly free; above her it would cover the water that one aims at.
+        Speech.SpeakerIsBelow = !hasButton && (!RightAnchored || Flags.HasFlag(ZAZFlags.SpeaksAbove));
         Speech.At =
             Speech.SpeakerIsBelow ? InCorner(22, SmallFace + 44)
             : hasButton ? InCorner(LargeFace + 20, 40)

@@ -31,6 +31,9 @@ public enum ZAZFlags
 
     /// <summary>Nothing behind the guide grows dark.</summary>
     NoBackground = 512,
+
+    /// <summary>In the right corner her bubble hangs over her head, and leaves the lower edge free.</summary>
+    SpeaksAbove = 1024,
 }
 
 /// <summary>

@@ -125,6 +125,7 @@ public sealed class HelpOffers(TutorialManager tutorials, TutorialRunner runner,
         if (
             tutorials.SaveGame.Schedule.ShouldHavePurchasedUpgradeByNowButHasNot
             && !Wants("rod")
+            && !Wants("reel")
             && (CanBuyNew("rod") || CanBuyNew("reel"))
         )
             Offer(

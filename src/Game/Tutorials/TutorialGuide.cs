@@ -255,19 +255,20 @@ public sealed class TutorialGuide : ITutorialGuide
     }
 
     /// <summary>
-    /// Explains the choice between keeping and releasing. The guide stands at the right, where she covers neither button.
+    /// Explains the choice between keeping and releasing. The guide stands at the right, where she covers neither the buttons nor the fish.
     /// </summary>
     void ExplainKeepOrRelease(LakeController lake, Game outing)
     {
+        const ZAZFlags besideFish = ZAZFlags.BottomRight | ZAZFlags.SpeaksAbove | ZAZFlags.VariableWidth;
         if (tutorials.CanStartTutorial(Tutorial.KeepFish))
         {
             var line =
                 tutorials.SaveGame.GameData.Fish.GetFishCountAtLake(LakeData.FirstLakeID) < 2 ? TIDEHAUL_NEW_USER : TIDEHAUL_OLD_USER;
-            Runner.ShowZAZTutorialMessage(Tutorial.KeepFish, Name.TidehaulKeep, line, flags: ZAZFlags.BottomRight);
+            Runner.ShowZAZTutorialMessage(Tutorial.KeepFish, Name.TidehaulKeep, line, flags: besideFish);
             lake.FishCaught.InsistOnKeeping(true);
         }
         if (outing.FishBucket.LastFish?.Size.FishLevel is FishSize.Level.Medium or FishSize.Level.Large)
-            Runner.ShowZAZTutorialMessage(Tutorial.ReleaseFish, Name.TidehaulRelease, RELEASE_FISH, flags: ZAZFlags.BottomRight);
+            Runner.ShowZAZTutorialMessage(Tutorial.ReleaseFish, Name.TidehaulRelease, RELEASE_FISH, flags: besideFish);
     }
 
     void LureChosen(Lure lure)

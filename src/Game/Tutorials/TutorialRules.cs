@@ -44,7 +44,9 @@ public static class TutorialRules
                 Tutorial.UseLure => IsNewcomerUnless(
                     save.PreferencesData.LastSelectedLure is not ("" or HalvikInventoryItems.DefaultLureID)
                 ),
-                Tutorial.Tournaments => tutorials.HasSeenTutorial(Tutorial.Jigging) && save.TeamPlay.TournamentsAvailable,
+                Tutorial.Tournaments => tutorials.HasSeenTutorial(Tutorial.Jigging)
+                    && save.TeamPlay.TournamentsAvailable
+                    && save.GameData.Player.TournamentsEntered == 0,
                 Tutorial.Hotspots => outing is TournamentGame,
                 Tutorial.SecondJigPattern => tutorials.HasSeenTutorial(Tutorial.Jigging)
                     && save.GameData.Equipment.GetLureStepsDiscovered(save.PreferencesData.LastSelectedLure) == 0,

@@ -21,7 +21,18 @@ static class Wayfinder
     const string Back = "Back";
 
     /// <summary>The buttons that politely close an offer, in the order in which they are looked for.</summary>
-    static readonly string[] Excuses = [ZAZDialog.DismissLabel, "Later", "Not now", "No", "Keep fishing", "Into the box", "Awesome", "OK"];
+    static readonly string[] Excuses =
+    [
+        ZAZDialog.DismissLabel,
+        "Later",
+        "Not now",
+        "No",
+        "Keep fishing",
+        "Onward!",
+        "Into the box",
+        "Awesome",
+        "OK",
+    ];
 
     public static IEnumerator Step(Script script, string[] arguments)
     {

@@ -287,6 +287,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
 
     protected override void OnUpdate()
     {
+        TakeSwipeForAnswer();
         if (CurrentPhase is CastLinePhase cast && cast.IsInputEnded())
         {
             // A stroke that casts will have ended the phase by then.

@@ -130,10 +130,10 @@ sealed class FishCourse(IFightWater water, Vector3 boat, Random chance)
     /// <summary>Lets the fish choose a new heading and a new speed up or down at once.</summary>
     public void Forget() => pullTime = riseTime = 0;
 
-    /// <summary>Straight away from the boat, for as long as the fish can.</summary>
+    /// <summary>Turns the fish straight away from the boat, for as long as it can flee.</summary>
     public void Flee() => (pullTime, riseTime, Heading, Rise) = (10000, 10000, Vector3.UnitZ, 0);
 
-    /// <summary>For a second, to the middle of the water.</summary>
+    /// <summary>Turns the fish to the middle of the water for a second.</summary>
     public void TurnToOpenWater(Vector3 place)
     {
         var middle = water.Ahead * (water.MaxDistance / 2);
