@@ -105,7 +105,12 @@ public sealed partial class TutorialManager
                         OpenShopOn(Catalogue.Inventory.GetDefaultLure()),
                     ]
             );
-        if (SaveGame.Schedule.ShouldHavePurchasedUpgradeByNowButHasNot && !Wants("rod") && (CanBuyNew("rod") || CanBuyNew("reel")))
+        if (
+            SaveGame.Schedule.ShouldHavePurchasedUpgradeByNowButHasNot
+            && !Wants("rod")
+            && !Wants("reel")
+            && (CanBuyNew("rod") || CanBuyNew("reel"))
+        )
             Offer(
                 Tutorial.RescueUpgradeRodReel,
                 Name.RescueUpgrade,

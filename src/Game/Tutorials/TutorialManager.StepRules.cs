@@ -231,17 +231,18 @@ public sealed partial class TutorialManager
         return [Say(SECOND_JIGGING_1), Do(() => jigging.InputDisabled = false), SayInPassing(SECOND_JIGGING_2, ZAZFlags.BottomRight)];
     }
 
-    /// Her lines stand at the right, clear of the two buttons.
+    /// Her lines stand at the right, clear of the two buttons and of the fish.
     void ExplainKeepOrRelease(LakeController lake, Game outing)
     {
+        const ZAZFlags besideFish = ZAZFlags.BottomRight | ZAZFlags.SpeaksAbove;
         if (CanStartTutorial(Tutorial.KeepFish))
         {
             var line = SaveGame.GameData.Fish.GetFishCountAtLake(LakeData.FirstLakeID) < 2 ? TIDEHAUL_NEW_USER : TIDEHAUL_OLD_USER;
-            ShowZAZTutorialMessage(Tutorial.KeepFish, Name.TidehaulKeep, line, flags: ZAZFlags.BottomRight);
+            ShowZAZTutorialMessage(Tutorial.KeepFish, Name.TidehaulKeep, line, flags: besideFish);
             lake.FishCaught.InsistOnKeeping(true);
         }
         if (outing.FishBucket.LastFish?.Size.FishLevel is FishSize.Level.Medium or FishSize.Level.Large)
-            ShowZAZTutorialMessage(Tutorial.ReleaseFish, Name.TidehaulRelease, RELEASE_FISH, flags: ZAZFlags.BottomRight);
+            ShowZAZTutorialMessage(Tutorial.ReleaseFish, Name.TidehaulRelease, RELEASE_FISH, flags: besideFish);
     }
 
     void LureChosen(Lure lure)

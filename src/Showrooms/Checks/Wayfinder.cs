@@ -19,7 +19,18 @@ static class Wayfinder
     const string Back = "Back";
 
     /// In the order in which they are looked for.
-    static readonly string[] Excuses = [ZAZDialog.DismissLabel, "Later", "Not now", "No", "Keep fishing", "Into the box", "Awesome", "OK"];
+    static readonly string[] Excuses =
+    [
+        ZAZDialog.DismissLabel,
+        "Later",
+        "Not now",
+        "No",
+        "Keep fishing",
+        "Onward!",
+        "Into the box",
+        "Awesome",
+        "OK",
+    ];
 
     public static IEnumerator Step(Script script, string[] arguments)
     {

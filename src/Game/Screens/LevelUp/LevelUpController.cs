@@ -117,6 +117,7 @@ public sealed class LevelUpController : OverlaySceneController
         Object.Scene!.Add(new Canvas(SceneName) { Children = { view } });
         Object.Scene.Add(new SceneObject("Overlay", new Overlay { Owner = this }));
         view.Continued = EscapePressed;
+        view.LeadsToWater = Overlay.ActiveOverlay.OrNull()?.CurrentGame != null;
     }
 
     protected override void OnStart()

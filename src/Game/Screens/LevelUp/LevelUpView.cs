@@ -97,7 +97,7 @@ public sealed class LevelUpView : Column
             new Rays(),
             new Row(56)
             {
-                At = Place.Fill(new Edges(60, 140, 60, 170)),
+                At = Place.Fill(new Edges(60, 120, 60, 205)),
                 Children =
                 {
                     new Column(22) { Width = 600, Children = { Opening, RewardSection } },
@@ -133,6 +133,12 @@ public sealed class LevelUpView : Column
     public IReadOnlyList<RevealedPart> Unlocked { get; private set; } = [];
 
     public Action? Continued { get; set; }
+
+    /// Fishing does not go on from a map.
+    public bool LeadsToWater
+    {
+        set => goOn.Label = value ? "Keep fishing" : "Onward!";
+    }
 
     public void Show(int level, int maxBalance, AwardData reward, IReadOnlyList<Unlock> unlocked, IReadOnlyList<Unlock> next)
     {

@@ -10,7 +10,8 @@ public sealed class PickOneInvokerButton : Button
     const float Side = 128;
 
     readonly Group group = new();
-    readonly Picture picture;
+    readonly Picture picture,
+        lockPicture = new(Icons.Lock, 32) { Colour = Palette.Cream };
     readonly Pill invitation =
             new("Daily prize", Icons.Gift, Palette.Amount, Palette.Ink) { At = Place.On(.5f, 0, 0, -18), TakesPointer = true },
         countdown = new("", Icons.Clock, Palette.Deep) { At = Place.On(.5f, 0, 0, -18), Shown = false };
@@ -22,6 +23,7 @@ public sealed class PickOneInvokerButton : Button
         Components.Add(group);
         (invitation.Text.Font, invitation.Text.Wrap, countdown.Text.Wrap) = (Font.Heavy, false, false);
         countdown.Text.Components.Add(Timer);
+        LockedIcon.Children.Add(lockPicture);
         Children.Add([picture = new Picture(flotsam) { At = Place.Fill() }, LockedIcon, invitation, countdown]);
     }
 
@@ -40,7 +42,6 @@ public sealed class PickOneInvokerButton : Button
             Colour = Palette.Deep,
             Radius = 24,
             Padding = 8,
-            Children = { new Picture(Icons.Lock, 32) { Colour = Palette.Cream } },
         };
 
     protected override void OnEnable() => UpdateState();
@@ -60,6 +61,8 @@ public sealed class PickOneInvokerButton : Button
         Interactable = isAvailable;
         Timer.ToDate = next;
         LockedIcon.Shown = countdown.Shown = !isAvailable || save.GameData.DailySpin!.TryCount > 0;
+        // More cards can be had for a film.
+        lockPicture.Sprite = isAvailable ? Icons.Video : Icons.Lock;
         invitation.Shown = !countdown.Shown;
         if (next != DateTime.MinValue)
             Timer.OnCountdownFinished += UpdateState;

@@ -107,6 +107,7 @@ public sealed class TournamentStandingsDialog : Dialog
             isOver ? "The tournament is over!"
             : mayRetry ? "Play again to get a better score or wait until the tournament is over to see how you did!"
             : "Wait until the tournament is over to see how you did!";
+        bottomMessage.Shown = isOver || tournament.Registered;
         (goAgain.Shown, remaining.Shown, share.Shown) = (mayRetry && showEntryInfo, !isOver, mayRetry && FriendInvitation.Service != null);
         done.Face = goAgain.Shown ? Face.Blue : Face.Orange;
     }

@@ -59,8 +59,8 @@ public sealed partial class ZAZDialog
         Buttons[0].Shown = Speech.TakesPointer = hasButton;
         FaceIcon.LikedHeight = hasButton ? LargeFace : SmallFace;
         FaceIcon.At = InCorner(-30, -24);
-        // At the right the lower edge is free, and the water that one aims at is not.
-        Speech.SpeakerIsBelow = !hasButton && !RightAnchored;
+        // At the right the lower edge is mostly free, and the water that one aims at is not.
+        Speech.SpeakerIsBelow = !hasButton && (!RightAnchored || Flags.HasFlag(ZAZFlags.SpeaksAbove));
         Speech.At =
             Speech.SpeakerIsBelow ? InCorner(22, SmallFace + 44)
             : hasButton ? InCorner(LargeFace + 20, 40)

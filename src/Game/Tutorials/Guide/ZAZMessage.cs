@@ -31,6 +31,9 @@ public enum ZAZFlags
 
     /// Nothing behind her grows dark.
     NoBackground = 512,
+
+    /// In the right corner her bubble hangs over her head, and leaves the lower edge free.
+    SpeaksAbove = 1024,
 }
 
 /// One line of the guide. With `Dismiss` it has a button that puts it away; without, whoever made her say it takes it away.

@@ -11,7 +11,7 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
     const float FightReminder = 5;
 
     readonly SceneObject swipeUpToCast = Hint(Icons.ArrowUp, "Swipe up to cast");
-    readonly SceneObject swipeToJig = Hint(Icons.Swipe, "Swipe to make the lure dance");
+    readonly SceneObject swipeToJig = Hint(Icons.Swipe, "Swipe left, right or down to work the lure");
     readonly SceneObject swipeUpToSetHook = Hint(Icons.ArrowUp, "Swipe up to set the hook!");
     readonly SceneObject holdToReel = Hint(Icons.Hand, "Hold to reel the fish in", UnderRing);
     readonly SceneObject pullDownToReelFaster = Hint(Icons.ArrowDown, "Pull down to reel faster", UnderRing);

@@ -10,7 +10,8 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
     const int PatternsBeforeFight = 2,
         FailedAttemptsBeforeMessage = 5;
     const float TimeBetweenCountedFails = .75f,
-        TimeUntilPatternIsShown = 1;
+        TimeUntilPatternIsShown = 1,
+        TimeUntilLureIsSeen = 1.2f;
 
     /// The pattern's tiles are at the bottom left.
     const ZAZFlags Aside = ZAZFlags.BottomRight;
@@ -42,6 +43,7 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
     public override void SwitchedToPhase(GenericPhase phase)
     {
         finger.Hide();
+        CancelInvoke(Explain);
         Notifications.RemoveObserver(this);
         if (phase is not JiggingPhase jigging)
         {
@@ -50,6 +52,8 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
                 DismissGuide();
             return;
         }
+        // The guide stands before it.
+        Lake.Status.SetResetButtonToNothing();
         jigging.AttractionPattern = JiggingPhase.AttractionPatternDisplayType.Full;
         Notifications.AddObserver(JigPatternCompleted, JiggingPhase.JigPatternFinishedNotification);
         Notifications.AddObserver(JigPatternFailed, JiggingPhase.JigPatternFailedNotification);
@@ -58,10 +62,15 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
             Lure.FixedAttractionRadius = 0;
         anchor.Drop(jigging);
         if (patternShown)
-        {
             TellPattern(jigging);
+        else
+            Invoke(Explain, TimeUntilLureIsSeen);
+    }
+
+    void Explain()
+    {
+        if (CurrentPhase is not JiggingPhase { Enabled: true } jigging)
             return;
-        }
         jigging.StopTime();
         AnalyticsEvents.TutorialStarted(Lesson.JigJig);
         MessageQueueManager.Instance.GameMessages.QueueZAZAlert(
@@ -114,6 +123,7 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
             AnalyticsEvents.TutorialCompleted(Lesson.JigJig);
             Seen.SetHasSeenTutorial(Tutorial.Jigging, true);
             DismissGuide();
+            Lake.Status.SetResetButtonToRecast();
             Object.Destroy();
         }
         if (patternsCompleted >= PatternsBeforeFight)

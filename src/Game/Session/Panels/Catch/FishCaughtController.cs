@@ -146,7 +146,7 @@ public sealed class FishCaughtController : Column
         }
         return steps.Then(
             new RunnableAction(
-                () => QueueMessageSequence(lureFound, name, afterMessages),
+                () => QueueMessageSequence(lureFound, fish.ReferenceFish!.Name ?? name, afterMessages),
                 lake.Game is not TutorialGame && (lureFound != null || lake.Game.LastFishWasGreatCatch || Solo?.FinishedChallenge != null)
                     ? TimeToAdmire
                     : 1
