@@ -27,6 +27,8 @@ sealed partial class FishRecord(SourceReader source, ModelTexts models, JsonObje
             if (value is JsonArray borders)
                 fish[key] = BySize(key, borders);
         FillInWords();
+        if (SourceReader.Take(fish, "dartTime") is { } dartTime)
+            source.SetValue("FishFight.QTEDurationMultiplier", id, dartTime);
         if (SourceReader.Take(fish, "bait") is JsonObject hunters)
             AddBait(hunters);
         source.Add("fish", fish);

@@ -103,6 +103,10 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         values[name] = values[name] is { } begun ? begun + join + rule : rule;
     }
 
+    /// `group` may lie in another one: "Outer.Inner".
+    internal void SetValue(string group, string name, JsonNode value) =>
+        group.Split('.').Aggregate(Child(result, "values"), Child)[name] = value.DeepClone();
+
     internal Exception Mistake(string? id, string message) => file.Mistake(id, message);
 
     internal string Id(JsonObject item) =>

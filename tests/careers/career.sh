@@ -11,7 +11,7 @@ give_hours 120 150
 start 2026-06-03T12:00:00Z home-lessons
 # Paid, and the power fails before the pearls are handed over.
 "${tool[@]}" store buy halvik.pearls20 --store=die --data-dir "$data" --now 2026-06-03T15:00:00Z >"$scratch/output" 2>&1 || true
-start 2026-06-03T18:00:00Z second-lake
+start 2026-06-03T18:00:00Z second-lake --notification claim
 grep -qsi lakepowell "$data/downloadedBundles.json" || fail "The second lake did not come from the server."
 expect_from "server copies" 2026-06-03 "the day's spare copy"
 # The rivals follow from the date. In this half hour a fish of a pound and a half wins a prize.

@@ -25,12 +25,11 @@ public static partial class FrameCosts
     static double began,
         paused;
     static readonly (double Milliseconds, string Place)[] Drawing = new (double, string)[12];
-    static (long Methods, TimeSpan Time) compiled;
+    static long compiled;
 
     sealed class Frame
     {
-        public double Milliseconds,
-            Compiling;
+        public double Milliseconds;
         public long Methods;
         public string Place = "";
         public int Number;
@@ -51,7 +50,7 @@ public static partial class FrameCosts
 
         public void Clear()
         {
-            (Milliseconds, Compiling, Methods) = (0, 0, 0);
+            (Milliseconds, Methods) = (0, 0);
             Array.Clear(Calls);
         }
     }
@@ -89,7 +88,7 @@ public static partial class FrameCosts
     {
         if (!IsOn)
             return;
-        compiled = (JitInfo.GetCompiledMethodCount(currentThread: true), JitInfo.GetCompilationTime(currentThread: true));
+        compiled = JitInfo.GetCompiledMethodCount(currentThread: true);
         began = Now();
         if (isAfterDrawing)
             CountDrawing(began - paused);
@@ -113,8 +112,7 @@ public static partial class FrameCosts
             return;
         paused = Now();
         frame.Milliseconds += paused - began;
-        frame.Methods += JitInfo.GetCompiledMethodCount(currentThread: true) - compiled.Methods;
-        frame.Compiling += (JitInfo.GetCompilationTime(currentThread: true) - compiled.Time).TotalMilliseconds;
+        frame.Methods += JitInfo.GetCompiledMethodCount(currentThread: true) - compiled;
     }
 
     internal static void EndFrame(Script script)
@@ -145,7 +143,7 @@ public static partial class FrameCosts
         );
         foreach (var one in Worst)
         {
-            var compiling = one.Methods > 0 ? $"; {one.Methods} methods compiled in {one.Compiling:0.0} ms" : "";
+            var compiling = one.Methods > 0 ? $"; {one.Methods} methods compiled" : "";
             Console.WriteLine($"{one.Milliseconds, 6:0.0} ms  frame {one.Number}, {one.Place}{compiling}");
             foreach (var (milliseconds, who, call) in one.Calls)
                 if (who != null && milliseconds > one.Milliseconds / 20)

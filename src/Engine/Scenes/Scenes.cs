@@ -136,6 +136,7 @@ public static class Scenes
     /// True when the load has ended, well or badly.
     static bool Advance(SceneLoad load)
     {
+        using var cost = FrameCosts.Measure(load.SceneName, "(scene)");
         try
         {
             if (load.Scene == null)

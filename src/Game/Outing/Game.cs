@@ -49,10 +49,8 @@ public abstract class Game
     /// Its day is the day of the outing, however long that lasts.
     public DateTime ReferenceTime { get; }
 
-    readonly HashSet<string> activeLines = [];
-
     /// Ids of the lines already paid for on this outing.
-    public IReadOnlySet<string> ActiveLines => activeLines;
+    public virtual List<string> ActiveLines { get; } = [];
 
     protected Game(
         SaveGame? saveGame,
@@ -107,7 +105,13 @@ public abstract class Game
     }
 
     /// The selected line, unless it has been paid for on this outing.
-    protected FishingLine? TakeLineIntoUse() => Player.SelectedLine is { } line && activeLines.Add(line.ID) ? line : null;
+    protected FishingLine? TakeLineIntoUse()
+    {
+        if (Player.SelectedLine is not { } line || ActiveLines.Contains(line.ID))
+            return null;
+        ActiveLines.Add(line.ID);
+        return line;
+    }
 
     public virtual void EndFishing(GameFishingEndReason reason) =>
         Post(FishingEndedNotification, new() { [CastResultKey] = LastCastResult, [EndReasonKey] = reason });
@@ -223,7 +227,7 @@ public abstract class Game
         {
             inventory.Subtract(line.ID, VeveduZoz.Instance.GetIntValue(lineCost, GenerateContext(), 3));
             if (inventory[line.ID] < 1)
-                activeLines.Remove(line.ID);
+                ActiveLines.Remove(line.ID);
         }
         SaveLocally();
     }

@@ -161,6 +161,7 @@ public sealed partial class LakeController
     void ComeAshore(bool endGame)
     {
         DecideCatch();
+        (Game as TournamentGame)?.ComeAshore();
         if (endGame)
             EndGame();
         SaveGame.Lakes.FinishedFishing(Game);

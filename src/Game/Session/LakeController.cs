@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
@@ -239,7 +240,7 @@ public sealed partial class LakeController : SceneController
 
     void FinishedLoading()
     {
-        FishCaughtPhase.WarmUp();
+        Rehearse();
         PlaceActiveHotspot();
         SetupSecretHotspot();
         AnalyticsEvents.StartGame(Game);
@@ -249,6 +250,14 @@ public sealed partial class LakeController : SceneController
         curtain.AddAction(curtain.FadeOut(.25f));
         Input.SwitchToPhase<WelcomePhase>(reset: true);
         Object.Add(new PerformanceTuner(GameplayContent));
+    }
+
+    /// Behind the curtain: whatever is done for the first time takes several times as long as later.
+    void Rehearse()
+    {
+        FishCaughtPhase.WarmUp();
+        ShopController.Rehearse(SaveGame, Game);
+        _ = AbstractSaveManager.AbstractInstance?.SaveCurrentDataToString();
     }
 
     /// Everyone who follows a lure learns of the new one.

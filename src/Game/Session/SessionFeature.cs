@@ -6,6 +6,7 @@ public static class SessionFeature
     {
         Scenes.Register(LakeController.SceneName, LakeController.Build);
         Script.AddStep("angler", ScriptedAngler.Step);
+        Script.AddInstantStep("put-out", StagedBite.PutOut);
         Script.AddStep("bite", StagedBite.Bite);
         Script.AddStep("leap", StagedBite.Leap);
         Script.AddStep("land", StagedBite.Land);

@@ -2,11 +2,14 @@ using System.Runtime.InteropServices;
 using Microsoft.Win32.SafeHandles;
 using Vantor.Engine;
 
-/// The clock of a tournament outing, on disk each second. A program that ends without a word has not saved its last cast:
-/// the fish is gone, and the time must be too, or a bad cast could be taken back.
+/// The clock of a tournament outing, on disk each second, and whether a lure is out. A program that ends without a word has not
+/// saved its last cast: the fish is gone, and the time must be too, or a bad cast could be taken back.
 sealed class OutingClock(ulong player, long tournament, int entry)
 {
-    readonly long[] stamp = [(long)player, tournament, entry, 0];
+    const int Seconds = 3,
+        Casts = 4;
+
+    readonly long[] stamp = [(long)player, tournament, entry, 0, 0];
     SafeFileHandle? file;
     bool isBroken;
 
@@ -14,9 +17,15 @@ sealed class OutingClock(ulong player, long tournament, int entry)
 
     public void Note(float elapsed)
     {
-        if ((long)elapsed == stamp[^1])
+        if ((long)elapsed == stamp[Seconds])
             return;
-        stamp[^1] = (long)elapsed;
+        stamp[Seconds] = (long)elapsed;
+        Write();
+    }
+
+    public void NoteCast(bool isOut)
+    {
+        stamp[Casts] = isOut ? 1 : 0;
         Write();
     }
 
@@ -37,17 +46,19 @@ sealed class OutingClock(ulong player, long tournament, int entry)
         }
     }
 
-    /// 0 when it belongs to another outing.
-    public float Read()
+    /// Nothing has passed when it belongs to another outing.
+    public (float Elapsed, bool IsCastOut) Read()
     {
         try
         {
             var kept = File.Exists(FilePath) ? MemoryMarshal.Cast<byte, long>(File.ReadAllBytes(FilePath)) : [];
-            return kept.Length == stamp.Length && kept[..^1].SequenceEqual(stamp.AsSpan()[..^1]) ? kept[^1] : 0;
+            return kept.Length == stamp.Length && kept[..Seconds].SequenceEqual(stamp.AsSpan()[..Seconds])
+                ? (kept[Seconds], kept[Casts] != 0)
+                : default;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            return 0;
+            return default;
         }
     }
 }

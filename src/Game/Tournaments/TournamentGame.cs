@@ -27,7 +27,7 @@ public sealed class TournamentGame : Game, IScoredOuting
         if (outing.Location == "")
             clock?.Write();
         else
-            outing.TimeElapsed = MathF.Max(outing.TimeElapsed, clock?.Read() ?? 0);
+            TakeUp(clock?.Read() ?? default);
         (outing.Location, outing.Day, outing.Ends) = (location.ID, referenceTime, tournament.EndDate);
         foreach (var (i, saved) in outing.Fish.Index())
         {
@@ -39,6 +39,16 @@ public sealed class TournamentGame : Game, IScoredOuting
             if (outing.Values.TryGetValue(i, out var value))
                 relevantFishByValue[fish] = value;
         }
+    }
+
+    /// Where the program ended. A cast that it cut off costs what a recast does, or ending it would be the cheaper one.
+    void TakeUp((float Elapsed, bool IsCastOut) kept)
+    {
+        TimeElapsed = MathF.Max(outing.TimeElapsed, kept.Elapsed);
+        if (!kept.IsCastOut)
+            return;
+        Recast();
+        clock?.NoteCast(isOut: false);
     }
 
     /// The one that the player was on; null when there is none.
@@ -75,6 +85,7 @@ public sealed class TournamentGame : Game, IScoredOuting
     /// Since a fish was last hooked.
     public int RecastCount => outing.RecastCount;
 
+    public override List<string> ActiveLines => outing.Lines;
     public override bool TimedGame => true;
     public override float TimeRemaining => TimeAllowed - TimeElapsed;
     public override bool ShouldShowRewards => false;
@@ -96,6 +107,21 @@ public sealed class TournamentGame : Game, IScoredOuting
 
     public void PrepareForNewOutingTo(LakeLocation location) =>
         (Location, outing.Location, reshowLoadoutForNewLocation) = (location, location.ID, true);
+
+    public override void StartFishing(CastResult castResult)
+    {
+        base.StartFishing(castResult);
+        clock?.NoteCast(isOut: true);
+    }
+
+    public override void EndFishing(GameFishingEndReason reason)
+    {
+        base.EndFishing(reason);
+        clock?.NoteCast(isOut: false);
+    }
+
+    /// The lure comes along.
+    public void ComeAshore() => clock?.NoteCast(isOut: false);
 
     public void AddTime(float seconds)
     {

@@ -18,6 +18,10 @@ public sealed class TournamentOuting : ReflectionSerializable
     public long Score;
     public List<SavableFishEntry> Fish = [];
 
+    /// Ids of those that are paid for.
+    [Optional]
+    public List<string> Lines = [];
+
     /// By its number among the fish, what each one that counts is ordered by.
     public Dictionary<int, double> Values = [];
 }

@@ -489,8 +489,13 @@ public sealed class LakeWorld : Component
         look.WorldToMirror = WorldToMirror;
         var at = splasher!.Transform.Position;
         look.Splash = new Vector4(at.X, at.Z, splasher.Object.Active ? SplashReach : 0, 0);
-        LakeLook.Send(look);
-        LakeWaves.Set(look, view.Position);
+        var now = look;
+        now.Wave0.W *= LakeWaves.Strength;
+        now.Wave1.W *= LakeWaves.Strength;
+        now.Wave2.W *= LakeWaves.Strength;
+        now.Wave3.W *= LakeWaves.Strength;
+        LakeLook.Send(now);
+        LakeWaves.Set(now, view.Position);
     }
 
     protected override void OnDestroy()

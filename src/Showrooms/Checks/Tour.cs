@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Text;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
@@ -10,7 +11,7 @@ using Vantor.Util;
 /// Script steps that look at everything that is registered:
 /// <code>
 /// tour screens|showrooms|places [PICTURE-FOLDER] · rich-save · sample-rewards · player LEVEL SILVER · skip-to DATE · compile-shaders
-/// catch-giants SCALE
+/// catch-giants SCALE · expect-saved (whoever is switched off now has lost nothing)
 /// </code>
 /// A tour opens each scene and dialog alone and draws it at 16 : 9, 4 : 3 and 21 : 9. It fails on a text that runs out of
 /// its box, and like every script on an error in the log.
@@ -38,6 +39,7 @@ public static class Tour
         Script.AddInstantStep("player", MakePlayer);
         Script.AddInstantStep("skip-to", SkipTime);
         Script.AddInstantStep("catch-giants", CatchGiants);
+        Script.AddInstantStep("expect-saved", ExpectSaved);
         Script.AddInstantStep("compile-shaders", static (script, _) => FailOn(script, ShaderCheck.CompileAll()));
     }
 
@@ -54,6 +56,19 @@ public static class Tour
         belongings.AddInventory(HalvikInventoryItems.DefaultLureID, SpareGear);
         belongings.AddInventory(HalvikInventoryItems.DefaultLineID, SpareGear);
         belongings.ApplyWhatFits(save, "sample");
+    }
+
+    /// Compares the save on the disk with the game in what the player earns and spends.
+    static void ExpectSaved(Script script, string[] arguments)
+    {
+        SaveRecords.Read(File.ReadAllText(LocalFileSaveBacking.FakeCognitoFilePath("Main", "Main")), out SaveGame? stored);
+        var (now, saved) = (Dump(HalvikSaveManager.Instance!.CurrentSaveGame), Dump(stored!));
+        foreach (var part in (string[])["Currency", "Inventory", "Expirables", "Fish", "UnclaimedAwards", "DailySpin"])
+            if (Json.Write(now[part]) != Json.Write(saved[part]))
+                script.Fail($"{part} has not been saved: {Json.Write(now[part])} is {Json.Write(saved[part])} on the disk");
+
+        static ObjectDictionary Dump(SaveGame save) =>
+            Json.ParseObject(Encoding.UTF8.GetString(new MainData(save, SaveRecords.NewMetadata()).Game.Bytes))!;
     }
 
     /// Books legends of all the lake's species into the outing, the heaviest last. At scale 1 no rival has a heavier or longer catch.

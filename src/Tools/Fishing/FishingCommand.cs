@@ -14,6 +14,7 @@ static class FishingCommand
                ./tool fish lures [--casts 30] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
                ./tool fish fights [--species ID] [--size medium|large|monster|legendary] [--line ID] [--reel ID] [--location ID] [--company place|none] [--count 200] [--player sensible|clumsy|eager|blind] [--seed 1]
                ./tool fish reels [--species ID] [--size …] [--line ID] [--location ID] [--count 200] [--player sensible|clumsy|eager|blind] [--seed 1]
+               ./tool fish hands [--species ID] [--count 40] [--seed 1]
                ./tool fish models
         """;
 
@@ -29,6 +30,7 @@ static class FishingCommand
             ["lures", .. var options] => Lures(new Choices(options)),
             ["reels", .. var options] => Reels(new Choices(options)),
             ["fights", .. var options] => Fights(new Choices(options)),
+            ["hands", .. var options] => Hands(new Choices(options)),
             _ => throw new UsageException(Usage),
         };
 
@@ -68,6 +70,92 @@ static class FishingCommand
             Console.WriteLine($"{ladder.Key, -12}{string.Concat(landed.Select(count => $"{count, 5}"))}");
         }
         return 0;
+    }
+
+    /// One for each stage of the game.
+    static readonly string[] TypicalFish =
+    [
+        "bluegillsunfish",
+        "largemouthbass",
+        "northernpike",
+        "bluecatfish",
+        "greateramberjack",
+        "chinooksalmon",
+        "nileperch",
+        "arapaima",
+        "bluemarlin",
+    ];
+
+    /// How many of a hundred fish are landed where they are first met, by players who look at more and more, with the first reel
+    /// and line, the second, and the best that silver buys by then. Every column to the right, in skill and in gear, should land more.
+    static int Hands(Choices choices)
+    {
+        string[] players = ["blind", "average", "sensible"];
+        var count = choices.Number("count", 40);
+        Console.WriteLine($"{"", -30}{string.Concat(new[] { "first gear", "second", "fitting" }.Select(gear => $"  {gear, -24}"))}");
+        Console.WriteLine(
+            $"{"", -30}{string.Concat(Enumerable.Repeat($"  {string.Concat(players.Select(player => $"{player, 8}"))}", 3))}"
+        );
+        foreach (var id in choices.Text("species", "") is { Length: > 0 } one ? [one] : TypicalFish)
+        {
+            var place = VeveduZoz
+                .Instance.LakeLocations.Where(location =>
+                    location.Lake is { Inaccessible: false } && location.GetPopulation().Any(population => population.FishID == id)
+                )
+                .MinBy(location => location.UnlockLevel)!;
+            var gear = GearFor(place).ToArray();
+            foreach (var size in Enum.GetValues<FishSize.Level>())
+            {
+                Console.Write($"{id, -18}{size.ToString().ToLowerInvariant(), -12}");
+                foreach (var (reel, line) in gear)
+                {
+                    Console.Write("  ");
+                    foreach (var player in players)
+                    {
+                        var fights = Fight(
+                            choices.With(
+                                ("species", id),
+                                ("size", $"{size}"),
+                                ("location", place.ID),
+                                ("line", line.ID),
+                                ("player", player),
+                                ("count", $"{count}")
+                            ),
+                            reel,
+                            alone: true
+                        );
+                        Console.Write($"{100 * fights.Count(fight => fight.End == FightEnd.Landed) / count, 8}");
+                    }
+                }
+                Console.WriteLine();
+            }
+        }
+        return 0;
+    }
+
+    static IEnumerable<(Reel Reel, FishingLine Line)> GearFor(LakeLocation place)
+    {
+        var (reels, lines) = (Sold<Reel>(int.MaxValue), Sold<FishingLine>(int.MaxValue));
+        return
+        [
+            (reels[0], lines[0]),
+            (reels[1], lines[1]),
+            (
+                Sold<Reel>(place.UnlockLevel).MaxBy(reel => reel.Force)!,
+                Sold<FishingLine>(place.UnlockLevel).MaxBy(line => line.MaxTension)!
+            ),
+        ];
+
+        T[] Sold<T>(int level)
+            where T : class, IInventoryItem =>
+            [
+                .. VeveduZoz
+                    .Instance.Inventory.GetItems<T>()
+                    .Where(item =>
+                        ShopRules.IsSoldAt(VeveduZoz.Instance, item, level)
+                        && item.GetStoreItemAtIndex(0)!.Tags.ElementAtOrDefault(1) == "saltwater" == place.Lake!.IsSaltwater
+                    ),
+            ];
     }
 
     static List<(FightEnd End, float Seconds)> Fight(Choices choices, Reel reel, bool alone)
@@ -217,6 +305,16 @@ static class FishingCommand
             SourceCatalogue.Load();
             foreach (var pair in options.Chunk(2))
                 values[pair is [['-', '-', .. var name], var value] ? name : throw new UsageException(Usage)] = pair[1];
+        }
+
+        Choices(Dictionary<string, string> values) => this.values = values;
+
+        public Choices With(params (string Name, string Value)[] others)
+        {
+            var all = new Dictionary<string, string>(values);
+            foreach (var (name, value) in others)
+                all[name] = value;
+            return new(all);
         }
 
         public string Text(string name, string fallback) => values.GetValueOrDefault(name, fallback);

@@ -33,6 +33,9 @@ public sealed class SettingsDialogTests : AnglerTest
         settings.MusicVolume.Value = settings.MusicVolume.Min;
         Assert.Equal(("1.00 kg", false), (Units.GetWeightString(2.2046f, 2, 2, true), data.JigPatternDisplayDisabled));
         Assert.Equal((-80, -80, 0), (data.MusicVolume, SoundManager.Volumes[SoundCategory.Music], data.BackgroundVolume));
+        Game.SaveLocally();
+        Start();
+        Assert.Equal(-80, SoundManager.Volumes[SoundCategory.Music]);
     }
 
     [Fact]

@@ -14,6 +14,10 @@ public class OutingTests : LakeTest
 {
     const string ShallowLure = "lure_leapoffaith";
     const string GoFishing = "wait-for \"Go fishing\" 5";
+    const string Films = """
+        {"adPoints": {"afterCatch": {"configs": {"1": {"type": "AdMobInterstitial", "key": "k"}}},
+                      "exitFishing": {"configs": {"1": {"type": "AdMobInterstitial", "key": "k"}}}}}
+        """;
 
     void Open(Action? prepare = null, float? depthOfShallowLure = null)
     {
@@ -85,6 +89,7 @@ public class OutingTests : LakeTest
         Open();
         StartFight();
         var fish = ((FightingPhase)Phase!).HookedFish!.FishEntry;
+        Game.GameData.Schedule.CastsWithoutCompletingJigPattern = 4;
         Play("land");
         if (first != "")
             Play("wait-for GameFishCaught 20", first);
@@ -97,6 +102,8 @@ public class OutingTests : LakeTest
         Assert.NotNull(StoredGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!));
         Assert.Equal(Math.Max(1, slotsInUse), StoredGame.GameData.Fish.RecentCatches.Count(static kept => kept != null));
         Assert.Equal(slotsInUse > 0, StoredGame.Currency.Basic.Balance > silver);
+        // Who lands fish needs no help with patterns.
+        Assert.Equal(0, StoredGame.GameData.Schedule.CastsWithoutCompletingJigPattern);
     }
 
     [Fact]
@@ -535,13 +542,16 @@ public class OutingTests : LakeTest
     }
 
     [Theory]
-    [InlineData("""{"adPoints": {"afterCatch": {"configs": {"1": {"type": "AdMobInterstitial", "key": "k"}}}}}""", true)]
+    [InlineData(Films, true)]
     [InlineData("{}", false)]
-    public void The_next_cast_comes_after_the_film_or_at_once(string configuration, bool hasFilm)
+    public void The_next_cast_and_the_map_come_after_a_film_or_at_once(string configuration, bool hasFilm)
     {
-        Open(() => Game.GameData.Player.Prestor = 100_000);
+        Open(() =>
+        {
+            Game.GameData.Player.Prestor = 100_000;
+            AdManager.Initialize(() => Json.ParseObject(configuration));
+        });
         Network.Condition = NetworkCondition.Down;
-        AdManager.Initialize(() => Json.ParseObject(configuration));
         Play("angler sensible 400", "wait 61");
         ((FishCaughtPhase)Phase!).PressedNext();
         if (hasFilm)
@@ -552,6 +562,9 @@ public class OutingTests : LakeTest
         }
         Play("wait .1");
         Assert.True(Phase is not (null or FishCaughtPhase) && PointerRouter.IsEnabled);
+        Play("wait 61");
+        lake.ReturnToMap(endGame: true);
+        Play("wait 1", hasFilm ? "expect \"Back to the game in\"" : "expect-not \"Back to the game in\"");
     }
 
     [Theory]

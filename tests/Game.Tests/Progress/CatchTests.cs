@@ -13,7 +13,8 @@ public sealed class CatchTests : SavedGameTest
     {
         UseCatalogue(
             """
-            {"fish": [
+            {"values": {"Currency": {"Basic": {"Max": 1000}}, "Awards": {"GreatCatch": {"Basic": 7}}},
+             "fish": [
               {"id": "largemouth", "name": "Largemouth", "fishType": "bass", "gameResources": "", "weight": "1 + FishSize * 5 + FishScale", "length": "10"},
               {"id": "pike", "name": "Pike", "gameResources": "", "weight": "20 + FishScale", "length": "30"}],
              "actions": {
@@ -190,8 +191,10 @@ public sealed class CatchTests : SavedGameTest
         Save.Tutorials.SetHasSeenTutorial(Tutorial.ClaimDialog, true);
         // The board is asked anew after a minute.
         Clock.StartAt(Clock.DeviceNow.AddSeconds(61));
+        var silver = Save.Currency.Basic.Balance;
         Catch("pike", 1);
         Assert.True(outing.LastFishWasGreatCatch);
+        Assert.Equal(silver + outing.GreatCatchAward!.Sum(static entry => (int)entry.Amount), Save.Currency.Basic.Balance);
         Assert.False(neverPlayed.LastFishWasGreatCatch);
     }
 

@@ -266,6 +266,27 @@ public sealed class TournamentRoadTests : DeviceTest
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Rivals_see_what_was_caught_on_an_outing_or_for_a_score(bool hasScore)
+    {
+        var entry = Enter();
+        Game outing = hasScore ? entry : new SoloGame(Game, Lake, Lake.GetLocations()[0], Now);
+        outing.UpdateRecord(Catch(entry, .5f), null);
+        if (hasScore)
+            entry.SubmitScore(null);
+        else
+            outing.EndOuting();
+        var id = Game.GameData.TeamPlay.PlayerID;
+        Vantor.Orvane.TeamPlay.Player? seen = null;
+        Until(() =>
+        {
+            Game.TeamPlay.Session.GetPlayerProfile(id, null, null, 0, 0, null, (_, player) => seen = player);
+            return seen?.ProfileData.Get("fishcount", 0) == 1;
+        });
+    }
+
+    [Theory]
     [InlineData("poor", "Silver")]
     [InlineData("offline", "connected to the Internet")]
     [InlineData("stalled", "connected to the Internet")]
@@ -466,6 +487,17 @@ public sealed class TournamentRoadTests : DeviceTest
             (50, outing.TournamentScore, outing.FishBucket.AllFish.Count, outing.GetTournamentFish().Count),
             (after.TimeElapsed, after.TournamentScore, after.FishBucket.AllFish.Count, after.GetTournamentFish().Count)
         );
+
+        // A cast that is cut off costs the time of a recast, once, and no second line.
+        var line = outing.Player.SelectedLine!.ID;
+        var lines = Game.Inventory[line];
+        outing.StartFishing(new(default, 1, CastDistance.OnTarget, CastDirection.OnLine, HotspotType.None, 20));
+        Game.SaveLocally();
+        after = AfterAStart()!;
+        after.StartFishing(outing.LastCastResult!);
+        Assert.Equal((55.5f, 10, lines - 1), (after.TimeElapsed, after.RecastDuration(), after.SaveGame!.Inventory[line]));
+        after.EndFishing(GameFishingEndReason.ReeledIn);
+        Assert.Equal(55, AfterAStart()!.TimeElapsed);
 
         // The standings are still on their way when the score counts.
         outing.SubmitScore(null);

@@ -54,7 +54,9 @@ public class LessonTests : LakeTest
     {
         StartAsNewPlayer(seed, () => TutorialScript.Instance = scriptIsLost ? new(null) : new());
         var (gear, firstPlace) = (Gear, lake.Game.Location.ID);
-        Play(["angler clumsy 240", "wait 4", "expect-not Release", .. Next, "wait 2"]);
+        Play(["angler clumsy 240", "wait 4", "expect-not Release", .. Next]);
+        Assert.True(StoredGame.Tutorials.HasSeenTutorial(Tutorial.Fishing));
+        Play("wait 2");
         FindLake();
         Assert.Equal(TutorialGame.ChallengeTutorialIndex, ((TutorialGame)lake.Game).TutorialIndex);
         Play("angler clumsy 240", "wait-for \"Challenge Complete!\" 10", "wait .5", "press OK", "wait 2");

@@ -46,6 +46,9 @@ public sealed class FishStaging : Component
 
     const float SwayHidden = .85f;
 
+    /// How much of its own way of lying a flatfish keeps, when turning to the eye counts 1.
+    const float KeepsLying = .4f;
+
     /// Shares of the way a second.
     const float Easing = 7,
         LeapEasing = 22,
@@ -130,12 +133,12 @@ public sealed class FishStaging : Component
         else if (Role == Part.Hooked && fighting is { Jumping: true } && Leap.Follow(fighting, body))
         {
             var firmer = 1 - MathF.Exp(-LeapEasing * Clock.UnscaledDeltaTime);
-            Show(Leap.Turn, firmer);
+            Show(UpperSideToEye(Leap.Turn), firmer);
             body.Shift = Vector3.Lerp(body.Shift, Leap.Place - Transform.Position, firmer);
         }
         else
         {
-            Show((Role == Part.Hooked ? TurnToFlank() : AgainstSway()) * Transform.Rotation, share);
+            Show(Role == Part.Hooked ? UpperSideToEye(TurnToFlank() * Transform.Rotation) : AgainstSway() * Transform.Rotation, share);
             // It sinks where it fell in, and catches up under water.
             var way = Leap.IsOver ? share * SinksFirst : share;
             body.Shift = Vector3.Lerp(body.Shift, Role == Part.Passing ? OutOfLens() : Vector3.Zero, way);
@@ -173,12 +176,22 @@ public sealed class FishStaging : Component
             var time = Clock.Time * TugSpeed;
             turn *= Maths.Euler(Tug * .5f * MathF.Sin(time * .63f), Tug * MathF.Sin(time), Tug * MathF.Sin(time * .41f));
         }
+        turn = UpperSideToEye(turn);
         var share = Maths.SmoothStep(rush);
         var gap = swimming.IsBiting ? 0 : Vector3.Distance(body.TrueMouth, lure);
         body.Turn = Quaternion.Slerp(Quaternion.Identity, turn * Quaternion.Inverse(Transform.Rotation), share);
         body.Shift = Vector3.Zero;
         body.Shift = (lure + tail * (gap + body.Length * LureAhead) - body.Mouth) * share;
     }
+
+    /// A flatfish is a stick when it is seen from its edge.
+    Quaternion UpperSideToEye(Quaternion turn) =>
+        body.Model.Body.Flat && Camera.Main?.Transform is { } eye
+            ? Maths.LookRotation(
+                Vector3.Transform(Vector3.UnitZ, turn),
+                Vector3.Normalize(eye.Position - body.Center) + Vector3.Transform(Vector3.UnitY, turn) * KeepsLying
+            )
+            : turn;
 
     Vector3 OutOfLens()
     {

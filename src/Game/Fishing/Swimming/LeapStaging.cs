@@ -12,17 +12,17 @@ public sealed class LeapStaging
     static readonly Style[] Styles =
     [
         // Arched, and down again nose first.
-        new(Out: 74, In: -38, ToEye: -10, Roll: 6, Back: .95f, Aside: -.5f, Way: .75f, Height: .52f),
+        new(Out: 74, In: -38, ToEye: -10, Roll: 6, Back: .95f, Aside: -.5f, Way: .75f, Height: .62f),
         // Upright on its tail, shaking its head.
-        new(Out: 82, In: 48, ToEye: -16, Roll: -10, Back: .45f, Aside: .9f, Way: .35f, Height: .40f),
+        new(Out: 82, In: 48, ToEye: -16, Roll: -10, Back: .45f, Aside: .9f, Way: .35f, Height: .52f),
         // Long and flat.
-        new(Out: 48, In: -46, ToEye: -14, Roll: -8, Back: -.55f, Aside: .35f, Way: 1.25f, Height: .48f),
+        new(Out: 48, In: -46, ToEye: -14, Roll: -8, Back: -.55f, Aside: .35f, Way: 1.25f, Height: .58f),
         // Over on its side.
-        new(Out: 66, In: 6, ToEye: -4, Roll: 38, Back: .75f, Aside: -.8f, Way: .6f, Height: .55f),
+        new(Out: 66, In: 6, ToEye: -4, Roll: 38, Back: .75f, Aside: -.8f, Way: .6f, Height: .64f),
     ];
 
     /// Degrees by which the eye stands beside the way from the boat, and its height in lengths of the fish.
-    static readonly (float Around, float Height)[] Views = [(-24, .20f), (20, .30f), (34, .16f), (-8, .24f), (-38, .34f)];
+    static readonly (float Around, float Height)[] Views = [(-24, .13f), (20, .20f), (34, .10f), (-8, .16f), (-38, .22f)];
 
     /// Seconds of the player's clock for which the eye stays after the fall.
     const float Afterwards = .3f;

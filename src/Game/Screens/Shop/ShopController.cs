@@ -87,11 +87,6 @@ public sealed class ShopController : OverlaySceneController
         base.OnCreate();
         visit = new ShopVisit(SaveGame, CurrentGame, Source, counter);
         BuildPages();
-        SaveGame.Tutorials.Step(TutorialStep.ShopDisplayed, itemToDisplayOnStart);
-        Show(itemToDisplayOnStart, defaultPageToShow);
-        if (displayedPages.Count == 0)
-            displayedPages.Add(ActivePage);
-        OfferNewUserBundle();
         AdManager.Instance.EnsureIncentivizedInterstitialLoading(OfferwallAdPointName);
         var notifications = NotificationCenter.DefaultCenter;
         notifications.AddObserver(OfferwallDismissed, IronSourceManager.OfferWallClosedNotification);
@@ -99,6 +94,16 @@ public sealed class ShopController : OverlaySceneController
         notifications.AddObserver(StockChanged, ShopDisplayItem.ShopItemPurchasedNotification);
         notifications.AddObserver(StockChanged, InAppPurchase.ProductLoadedNotification);
         notifications.AddObserver(CatalogueChanged, ConfigurationFileLoader<VeveduZoz>.LoadedNotification);
+    }
+
+    /// A frame later than the pages are built, which would take too long in one.
+    protected override void OnStart()
+    {
+        SaveGame.Tutorials.Step(TutorialStep.ShopDisplayed, itemToDisplayOnStart);
+        Show(itemToDisplayOnStart, defaultPageToShow);
+        if (displayedPages.Count == 0)
+            displayedPages.Add(ActivePage);
+        OfferNewUserBundle();
         if (!SaveGame.Tutorials.HasSeenTutorial(Tutorial.HowToShop))
             ShowLures();
     }
@@ -206,8 +211,14 @@ public sealed class ShopController : OverlaySceneController
             SaveGame.Tutorials.Step(department.Step);
     }
 
-    HalvikStoreItemBundle[] WaresOf(Department department) =>
-        [.. VeveduZoz.Instance.Store.GetItems(department.Tag).OfType<HalvikStoreItemBundle>().Where(item => !item.GetHidden(SaveGame))];
+    HalvikStoreItemBundle[] WaresOf(Department department) => WaresOf(department.Tag, SaveGame);
+
+    static HalvikStoreItemBundle[] WaresOf(string tag, SaveGame saveGame) =>
+        [.. VeveduZoz.Instance.Store.GetItems(tag).OfType<HalvikStoreItemBundle>().Where(item => !item.GetHidden(saveGame))];
+
+    /// While the place is loading, so that the first look at the lures stops no picture.
+    public static void Rehearse(SaveGame saveGame, Game game) =>
+        InventorySelectionController.Rehearse(new ShopVisit(saveGame, game, "", new Group()), WaresOf("lure", saveGame));
 
     /// False when it is shown already. A page that is on the stack is gone back to.
     bool SwitchToPage(Widget page)

@@ -8,7 +8,7 @@ public abstract class ShopPage : Widget
 
     protected ShopPage() => (At, Shown) = (Place.Fill(new Edges(330, 140, 40, 0)), false);
 
-    protected ShopVisit Visit { get; private set; } = null!;
+    protected ShopVisit Visit { get; set; } = null!;
 
     /// In the catalogue's order, without the hidden ones.
     protected HalvikStoreItemBundle[] Items { get; private set; } = [];

@@ -51,6 +51,17 @@ public sealed record AnglerSkill(string Name)
             LetsGoAt = .9f,
             Steers = false,
         },
+        new("average")
+        {
+            AimError = 9,
+            PowerError = .1f,
+            SwipePause = .5f,
+            WrongSwipes = .1f,
+            Reaction = .5f,
+            HandSpeed = 18,
+            LetsGoAt = .8f,
+            Steers = false,
+        },
         new("blind") { IsBlind = true },
     ];
 

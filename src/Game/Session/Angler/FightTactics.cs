@@ -34,7 +34,11 @@ public sealed class FightTactics(AnglerSkill skill, Random chance)
         sinceSeen += dt;
 
         // Let go near the line's limit, pull again when it has eased.
-        sinceTight = fight.TensionPercent > skill.LetsGoAt ? sinceTight + dt : 0;
+        // The ring shows a dart's time running out: what a miss does to the line is no surprise, and answered in half the time.
+        sinceTight =
+            fight.TensionPercent > skill.LetsGoAt ? sinceTight + dt
+            : fight.DartActive ? skill.Reaction / 2
+            : 0;
         if (sinceTight > skill.Reaction)
             letsGo = true;
         else if (fight.TensionPercent < skill.PullsAgainAt)

@@ -1,8 +1,9 @@
 using System.Collections;
 using System.Numerics;
 using Vantor.Engine;
+using Vantor.Util;
 
-/// The script steps for looking at a certain fish. `bite SPECIES medium|large|monster|legendary`: while a lure is worked, all
+/// The script steps for looking at a certain fish. `put-out SPOT`: an outing at this place, whatever the player's level. `bite SPECIES medium|large|monster|legendary`: while a lure is worked, all
 /// other fish leave and this one takes it. `leap`: the hooked fish jumps, and the step ends when it is in the air.
 /// `land`: it is hauled to the boat, and the step ends when the netting begins.
 /// `catch SPECIES SIZE`: in any phase, this fish is already aboard.
@@ -16,6 +17,20 @@ public static class StagedBite
 
     /// Metres a second.
     const float HaulSpeed = 6;
+
+    public static void PutOut(Script script, string[] arguments)
+    {
+        if (arguments is not [var id] || VeveduZoz.Instance.LakeLocations.Get(id) is not { Lake: { } lake } spot)
+        {
+            script.Fail("it takes the id of a spot");
+            return;
+        }
+        if (!Scenes.Names.Contains(spot.LocationScene))
+            LakePlaces.RegisterScenes([LakePlaces.All[spot.LocationScene]]);
+        var save = HalvikSaveManager.Instance!.CurrentSaveGame;
+        TackleBox.TakeFirstSaltwaterGear(lake, save);
+        SceneLoadHelper.Load(LakeController.Request(new SoloGame(save, lake, spot, GameTime.Now)), save);
+    }
 
     public static IEnumerator Bite(Script script, string[] arguments)
     {

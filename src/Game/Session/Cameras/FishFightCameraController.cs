@@ -11,12 +11,12 @@ public sealed class FishFightCameraController : SurfaceCameraController
     const float NearestShare = .9f;
 
     /// The lens for a leap in degrees, and the distance in lengths of the fish.
-    const float LeapLens = 46,
+    const float LeapLens = 54,
         LeapLensSpeed = 90,
-        LeapDistance = 1.5f;
+        LeapDistance = 1.32f;
 
     /// Lengths of the fish above the water to look at, and how far it may draw the look along.
-    const float LeapAim = .50f,
+    const float LeapAim = .52f,
         FollowsLeap = .35f;
 
     /// Metres over the waves.

@@ -16,6 +16,11 @@ public sealed class NetPhase : GenericPhase
         InNet = .58f,
         Out = .93f;
 
+    /// In a swell the half of the lens that is under water would hide the net: the boat gives lee, so much of the waves is left,
+    /// from this share of the whole on.
+    const float InLee = .12f,
+        CalmAt = .16f;
+
     /// It reaches the surface, beats about itself, and is lifted.
     static readonly float[] SplashesAt = [.28f, .50f, .74f];
 
@@ -73,6 +78,7 @@ public sealed class NetPhase : GenericPhase
     {
         base.OnDisable();
         net.OrNull()?.Object.Destroy();
+        LakeWaves.Strength = 1;
     }
 
     public void ShowCatch()
@@ -95,6 +101,7 @@ public sealed class NetPhase : GenericPhase
             return;
         }
         percentComplete += Speed * Clock.DeltaTime;
+        LakeWaves.Strength = Maths.Lerp(1, InLee, percentComplete / CalmAt);
         var (place, rotation) = IsGiant ? AlongBoat() : IntoNet();
         fish.Transform.Position = Maths.Lerp(startPosition, place, Maths.SmoothRamp(0, AtBoat, percentComplete));
         fish.Transform.Rotation = Maths.RotateTowards(
@@ -121,7 +128,8 @@ public sealed class NetPhase : GenericPhase
         var tilt = Upturned * lift * Maths.ToRadians;
         var opening = Vector3.Normalize(new Vector3(-MathF.Cos(tilt), MathF.Sin(tilt), -.22f));
         var rim = angler.Transform.Position + new Vector3(Aside + .34f * length, 0, -Before - radius);
-        rim.Y = Maths.Lerp(-Deep - DeepForLength * length - .5f * radius, Lifted + .06f * length, lift);
+        // On the sea a trough would bare the fish, and a crest hide the lifted net.
+        rim.Y = LakeWaves.HeightAt(rim.X, rim.Z) + Maths.Lerp(-Deep - DeepForLength * length - .5f * radius, Lifted + .06f * length, lift);
         net!.Hold(rim, opening, radius, MathF.Max(.30f, .58f * length), angler.LeftHand);
         angler.HoldNet(rim);
 
@@ -141,7 +149,7 @@ public sealed class NetPhase : GenericPhase
         var shake = MathF.Sin(Clock.Time * 4.1f) * isFar;
         animator.Bend = new(0, .35f * shake);
         var place = angler.AlongBoat(Body) + new Vector3(.12f + .06f * shake, 0, -.12f) * (size.Length * isFar);
-        place.Y = Maths.Lerp(place.Y, -2 * Deep - Body.Extents.Y, isFar);
+        place.Y = Maths.Lerp(place.Y, LakeWaves.HeightAt(place.X, place.Z) - 2 * Deep - Body.Extents.Y, isFar);
         return (place, Maths.Yaw(18 * shake) * angler.CatchRotation(Body));
     }
 }

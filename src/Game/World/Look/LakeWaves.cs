@@ -40,7 +40,10 @@ public static class LakeWaves
     static float flattening = UsualFlattening;
     static Vector2 eye;
 
-    static LakeWaves() => FreshStart.Add(static () => (current, flattening, eye) = (Calm, UsualFlattening, default));
+    static LakeWaves() => FreshStart.Add(static () => (current, flattening, eye, Strength) = (Calm, UsualFlattening, default, 1));
+
+    /// The share of their height that the waves have now.
+    public static float Strength { get; set; } = 1;
 
     /// The four waves, and how fast they flatten with the distance and where their foam begins.
     public static (Vector4[] Waves, Vector4 Shape) Of(Waves kind, float rain)

@@ -55,15 +55,16 @@ void main() {
     float lit = dot(n, sun), rim = 1.0 - max(dot(n, toEye), 0.0);
     float spark = pow(max(dot(n, normalize(sun + toEye)), 0.0), 42.0);
     float behind = pow(max(dot(-toEye, sun) * 0.5 + 0.5, 0.0), 3.0) * rim;
-    vec3 white = mix(skyLight.rgb, vec3(1.0), 0.80);
+    // Never quite white: the sun's sparks must stand out from it.
+    vec3 white = mix(skyLight.rgb, vec3(1.0), 0.80) * vec3(0.83, 0.92, 0.96);
     // Clear water shows a pale shade of the lake, and mirrors the sky at its rims.
     vec3 pale = mix(skyMiddle.rgb, vec3(dot(skyMiddle.rgb, vec3(0.33))), 0.35);
     vec3 dark = mix(pale * 0.62, mix(vec3(dot(waterMiddle.rgb, vec3(0.33))), waterMiddle.rgb, 0.5), 0.35);
-    vec3 c = mix(dark, white * vec3(0.90, 0.98, 1.0), clamp(0.36 + 0.48 * lit + 0.30 * n.y, 0.0, 1.0));
+    vec3 c = mix(dark, white * vec3(0.90, 0.98, 1.0), clamp(0.22 + 0.56 * lit + 0.36 * n.y, 0.0, 1.0));
     c = mix(c, mirrored.y > 0.0 ? skyIn(mirrored) * 1.08 : dark, rim * rim * 0.75);
     // White where it is torn and thick, near the water.
     float low = smoothstep(0.55, 0.0, (uv.y * 1.16 - 0.16) * length(planeUp.xyz) / (layer.z * 3.0));
-    float foam = clamp(low * 0.50 * (0.55 + rippled.x * 3.0) + smoothstep(1.6, 5.0, f) * 0.30, 0.0, 0.7);
+    float foam = clamp(low * 0.50 * (0.55 + rippled.x * 3.0) + smoothstep(1.6, 5.0, f) * 0.30, 0.0, 0.55);
     c = mix(c, white, foam * (0.65 + 0.35 * clamp(0.5 + lit, 0.0, 1.0)));
     c += sunColour.rgb * (behind * 0.55 + spark * 1.1) + white * smoothstep(0.50, 0.72, mirrored.y) * smoothstep(0.95, 0.80, mirrored.y) * 0.30;
 

@@ -165,7 +165,10 @@ public sealed class LakeMapController : SceneController
         }
         SaveGame.Tutorials.Step(TutorialStep.LakeMapDisplayed, this);
         if (TackleBox.TakeFirstSaltwaterGear(Lake!, SaveGame))
+        {
+            SaveGame.SaveLocally();
             TellOfSaltwaterGear();
+        }
         NotificationCenter.DefaultCenter.AddObserver(ServerTimeReceived, TimeUtil.ServerTimeReceivedNotification);
     }
 

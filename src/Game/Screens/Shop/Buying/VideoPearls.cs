@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// The pearls for a video that was watched to its end.
+/// The pearls for a video that was watched to its end. The loader of the video saves them.
 public static class VideoPearls
 {
     /// The source also names the catalogue's values "SOURCE.Premium.Min" and "SOURCE.Premium.Max".
@@ -17,7 +17,6 @@ public static class VideoPearls
         );
         var award = new AwardData().AddPremiumCurrency(amount);
         award.ApplyAwards(saveGame, source);
-        (saveGame as SaveGame)?.SaveLocally();
         AwardSoundManager.PlaySoundForClaimingAward(award);
 
         int Limit(string name) => Math.Max(0, VeveduZoz.Instance.GetIntValue($"{source}.Premium.{name}", null, 1));

@@ -56,6 +56,10 @@ public sealed class InventorySelectionController : ShopPage
         Visit.CurrentGame?.Location.GetFishInLocation().Select(id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>()
         ?? VeveduZoz.Instance.Fish;
 
+    /// Fills a page that nobody sees, behind a curtain: the first one takes three times as long as all others.
+    public static void Rehearse(ShopVisit visit, HalvikStoreItemBundle[] items) =>
+        new InventorySelectionController { Visit = visit }.Restock(items);
+
     protected override void Open(IStoreItem? selectedItem)
     {
         shelf = new LureShelf(SaveGame, Items);

@@ -34,11 +34,12 @@ public sealed class CatchStatistics : Column
         legendaryBanner.Children.Add(legendaryTitle);
         legendaryBanner.Children.Add(legendaryName);
         Measurement.At = Place.BottomLeft(420, 120);
+        // It flies up behind the weight.
+        Children.Add(confetti);
         Children.Add(Measurement);
         Children.Add(normalBanner);
         Children.Add(legendaryBanner);
         Children.Add(newRecord);
-        Children.Add(confetti);
     }
 
     public MeasurementBar Measurement { get; } = new();
