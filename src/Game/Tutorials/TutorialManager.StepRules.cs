@@ -234,7 +234,7 @@ public sealed partial class TutorialManager
     /// Her lines stand at the right, clear of the two buttons and of the fish.
     void ExplainKeepOrRelease(LakeController lake, Game outing)
     {
-        const ZAZFlags besideFish = ZAZFlags.BottomRight | ZAZFlags.SpeaksAbove;
+        const ZAZFlags besideFish = ZAZFlags.BottomRight | ZAZFlags.SpeaksAbove | ZAZFlags.VariableWidth;
         if (CanStartTutorial(Tutorial.KeepFish))
         {
             var line = SaveGame.GameData.Fish.GetFishCountAtLake(LakeData.FirstLakeID) < 2 ? TIDEHAUL_NEW_USER : TIDEHAUL_OLD_USER;
