@@ -13,5 +13,7 @@ for package in $(grep -oP '"path": "\K[^/"]+' "$folder/Halvik.deps.json"); do
 done
 
 cd /
-"$folder/Halvik" --data-dir "$scratch/data" "${repeatable[@]}" --level 1 --step --script "$root/tests/play/start.txt" \
+script=$root/tests/play/start.txt
+# shellcheck disable=SC2046  # The script's own options are words.
+"$folder/Halvik" --data-dir "$scratch/data" "${repeatable[@]}" --step --script "$script" $(sed -n '1s/^# options: //p' "$script") \
     >"$scratch/output" 2>&1 || fail "The published game did not play its start."
