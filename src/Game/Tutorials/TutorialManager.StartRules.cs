@@ -36,7 +36,9 @@ public sealed partial class TutorialManager
             Tutorial.UseLure => IsNewcomerUnless(
                 SaveGame.PreferencesData.LastSelectedLure is not ("" or HalvikInventoryItems.DefaultLureID)
             ),
-            Tutorial.Tournaments => HasSeenTutorial(Tutorial.Jigging) && SaveGame.TeamPlay.TournamentsAvailable,
+            Tutorial.Tournaments => HasSeenTutorial(Tutorial.Jigging)
+                && SaveGame.TeamPlay.TournamentsAvailable
+                && SaveGame.GameData.Player.TournamentsEntered == 0,
             Tutorial.Hotspots => CurrentGame is TournamentGame,
             Tutorial.SecondJigPattern => HasSeenTutorial(Tutorial.Jigging)
                 && SaveGame.GameData.Equipment.GetLureStepsDiscovered(SaveGame.PreferencesData.LastSelectedLure) == 0,

@@ -74,6 +74,7 @@ public class HelpRuleTests : HelpTest
             (Tutorial.Tournaments, 1, null, false),
             (Tutorial.Tournaments, 9, null, true),
             (Tutorial.Tournaments, 9, () => Unsee(Jigging), false),
+            (Tutorial.Tournaments, 9, () => Game.GameData.Player.TournamentsEntered = 1, false),
             (Tutorial.Hotspots, 5, () => Fish(Home), false),
             (SecondJigPattern, 3, null, true),
             (SecondJigPattern, 3, () => Game.GameData.Equipment.SetLureStepsDiscovered(Game.PreferencesData.LastSelectedLure, 1), false),

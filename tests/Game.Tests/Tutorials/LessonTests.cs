@@ -68,6 +68,15 @@ public class LessonTests : LakeTest
     }
 
     [Fact]
+    public void A_swipe_answers_the_greeting_and_the_next_one_casts()
+    {
+        StartAsNewPlayer();
+        Play("wait-for Next 5", "wait .5", "down .8 .2", "move .8 .6 .15", "up", "wait .1");
+        Assert.True(Phase is CastLinePhase { InputDisabled: false } && !Says(WELCOME));
+        Play(Cast);
+    }
+
+    [Fact]
     public void The_first_lesson_follows_the_hand()
     {
         StartAsNewPlayer();

@@ -283,6 +283,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
 
     protected override void OnUpdate()
     {
+        TakeSwipeForAnswer();
         if (CurrentPhase is CastLinePhase cast && cast.IsInputEnded())
         {
             // By then a stroke that casts has ended the phase.

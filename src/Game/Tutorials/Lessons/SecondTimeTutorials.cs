@@ -87,6 +87,7 @@ public sealed class SecondTimeTutorials : TutorialsController.AbstractTutorialsD
 
     protected override void OnUpdate()
     {
+        TakeSwipeForAnswer();
         if (CurrentPhase is JiggingPhase)
             anchor.Hold(speed: 5);
     }

@@ -8,6 +8,11 @@ public sealed class TutorialsController : Component
 {
     public abstract class AbstractTutorialsDisplayer : Component
     {
+        /// Share of the picture's height.
+        const float ShortestAnswer = .08f;
+
+        float strokeStart;
+
         protected TutorialsController Controller => field ??= Object.GetAbove<TutorialsController>()!;
         protected LakeController Lake => Controller.Lake;
         protected GenericPhase? CurrentPhase => Controller.CurrentPhase;
@@ -39,6 +44,19 @@ public sealed class TutorialsController : Component
         }
 
         protected static void DismissGuide() => ZAZDialog.MakeZAZSay(null);
+
+        /// While the guide greets, the water looks as if one could cast. A swipe up puts her line away like its button.
+        protected void TakeSwipeForAnswer()
+        {
+            if (Pointer.WentDown)
+                strokeStart = Pointer.Position.Y;
+            if (
+                Pointer.WentUp
+                && Pointer.Position.Y > strokeStart + ShortestAnswer
+                && CurrentPhase is CastLinePhase { InputDisabled: true }
+            )
+                ZAZDialog.Speaking?.Dismiss();
+        }
     }
 
     const float FadeTime = .25f;
