@@ -115,6 +115,7 @@ public partial class FolderOrderTests
         method
             .Parameters.Select(static parameter => parameter.ParameterType)
             .Append(method.ReturnType)
+            .Concat(method.DeclaringType.Fields.Select(static field => field.FieldType))
             .Concat(
                 method.Body.Instructions.SelectMany(static instruction =>
                     instruction.Operand switch

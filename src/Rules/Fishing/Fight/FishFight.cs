@@ -1,7 +1,10 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// <summary>The stages of a hooked fish. A leap can interrupt each of them; afterwards the fish goes on with it.</summary>
+/// <summary>
+/// The stages of a hooked fish. A leap can interrupt each of them; afterwards the fish goes on with it. A new stage also needs its
+/// place in `ForceFishWinning`, `TakingOff`, `NoticeInvalidPosition`, `RunsAground` and `ReactToDistance`.
+/// </summary>
 public enum FishFightState
 {
     /// <summary>The fish swims away from the boat, to the distance at which the fight begins.</summary>
