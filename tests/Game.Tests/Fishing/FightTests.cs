@@ -212,6 +212,20 @@ public class FightTests : CleanTest
     }
 
     [Fact]
+    public void The_rest_for_a_dart_that_is_won_in_mid_leap_comes_after_the_leap_and_ends()
+    {
+        Hook(Fish("exhaustionTime=60 jumpCount=8"));
+        hand.Does = () => Pull(0, 4);
+        Assert.True(Until(() => fight.Fish.Jumping, 60));
+        fight.Fish.SqrJumpStartDistance = -1;
+        fight.Fish.RespondToQuickTimeEvent(success: true);
+        Assert.True(Until(() => !fight.Fish.Jumping, 10));
+        Assert.True(fight.Fish.Resting);
+        Assert.True(Until(() => fight.Fish.Fighting, 4));
+        Assert.Equal(FishFightState.Fighting, fight.Fish.State);
+    }
+
+    [Fact]
     public void A_fish_that_nobody_holds_spits_the_lure_at_the_far_edge()
     {
         Hook(Fish("fightSpeed=12"));

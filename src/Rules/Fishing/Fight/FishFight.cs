@@ -373,6 +373,9 @@ public sealed class FishFight
             Jumping = false;
             BigJump = chance.Between(0, 1) > .9f;
             course.Forget();
+            // A dart that the player won in mid-leap: the rest for it begins now.
+            if (Resting)
+                exhaustion = referenceExhaustionTime;
         }
         else if (Position.Y > 0 || jumpElapsed > 0)
         {
