@@ -63,7 +63,13 @@ public static class Tour
     /// <summary>Compares the save on the disk with the game in what the player earns and spends.</summary>
     static void ExpectSaved(Script script, string[] arguments)
     {
-        SaveRecords.Read(File.ReadAllText(LocalFileSaveBacking.FakeCognitoFilePath("Main", "Main")), out SaveGame? stored);
+        var file = LocalFileSaveBacking.FakeCognitoFilePath("Main", "Main");
+        if (!File.Exists(file))
+        {
+            script.Fail("nothing has been saved yet");
+            return;
+        }
+        SaveRecords.Read(File.ReadAllText(file), out SaveGame? stored);
         var (now, saved) = (Dump(HalvikSaveManager.Instance!.CurrentSaveGame), Dump(stored!));
         foreach (var part in (string[])["Currency", "Inventory", "Expirables", "Fish", "UnclaimedAwards", "DailySpin"])
             if (Json.Write(now[part]) != Json.Write(saved[part]))
