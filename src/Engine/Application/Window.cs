@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SDL;
 using Vantor.Engine.Graphics;
@@ -9,7 +10,7 @@ namespace Vantor.Engine;
 public sealed class CannotStartException(string sentence) : Exception(sentence);
 
 /// <summary>The game's one window and its OpenGL context. Without it (tests, tools) the sizes are those of the design.</summary>
-public static unsafe class Window
+public static unsafe partial class Window
 {
     public const int DesignWidth = 1920,
         DesignHeight = 1080;
@@ -106,9 +107,21 @@ public static unsafe class Window
             SetIcon(icon);
         SDL_ShowWindow(handle);
         SDL_StartTextInput(handle);
+        if (SDL_GetCurrentVideoDriver() == "x11")
+            SetX11ErrorHandler(&IgnoreX11Error);
         IsOpen = true;
         ReadSize();
     }
+
+    /// <summary>
+    /// Left to itself, X11 ends the program at any error, and one is enough that the window manager takes a frame away while SDL
+    /// asks for its place.
+    /// </summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static int IgnoreX11Error(nint display, nint error) => 0;
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XSetErrorHandler")]
+    private static partial nint SetX11ErrorHandler(delegate* unmanaged[Cdecl]<nint, nint, int> handler);
 
     static void StartVideo(string name)
     {
