@@ -285,14 +285,15 @@ public sealed class LakeController : SceneController
         return false;
     }
 
-    /// <summary>Throws up water at the surface above or below a point.</summary>
+    /// <summary>Throws up water at the surface above or below a point. A force of 0 leaves the surface itself flat.</summary>
     public void Splash(SceneObject effect, Vector3 at, int force, float size = 1)
     {
         var splash = effect.Clone();
         splash.Transform.Position = at with { Y = 0 };
         splash.Transform.LocalScale = new(size);
         GameplayContent.Add(splash);
-        Splasher.MoveAndSplash(at with { Y = 0 }, force);
+        if (force > 0)
+            Splasher.MoveAndSplash(at with { Y = 0 }, force);
     }
 
     /// <summary>Shows the HUD, but not in a first lesson, which has nothing to do with money.</summary>

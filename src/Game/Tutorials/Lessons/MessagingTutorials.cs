@@ -4,10 +4,12 @@ using Vantor.Engine.Interface;
 /// <summary>Short banners at the hook and at the net.</summary>
 public sealed class MessagingTutorials : TutorialsController.AbstractTutorialsDisplayer
 {
-    const float BesideFish = .2f;
+    /// <summary>Shares of the picture: a banner's place from the left, and from the bottom.</summary>
+    const float BesideFish = .2f,
+        BelowFish = .09f;
 
     readonly SceneObject hooked = LessonPieces.Banner("Hooked!", Face.Green, BesideFish),
-        niceCatch = LessonPieces.Banner("Nice catch!", Face.Gold, BesideFish);
+        niceCatch = LessonPieces.Banner("Nice catch!", Face.Gold, up: BelowFish);
     bool showedHookedMessage;
 
     public static void AddTo(SceneObject host)
