@@ -45,15 +45,15 @@ public static class FishingEffects
     public static SceneObject Pouring(float length) =>
         new(
             "Pouring",
-            new ParticleSystem(ParticleKind.Drop, 220)
+            new ParticleSystem(ParticleKind.Drop, 480)
             {
-                Radius = .30f * length,
+                Radius = .20f * length,
                 Direction = -Vector3.UnitY,
                 Spread = 30,
                 Speed = (0, .4f),
                 Gravity = new Vector3(0, -7, 0),
                 Lifetime = (.25f, .25f + .30f * MathF.Sqrt(length)),
-                Size = (.003f + .003f * length, .006f + .010f * length),
+                Size = (.003f + .001f * length, .007f + .003f * length),
                 Colour = Sky,
                 EndColour = Colour.White,
                 Passes = DrawPass.Picture,

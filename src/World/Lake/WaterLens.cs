@@ -18,7 +18,7 @@ public sealed class WaterLens(LakeWorld lake) : CameraEffect
         Waves = .09f;
 
     /// <summary>The share of the line's waves that is left on calm water.</summary>
-    const float CalmWaves = .3f;
+    const float CalmWaves = .35f;
 
     static readonly ShaderProgram Shader = new("waterline"),
         BubbleShader = new("lensbubbles");

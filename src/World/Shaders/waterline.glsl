@@ -16,7 +16,7 @@ void main() {
 
     // The water climbs the glass a little and bends what is behind it.
     vec2 at = uv;
-    at.y += 0.05 * exp(-abs(up) * 22.0) * sign(up);
+    at.y += 0.05 * film.w * film.w * exp(-abs(up) * 22.0) * sign(up);
     vec4 drop = vec4(0.5, 0.5, 0.0, 0.0);
     if (line.z > 0.0 && up > 0.0) {
         float fading = smoothstep(1.15, 0.35, line.z);

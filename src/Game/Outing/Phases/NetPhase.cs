@@ -3,7 +3,7 @@ using Vantor.Engine;
 
 /// <summary>
 /// The phase that takes the fish out of the water: it fights before the net, comes over the rim head first and is lifted. A giant is led
-/// along the boat and taken by the jaw. The catch begins when the eye has followed it above the surface.
+/// along the boat on a short line. The catch begins when the eye has followed it above the surface.
 /// </summary>
 public sealed class NetPhase : GenericPhase
 {
@@ -11,6 +11,7 @@ public sealed class NetPhase : GenericPhase
     const float InLee = .02f;
 
     FishFightBehavior? fish;
+    RotateFishOnLine? sway;
     Landing? landing;
 
     public override bool Countdown => false;
@@ -20,7 +21,7 @@ public sealed class NetPhase : GenericPhase
     public void SetFish(FishFightBehavior landed)
     {
         fish = landed;
-        fish.Object.Add(new RotateFishOnLine { Frequency = .7f, Magnitude = 30 });
+        fish.Object.Add(sway = new RotateFishOnLine { Frequency = .7f, Magnitude = 30 });
         fish.Get<FishThrashBehavior>()?.Enabled = true;
         var staging = fish.Object.Require<FishStaging>();
         staging.Role = FishStaging.Part.Netted;
@@ -68,6 +69,7 @@ public sealed class NetPhase : GenericPhase
             return;
         }
         landing!.Step(Clock.DeltaTime, Eye);
+        fish.Transform.Rotation *= sway!.AppliedRotation;
         Lure!.Transform.Position = fish.Swimming.Body!.Mouth;
         Lake.FishingLine.Caught(Lake.Fisherman.Hand);
     }

@@ -4,12 +4,12 @@ using Vantor.Engine.Interface;
 /// <summary>Short banners at the hook and at the net.</summary>
 public sealed class MessagingTutorials : TutorialsController.AbstractTutorialsDisplayer
 {
-    /// <summary>Shares of the picture: a banner's place from the left, and from the bottom.</summary>
-    const float BesideFish = .2f,
-        BelowFish = .09f;
+    /// <summary>Places in the picture, as shares of it from the left and from the bottom.</summary>
+    const float BesideFish = .2f;
+    static readonly (float Across, float Up) BelowFish = (.40f, .085f);
 
     readonly SceneObject hooked = LessonPieces.Banner("Hooked!", Face.Green, BesideFish),
-        niceCatch = LessonPieces.Banner("Nice catch!", Face.Gold, up: BelowFish);
+        niceCatch = LessonPieces.Banner("Nice catch!", Face.Gold, BelowFish.Across, BelowFish.Up);
     bool showedHookedMessage;
 
     public static void AddTo(SceneObject host)

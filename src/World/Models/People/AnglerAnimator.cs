@@ -242,7 +242,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     AnglerStance Lead(float now) =>
         new()
         {
-            HipY = -.40f,
+            HipY = IsLanding ? -.48f : -.40f,
             HipZ = -.06f,
             Lean = (IsLanding ? 34 : 24) + MathF.Sin(now * 2.3f),
             Yaw = 4,
