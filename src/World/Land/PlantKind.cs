@@ -207,7 +207,10 @@ public sealed record PlantKind
         ["stupa"] = Large((_, _) => SunkenShapes.Stupa()) with { Variants = 1, Girth = 1.8f },
         ["keel"] = Large((v, _) => SunkenShapes.Keel(v + 1)) with { Girth = 2.4f },
         ["giantkelp"] = Large((v, _) => SunkenShapes.Kelp(v + 1, Hex("#2C3214"), Hex("#7E6C26"))) with { BothSides = true },
-        ["pondweed"] = Large((v, _) => SunkenShapes.Stems(v + 3, 7, Hex("#1E5A2E"), Hex("#7FC04A"), leaf: .62f, pad: 0)) with { BothSides = true },
+        ["pondweed"] = Large((v, _) => SunkenShapes.Stems(v + 3, 7, Hex("#1E5A2E"), Hex("#7FC04A"), leaf: .62f, pad: 0)) with
+        {
+            BothSides = true,
+        },
         ["canes"] = Large((v, _) => SunkenShapes.Stems(v + 5, 26, Hex("#5A7030"), Hex("#E0D078"), leaf: 0, pad: 0)),
         ["lilystems"] = Large((v, _) => SunkenShapes.Stems(v + 7, 6, Hex("#7A2E3A"), Hex("#4E8A34"), leaf: 0, pad: 1.1f)),
     };

@@ -119,7 +119,11 @@ static class SunkenShapes
         foreach (var (far, up, wide, high) in great)
             Boulder(Around(seed + MathF.Floor(far) * 2.3f) * far + Up(up), wide, high * random.Between(.9f, 1.1f));
         for (var i = 0; i < 7; i++)
-            Boulder(Around(i * .9f + random.Between(-.2f, .2f)) * random.Between(2.9f, 4.1f), random.Between(.7f, 1.6f), random.Between(.8f, 2.2f));
+            Boulder(
+                Around(i * .9f + random.Between(-.2f, .2f)) * random.Between(2.9f, 4.1f),
+                random.Between(.7f, 1.6f),
+                random.Between(.8f, 2.2f)
+            );
         return mesh;
 
         void Boulder(Vector3 at, float wide, float high) =>
@@ -282,7 +286,12 @@ static class SunkenShapes
             Vector3 At(float t) => foot + Up(height * t) + bow * (.35f * MathF.Sin(t * 5) + .7f * t * t);
             mesh.Wire([.. Enumerable.Range(0, 8).Select(i => At(i / 7f))], .04f, Mix(dark, bright, random.NextSingle() * .7f), 3);
             for (var i = 3; leaf > 0 && i < 22; i++)
-                Leaf(At(i / 22f), Around(i * 2.4f + stem), leaf * random.Between(.8f, 1.2f), Mix(dark, bright, i / 22f + random.Between(-.2f, .2f)));
+                Leaf(
+                    At(i / 22f),
+                    Around(i * 2.4f + stem),
+                    leaf * random.Between(.8f, 1.2f),
+                    Mix(dark, bright, i / 22f + random.Between(-.2f, .2f))
+                );
             if (pad > 0)
                 mesh.Ball(At(1), new Vector3(pad, .04f, pad) * random.Between(.7f, 1.1f), 12, 3, _ => bright);
         }
@@ -349,7 +358,11 @@ static class SunkenShapes
             {
                 // It is held up by its float, and hangs over towards its tip.
                 var u = part / (float)parts;
-                var next = from + way * (length * u * (1 - .25f * u)) + Up(length * (.5f * u - .95f * u * u)) + aside * (.1f * MathF.Sin(phase + u * 5));
+                var next =
+                    from
+                    + way * (length * u * (1 - .25f * u))
+                    + Up(length * (.5f * u - .95f * u * u))
+                    + aside * (.1f * MathF.Sin(phase + u * 5));
                 var across = aside * (width * MathF.Pow(MathF.Sin(MathF.PI * MathF.Min(.995f, .06f + .94f * MathF.Pow(u, .75f))), .7f));
                 var (a, b) = (next + across + Ruffle(0), next - across + Ruffle(2.2f));
                 var (low, high) = (colour * (.62f + .25f * u), Mix(colour, bright, .25f + .5f * u));

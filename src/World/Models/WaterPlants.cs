@@ -119,7 +119,8 @@ static class WaterPlants
     {
         var random = new Random(seed);
         var mesh = new MeshBuilder();
-        var blades = !ribbons ? 4
+        var blades =
+            !ribbons ? 4
             : near ? 13
             : 7;
         for (var blade = 0; blade < blades; blade++)
