@@ -91,9 +91,7 @@ vec3 lightOn(vec3 n, vec3 toEye, bool fin) {
     float soft = clamp(lit * 0.72 + 0.28, 0.0, 1.0);
     vec3 light = ambientLight(n) * shade + SUN * soft * soft * 0.85 * mix(0.6, 1.0, shade);
 #endif
-    // The limelight: a warm key light from beside the eye, whatever the hour and the water.
-    float key = max(dot(n, normalize(toEye + vec3(-0.30, 0.45, 0.0))), 0.0);
-    light = mix(light, light * 0.32 + vec3(1.06, 1.0, 0.90) * (0.30 + 0.78 * key) * mix(0.55, 1.0, shade), look.z);
+    light = mix(light, light * 0.32 + limelight(n, toEye, shade), look.z);
     // Light shines through fins.
     return fin ? light * 0.85 + SUN * 0.50 * clamp(-lit * 0.8 + 0.2, 0.0, 1.0) : light;
 }

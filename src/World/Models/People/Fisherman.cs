@@ -7,23 +7,21 @@ using Vantor.Util;
 public sealed class Fisherman : Component
 {
     /// <summary>
-    /// The heading in degrees at which the angler shows a catch to the camera astern; then that of the boat while a fish is
-    /// landed, and the degrees that the boat turns in a second.
+    /// The heading in degrees at which the angler shows a catch to the camera astern; then those of the boat while a fish is
+    /// landed, and while a giant lies beside it with its head nearest to the camera; and the degrees that it turns in a second.
     /// </summary>
     const float FacesOnlooker = 160,
         Broadside = -75,
+        HeadFirst = -108,
         TurnSpeed = 110;
 
     /// <summary>Where the middle of a catch is in the angler's own space, for a height of 1.75 metres.</summary>
-    static readonly Vector3 OnHand = new(.47f, 1.46f, .40f),
+    static readonly Vector3 OnHand = new(.45f, 1.46f, .42f),
         OnArms = new(.04f, 1.14f, .36f);
 
     /// <summary>Metres above the deck: the highest that a catch may reach, so that the face stays free.</summary>
     const float HighestOnHand = 1.48f,
         HighestOnArms = 1.40f;
-
-    /// <summary>Brightness of a scene that needs no fill light.</summary>
-    const float FullLight = .96f;
 
     /// <summary>The share of a giant's body that is under water.</summary>
     const float Afloat = .20f;
@@ -55,6 +53,9 @@ public sealed class Fisherman : Component
     /// <summary>The point above the hat while a catch is shown, in the world.</summary>
     public Vector3 Crown =>
         Character.Transform.TransformPoint(Animator.Holds == CatchHold.Alongside ? new Vector3(0, 1.44f, .2f) : new Vector3(0, 1.88f, 0));
+
+    /// <summary>The elbow of the arm that lifts the hat while a small catch is shown, in the world.</summary>
+    public Vector3 Elbow => Character.Transform.TransformPoint(new Vector3(-.46f, 1.44f, .05f));
 
     /// <summary>The place of the right hand in the world.</summary>
     public Vector3 Hand => Character.Transform.TransformPoint(Animator.Grip);
@@ -96,7 +97,7 @@ public sealed class Fisherman : Component
     public void Wear(Texture clothes)
     {
         worn?.Dispose();
-        Character.Material = Material.Plain(worn = clothes);
+        Character.Material = AnglerModel.Dress(worn = clothes);
     }
 
     protected override void OnDestroy() => worn?.Dispose();
@@ -108,30 +109,25 @@ public sealed class Fisherman : Component
         Animator.IsLanding = true;
     }
 
-    /// <summary>Shows a catch. A giant stays in the water beside the boat, which keeps its heading from the landing.</summary>
+    /// <summary>Shows a catch. A giant stays in the water beside the boat.</summary>
     public void ShowCatch(CatchSize size)
     {
         StepAside(size.Hold, size);
         Animator.IsLanding = false;
-        Turn(size.Hold == CatchHold.Alongside ? Broadside : 0);
+        Turn(size.Hold == CatchHold.Alongside ? HeadFirst : 0);
     }
 
     void StepAside(CatchHold hold, CatchSize size)
     {
         place ??= new Pose(Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
         (Animator.Holds, Animator.Burden, hasLetGo) = (hold, size.Burden, false);
-        SetFillLight(true);
+        SetLimelight(true);
         Transform.LocalPosition = place.Value.Position - Vector3.UnitX * (Boat?.Gangway ?? 0);
         Boat?.LiesStill = true;
     }
 
-    /// <summary>Whoever is in the picture with a catch gets as much light as the catch, whatever the hour.</summary>
-    void SetFillLight(bool on)
-    {
-        var light = Vector3.Dot(SceneLight.AmbientSides + .5f * SceneLight.SunColour, new(.3f, .6f, .1f));
-        var tint = on ? Math.Clamp(FullLight / MathF.Max(light, .1f), 1, 1.9f) : 1;
-        Character.Material.Set("tint", new Vector4(tint, tint, tint, 1));
-    }
+    /// <summary>Whoever is in the picture with a catch stands in the same light as the catch, whatever the hour.</summary>
+    void SetLimelight(bool on) => Character.Material.Set("inLimelight", on ? 1f : 0);
 
     /// <summary>Turns the boat to a heading, and the angler in it to the camera.</summary>
     void Turn(float heading)
@@ -177,7 +173,8 @@ public sealed class Fisherman : Component
     {
         var isFlat = fish.Model.Body.Flat;
         return Animator.Holds == CatchHold.Alongside
-            ? Maths.LookRotation(new Vector3(-1, .16f, .1f), isFlat ? -Vector3.UnitZ : Vector3.UnitY)
+            ? Maths.Yaw(Animator.IsLanding ? 0 : HeadFirst - Broadside)
+                * Maths.LookRotation(new Vector3(-1, .16f, .1f), isFlat ? -Vector3.UnitZ : Vector3.UnitY)
             : Transform.Rotation * Maths.LookRotation(new Vector3(isFlat ? -1 : 1, .10f, 0), isFlat ? Vector3.UnitZ : Vector3.UnitY);
     }
 
@@ -206,7 +203,7 @@ public sealed class Fisherman : Component
     public void StopShowingCatch()
     {
         (Animator.Holds, Animator.IsLanding) = (null, false);
-        SetFillLight(false);
+        SetLimelight(false);
         Boat?.LiesStill = false;
         Boat?.Heading = 0;
         if (place is { } usual)
