@@ -14,16 +14,13 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     /// </summary>
     const float LongestGlide = .08f;
 
-    /// <summary>The share of spare height that is left above the hat.</summary>
-    const float RoomAbove = .3f;
-
     static readonly Vector3 HatBrim = new(.27f, 0, 0);
 
     Vector3 savedPosition;
     Quaternion savedRotation;
 
     /// <summary>The part of the picture that the fish may fill, in shares of the picture from the bottom left.</summary>
-    public Area AvailableScreenArea { get; init; } = new(.435f, .08f, .545f, .79f);
+    public Area AvailableScreenArea { get; init; } = new(.445f, .08f, .535f, .79f);
     public float AltitudeDegrees { get; set; } = 5;
 
     /// <summary>The field of view in degrees: that of the landing, or a wider one in which what is near looks larger.</summary>
@@ -31,6 +28,9 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
 
     /// <summary>The room at the right side of the picture for a tail that beats, as a share of its width.</summary>
     public float TailRoom { get; set; }
+
+    /// <summary>The share of spare height that is left above the hat.</summary>
+    public float RoomAbove { get; set; } = .3f;
     public float MinDistance { get; init; } = .7f;
 
     /// <summary>The angler who holds the fish, and is in the picture too.</summary>

@@ -21,7 +21,8 @@ public sealed class FishCaughtPhase : InputPhase
     const float PutAwayTime = .3f;
 
     /// <summary>How far a fish that is shown may still throw its body about, so that its flank and tail stay in view.</summary>
-    const float HeldStill = .35f;
+    const float HeldStill = .35f,
+        HardlyMoves = .1f;
 
     /// <summary>How much of the waves is left around a giant beside the boat, which they would hide.</summary>
     const float BehindGiant = .12f;
@@ -112,13 +113,13 @@ public sealed class FishCaughtPhase : InputPhase
             angler.CatchRotation(body) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, staging.Sway * Maths.ToRadians);
         staging.Settle();
         angler.Carry(body);
-        caught.Object.Require<FishAnimator>().Room = HeldStill;
         // A heavy fish hangs down on both sides of the arms.
         if (angler.Animator.Holds == CatchHold.OnArms)
             caught.Object.Require<FishAnimator>().Bend = new(0, -.45f * angler.Animator.Burden);
         var camera = (FishCaughtCameraController)CameraController!;
         var isGiant = angler.Animator.Holds == CatchHold.Alongside;
-        (camera.AltitudeDegrees, camera.TailRoom, camera.Lens) = isGiant ? (6, .05f, 54) : (5, .02f, 44);
+        caught.Object.Require<FishAnimator>().Room = isGiant || body.Model.Body.Flat ? HardlyMoves : HeldStill;
+        (camera.AltitudeDegrees, camera.TailRoom, camera.RoomAbove, camera.Lens) = isGiant ? (6, .07f, .6f, 54) : (5, .045f, .3f, 44);
         LakeWaves.Strength = isGiant ? BehindGiant : 1;
         (camera.Angler, camera.Target) = (angler, body);
     }

@@ -225,7 +225,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         {
             HipY = -.015f + .008f * MathF.Sin(now * 5),
             AtHat = 1,
-            HatLift = .03f + .03f * MathF.Sin(now * 2.5f),
+            HatLift = .025f + .025f * MathF.Sin(now * 2.5f),
             Lean = -3,
             Yaw = 8,
             Roll = 3,
@@ -258,7 +258,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         {
             HipY = -.40f,
             HipZ = -.06f,
-            Lean = 24 + MathF.Sin(now * 2.3f),
+            Lean = (IsLanding ? 24 : 38) + MathF.Sin(now * 2.3f),
             Yaw = 4,
             Hand = RightHold,
             Left = IsLanding ? LeftHold : new Vector3(-.46f, 1.10f + .05f * MathF.Sin(now * 5), .30f),

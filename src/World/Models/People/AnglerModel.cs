@@ -31,10 +31,7 @@ public sealed class AnglerModel
     /// <summary>The person with an empty hand; see `Fisherman` for the parts.</summary>
     public SceneObject Place(Texture clothes)
     {
-        var character = new MeshRenderer(still, Dress(clothes))
-        {
-            Passes = DrawPass.Picture | DrawPass.Reflection | DrawPass.Shadow,
-        };
+        var character = new MeshRenderer(still, Dress(clothes)) { Passes = DrawPass.Picture | DrawPass.Reflection | DrawPass.Shadow };
         var rod = new SceneObject("RodPlaceholder");
         var hand = new SceneObject("Hand") { rod };
         var pivot = new SceneObject("CameraPivot") { Transform = { LocalPosition = new Vector3(0, 1.5f, 0) } };

@@ -8,11 +8,13 @@ public sealed class Fisherman : Component
 {
     /// <summary>
     /// The heading in degrees at which the angler shows a catch to the camera astern; then those of the boat while a fish is
-    /// landed, and while a giant lies beside it with its head nearest to the camera; and the degrees that it turns in a second.
+    /// landed, and while a giant lies beside it, with its head the nearer to the camera the more metres it has; and the degrees
+    /// that the boat turns in a second.
     /// </summary>
     const float FacesOnlooker = 160,
         Broadside = -75,
-        HeadFirst = -108,
+        HeadFirst = -94,
+        HeadFirstForLength = -4,
         TurnSpeed = 110;
 
     /// <summary>Where the middle of a catch is in the angler's own space, for a height of 1.75 metres.</summary>
@@ -23,8 +25,11 @@ public sealed class Fisherman : Component
     const float HighestOnHand = 1.48f,
         HighestOnArms = 1.40f;
 
-    /// <summary>The share of a giant's body that is under water.</summary>
+    /// <summary>The share of a giant's body that is under water while it is landed.</summary>
     const float Afloat = .20f;
+
+    /// <summary>Where the angler holds up a giant's mouth, over the boat's side; its tail stays in the water.</summary>
+    static readonly Vector3 OverSide = new(.22f, .42f, .80f);
 
     /// <summary>The thickness of a hand, and how far an arm reaches along a fish, in metres.</summary>
     const float Palm = .035f,
@@ -33,7 +38,14 @@ public sealed class Fisherman : Component
     /// <summary>Where the right hand waves after a catch; the left one mirrors it.</summary>
     static readonly Vector3 Goodbye = new(.42f, 1.42f, .26f);
 
+    /// <summary>How deep the tail of a giant hangs under water, in metres.</summary>
+    const float TailUnder = .16f;
+
+    /// <summary>Degrees by which a giant that is shown points away from the boat with its tail.</summary>
+    const float TailOff = 5;
+
     Pose? place;
+    float length;
     bool hasLetGo;
     Action? apexCallback;
     Texture? worn;
@@ -60,6 +72,9 @@ public sealed class Fisherman : Component
     /// <summary>The place of the right hand in the world.</summary>
     public Vector3 Hand => Character.Transform.TransformPoint(Animator.Grip);
     public Vector3 LeftHand => Character.Transform.TransformPoint(Animator.LeftGrip);
+
+    /// <summary>The heading of the boat while a giant is shown beside it.</summary>
+    float BesideGiant => HeadFirst + HeadFirstForLength * length;
 
     RidesWaves? Boat => Object.Parent?.Get<RidesWaves>();
 
@@ -114,13 +129,13 @@ public sealed class Fisherman : Component
     {
         StepAside(size.Hold, size);
         Animator.IsLanding = false;
-        Turn(size.Hold == CatchHold.Alongside ? HeadFirst : 0);
+        Turn(size.Hold == CatchHold.Alongside ? BesideGiant : 0);
     }
 
     void StepAside(CatchHold hold, CatchSize size)
     {
         place ??= new Pose(Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
-        (Animator.Holds, Animator.Burden, hasLetGo) = (hold, size.Burden, false);
+        (Animator.Holds, Animator.Burden, length, hasLetGo) = (hold, size.Burden, size.Length, false);
         SetLimelight(true);
         Transform.LocalPosition = place.Value.Position - Vector3.UnitX * (Boat?.Gangway ?? 0);
         Boat?.LiesStill = true;
@@ -159,7 +174,7 @@ public sealed class Fisherman : Component
         Animator.LeftHold = new Vector3(-.22f, .92f, .36f) + Vector3.UnitY * (.25f * MathF.Max(0, way.Y));
     }
 
-    /// <summary>Where a giant lies while it is shown.</summary>
+    /// <summary>Where a giant lies at the end of its landing.</summary>
     public Vector3 AlongBoat(FishRenderer fish)
     {
         var mouth = Transform.TransformPoint(new Vector3(.25f, 0, .95f));
@@ -168,14 +183,18 @@ public sealed class Fisherman : Component
         return place with { Y = LakeWaves.HeightAt(place.X, place.Z) + down - Afloat * (down + up) };
     }
 
-    /// <summary>How a catch is turned while it is shown: its flank to the onlooker, a flat one's upper side.</summary>
+    /// <summary>How a catch is turned: its flank to the onlooker, a flat one's upper side.</summary>
     public Quaternion CatchRotation(FishRenderer fish)
     {
         var isFlat = fish.Model.Body.Flat;
-        return Animator.Holds == CatchHold.Alongside
-            ? Maths.Yaw(Animator.IsLanding ? 0 : HeadFirst - Broadside)
-                * Maths.LookRotation(new Vector3(-1, .16f, .1f), isFlat ? -Vector3.UnitZ : Vector3.UnitY)
-            : Transform.Rotation * Maths.LookRotation(new Vector3(isFlat ? -1 : 1, .10f, 0), isFlat ? Vector3.UnitZ : Vector3.UnitY);
+        if (Animator.Holds != CatchHold.Alongside)
+            return Transform.Rotation * Maths.LookRotation(new Vector3(isFlat ? -1 : 1, .10f, 0), isFlat ? Vector3.UnitZ : Vector3.UnitY);
+        if (Animator.IsLanding)
+            return Maths.LookRotation(new Vector3(-1, .16f, .1f), isFlat ? -Vector3.UnitZ : Vector3.UnitY);
+        // The head is lifted over the boat's side, the tail stays in the water and clear of the hull.
+        var nose = Vector3.Transform(Vector3.UnitZ, Maths.Yaw(BesideGiant + TailOff));
+        nose.Y = MathF.Min(.45f, (Transform.TransformPoint(OverSide).Y + TailUnder) / length);
+        return Maths.LookRotation(nose, isFlat ? -Vector3.UnitZ : new Vector3(0, 1, -.25f));
     }
 
     /// <summary>Brings a catch to where it is held, and the hands to the catch.</summary>
@@ -185,7 +204,7 @@ public sealed class Fisherman : Component
         var half = fish.Extents;
         if (Animator.Holds == CatchHold.Alongside)
         {
-            fish.Transform.Position = AlongBoat(fish);
+            fish.Transform.Position += Transform.TransformPoint(OverSide) - fish.Mouth;
             Animator.RightHold = Character.Transform.InverseTransformPoint(fish.Mouth + new Vector3(0, .05f, .05f));
             return;
         }
