@@ -13,8 +13,8 @@ static class LessonPieces
     public static SceneObject Hint(Sprite icon, string text, float up = OverBoat) =>
         new Pill(text, icon, Palette.Cream, Palette.Ink, 84) { At = Place.Bottom(up), Shown = false };
 
-    public static SceneObject Banner(string text, Face face, float across = .5f) =>
-        new Ribbon(text, face, 76) { At = Place.On(across, .76f), Shown = false };
+    public static SceneObject Banner(string text, Face face, float across = .5f, float up = .76f) =>
+        new Ribbon(text, face, 76) { At = Place.On(across, up), Shown = false };
 
     public static void Add(this SceneObject holder, Component displayer, params SceneObject[] pieces)
     {
