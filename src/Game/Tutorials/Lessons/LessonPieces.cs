@@ -20,8 +20,8 @@ static class LessonPieces
     /// <summary>Tells a beginner why the fish is gone. It stands above the lure, which the next fish is looking at already.</summary>
     public static SceneObject MissedBite() => Hint(Icons.ArrowUp, "It let go! Swipe up sooner", OverLure);
 
-    public static SceneObject Banner(string text, Face face, float across = .5f) =>
-        new Ribbon(text, face, 76) { At = Place.On(across, .76f), Shown = false };
+    public static SceneObject Banner(string text, Face face, float across = .5f, float up = .76f) =>
+        new Ribbon(text, face, 76) { At = Place.On(across, up), Shown = false };
 
     public static void Add(this SceneObject holder, Component displayer, params SceneObject[] pieces)
     {
