@@ -5,25 +5,25 @@
 uniform sampler2D beyond;
 uniform sampler2D drops;
 uniform vec4 line;  // height of the line, -1 to 1; whether the picture is from below; seconds that drops have been running; which drops
-uniform vec4 film;
+uniform vec4 film;  // colour, height of its waves
 
 void main() {
     float time = eye.w;
     float x = (uv.x - 0.5) * pictureSize.x * pictureSize.w * 2.0;
     float y = uv.y * 2.0 - 1.0;
-    float surface = line.x + 0.046 * sin(x * 2.3 + time * 3.1) + 0.022 * sin(x * 5.1 - time * 4.7) + 0.010 * sin(x * 11.0 + time * 8.0);
+    float surface = line.x + film.w * (0.046 * sin(x * 2.3 + time * 3.1) + 0.022 * sin(x * 5.1 - time * 4.7) + 0.010 * sin(x * 11.0 + time * 8.0));
     float up = y - surface;
 
     // The water climbs the glass a little and bends what is behind it.
     vec2 at = uv;
-    at.y += 0.05 * exp(-abs(up) * 22.0) * sign(up);
+    at.y += 0.05 * film.w * film.w * exp(-abs(up) * 22.0) * sign(up);
     vec4 drop = vec4(0.5, 0.5, 0.0, 0.0);
     if (line.z > 0.0 && up > 0.0) {
         float fading = smoothstep(1.15, 0.35, line.z);
         drop = texture(drops, vec2(uv.x * pictureSize.x * pictureSize.w, uv.y) * (0.85 + 0.5 * line.w) + vec2(line.w * 7.3, line.w * 3.1 + line.z * line.z * 0.30));
-        // Only at the edges, each time others: the middle belongs to the fish.
-        vec2 aside = uv - vec2(0.5 + 0.14 * sin(line.w * 40.0), 0.5 + 0.12 * cos(line.w * 23.0));
-        drop.a *= 0.5 * fading * smoothstep(0.84, 1.06, length(aside * vec2(2.0, 1.3)));
+        // Only towards one edge, each time another: the middle belongs to the fish.
+        vec2 aside = (uv - 0.5) * vec2(2.0, 1.6), wet = vec2(cos(line.w * 77.0), sin(line.w * 77.0));
+        drop.a *= 0.5 * fading * smoothstep(0.70, 1.00, length(aside)) * smoothstep(0.15, 0.75, dot(normalize(aside), wet));
         at -= (drop.xy - 0.5) * 0.30 * drop.a;
     }
     bool fromPicture = up > 0.0 == line.y < 0.5;
