@@ -9,7 +9,7 @@ static class FishingCommand
 {
     const string Usage = """
         Usage: ./tool fish cast  [--location ID] [--rod ID]
-               ./tool fish bites [--lake ID | --location ID] [--lure ID] [--line ID] [--rod ID] [--plain] [--now 2026-06-01] [--casts 200] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
+               ./tool fish bites [--lake ID | --location ID] [--lure ID] [--line ID] [--rod ID] [--plain] [--now 2026-06-01] [--beat SECONDS] [--casts 200] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
                ./tool fish places [--casts 200] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
                ./tool fish lures [--casts 30] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
                ./tool fish fights [--species ID] [--size medium|large|monster|legendary] [--line ID] [--reel ID] [--location ID] [--company place|none] [--count 200] [--player sensible|clumsy|eager|blind] [--seed 1]
