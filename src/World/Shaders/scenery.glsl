@@ -36,6 +36,9 @@ out vec3 unlit;
 
 #ifdef FADES
 out vec3 fromEye;
+#ifdef LARGE
+flat out float whole;  // the opacity of a solid shape, which fades as a whole, or 0
+#endif
 #endif
 
 #ifdef INSTANCED
@@ -84,9 +87,7 @@ void main() {
 #ifdef FADES
     fromEye = at.xyz - eye.xyz;
 #ifdef LARGE
-    // A solid one fades as a whole, by its nearest side: no hole is cut into it.
-    if (instanceData.w > 0.0)
-        fromEye = vec3(max(length(instanceToWorld[3].xz - eye.xz) - instanceData.w, 0.0), 0.0, 0.0);
+    whole = instanceData.w;
 #endif
 #endif
 #ifdef LARGE
@@ -151,7 +152,14 @@ out vec4 result;
 #ifdef FADES
 uniform vec2 fade;  // metres at which nothing is left, and at which fading begins
 in vec3 fromEye;
+#ifdef LARGE
+flat in float whole;
+#endif
 float opacity() {
+#ifdef LARGE
+    if (whole > 0.0)
+        return whole;
+#endif
     float shown = min((length(fromEye) - fade.x) / (fade.y - fade.x), 1.0);
     if (shown <= 0.0)
         discard;
