@@ -56,7 +56,12 @@ void main() {
 #ifdef INSTANCED
     // Each plant has its own green and its own moment in the wind.
     c *= mix(vec3(0.80, 0.86, 0.98), vec3(1.20, 1.12, 0.86), instanceData.x) * instanceData.y;
+#ifdef LARGE
+    // The swell runs up through tall stems.
+    at.xyz += vertexExtra.x * swayAt(instanceData.z - vertexPosition.y * 0.4);
+#else
     at.xyz += vertexExtra.x * swayAt(instanceData.z);
+#endif
 #ifndef MIRRORED
     // Small ones grow out of the ground as one comes near, none is suddenly there.
     vec3 foot = instanceToWorld[3].xyz;

@@ -103,7 +103,8 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         fighting = Maths.MoveTowards(fighting, Fighting ? 1 : 0, time * 2.2f);
         if (Holds != null)
             lastHold = Holds.Value;
-        showing = Maths.MoveTowards(showing, Holds != null ? 1 : 0, time * 2.5f);
+        // The view of a landing begins with a cut.
+        showing = IsLanding ? 1 : Maths.MoveTowards(showing, Holds != null ? 1 : 0, time * 2.5f);
         reelAngle = (reelAngle + Reeling * time * MathF.Tau) % MathF.Tau;
 
         var now = Clock.Time;
@@ -241,9 +242,9 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     AnglerStance Lead(float now) =>
         new()
         {
-            HipY = -.40f,
+            HipY = IsLanding ? -.48f : -.40f,
             HipZ = -.06f,
-            Lean = 24 + MathF.Sin(now * 2.3f),
+            Lean = (IsLanding ? 34 : 24) + MathF.Sin(now * 2.3f),
             Yaw = 4,
             Hand = RightHold,
             Left = IsLanding ? LeftHold : new Vector3(-.46f, 1.10f + .05f * MathF.Sin(now * 5), .30f),

@@ -7,12 +7,10 @@ using Vantor.Util;
 public sealed class Fisherman : Component
 {
     /// <summary>
-    /// The heading in degrees at which the angler shows a catch to the camera astern; then that of the boat while a fish is
-    /// landed, and the degrees that the boat turns in a second.
+    /// The heading in degrees at which the angler shows a catch to the camera astern, and that of the boat while a fish is landed.
     /// </summary>
     const float FacesOnlooker = 160,
-        Broadside = -75,
-        TurnSpeed = 110;
+        Broadside = -75;
 
     /// <summary>Where the middle of a catch is in the angler's own space, for a height of 1.75 metres.</summary>
     static readonly Vector3 OnHand = new(.47f, 1.46f, .40f),
@@ -101,11 +99,12 @@ public sealed class Fisherman : Component
 
     protected override void OnDestroy() => worn?.Dispose();
 
-    /// <summary>Crouches at the boat's side for a fish, which pulls the boat round until its flank faces the onlooker.</summary>
+    /// <summary>Crouches at the boat's side for a fish, with the boat's flank to the onlooker.</summary>
     public void Land(CatchSize size)
     {
         StepAside(CatchHold.Alongside, size);
         Animator.IsLanding = true;
+        Turn(Broadside);
     }
 
     /// <summary>Shows a catch. A giant stays in the water beside the boat, which keeps its heading from the landing.</summary>
@@ -151,16 +150,22 @@ public sealed class Fisherman : Component
             Animator.RightHold = Maths.Lerp(Animator.RightHold, Goodbye, share);
             Animator.LeftHold = Maths.Lerp(Animator.LeftHold, Goodbye * new Vector3(-1, .85f, 1), share);
         }
-        if (Animator.IsLanding)
-            Turn(Maths.MoveTowards(Boat?.Heading ?? 0, Broadside, TurnSpeed * Clock.DeltaTime));
     }
 
-    /// <summary>Holds a landing net whose rim is at a place in the world: one hand on its pole, the other on the line.</summary>
-    public void HoldNet(Vector3 rim)
+    /// <summary>Lets what hangs over the side pull the boat down, by an angle in degrees.</summary>
+    public void HeelBoat(float degrees) => Boat?.Heel = degrees;
+
+    /// <summary>Reaches over the side: with the left hand for a landing net, with the right one for the line to the fish.</summary>
+    public void ReachFor(Vector3 net, Vector3 mouth)
     {
-        var way = Character.Transform.InverseTransformPoint(rim);
-        Animator.RightHold = new Vector3(.30f, .98f, .42f);
-        Animator.LeftHold = new Vector3(-.22f, .92f, .36f) + Vector3.UnitY * (.25f * MathF.Max(0, way.Y));
+        Animator.LeftHold = Towards(net, new(-.20f, .95f, .22f), .50f);
+        Animator.RightHold = Towards(mouth, new(.20f, 1.02f, .24f), .42f);
+
+        Vector3 Towards(Vector3 goal, Vector3 shoulder, float reach)
+        {
+            var way = Character.Transform.InverseTransformPoint(goal) - shoulder;
+            return shoulder + way * MathF.Min(1, reach / way.Length());
+        }
     }
 
     /// <summary>Where a giant lies while it is shown.</summary>
