@@ -173,8 +173,8 @@ public sealed class Fisherman : Component
     /// <summary>Reaches over the side: with the left hand for a landing net, with the right one for the line to the fish.</summary>
     public void ReachFor(Vector3 net, Vector3 mouth)
     {
-        Animator.LeftHold = Towards(net, new(-.20f, .95f, .22f), .50f);
-        Animator.RightHold = Towards(mouth, new(.20f, 1.02f, .24f), .42f);
+        Animator.LeftHold = Towards(net, new(-.17f, .84f, .14f), .54f);
+        Animator.RightHold = Towards(mouth, new(.17f, .80f, .18f), .46f);
 
         Vector3 Towards(Vector3 goal, Vector3 shoulder, float reach)
         {
