@@ -146,7 +146,7 @@ void main() {
 
 #ifdef UNDER_WATER
     // Fish are what one looks for: they stand out a little.
-    float hidden = air.a * mix(0.82, 0.28, look.z);
+    float hidden = air.a * mix(0.82, 0.20, look.z);
 #else
     float hidden = air.a;
 #endif
