@@ -2,9 +2,15 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// <summary>How a fish comes out of the water, as it is seen: where fish, hands and eye are at each moment. Lengths in metres and seconds.</summary>
+/// <summary>
+/// How a fish comes out of the water, as it is seen: where fish, hands and eye are at each moment. Times are in seconds, and most
+/// ways in lengths of the fish, so that small and large ones look alike.
+/// </summary>
 public abstract class Landing
 {
+    /// <summary>The height of a rowing boat's deck above the water.</summary>
+    const float LowDeck = .1f;
+
     readonly LakeController lake;
     readonly ParticleSystem pouring;
 
@@ -12,6 +18,7 @@ public abstract class Landing
     {
         (this.lake, Fish, Size, Body) = (lake, fish, size, fish.Swimming.Body!);
         Animator = fish.Object.Require<FishAnimator>();
+        ExtraDeck = MathF.Max(0, Angler.Transform.Position.Y - LowDeck);
         lake.Splasher.Object.Active = false;
         var water = FishingEffects.Pouring(size.Length);
         pouring = water.Require<ParticleSystem>();
@@ -25,6 +32,9 @@ public abstract class Landing
     protected CatchSize Size { get; }
     protected float Length => Size.Length;
     protected float Time { get; private set; }
+
+    /// <summary>How much higher the angler stands than in a rowing boat.</summary>
+    protected float ExtraDeck { get; }
 
     protected abstract float Duration { get; }
 
@@ -75,9 +85,8 @@ public sealed class LandingInNet : Landing
         Thrashes = .95f,
         Lifted = 2;
 
-    /// <summary>How far the net is to the side of the angler, and the height of a rowing boat's deck, in metres.</summary>
-    const float Aside = 1.15f,
-        LowDeck = .1f;
+    /// <summary>How far the net is to the side of the angler, in metres.</summary>
+    const float Aside = 1.15f;
 
     readonly LandingNet net = LandingNet.Make();
     readonly float radius,
@@ -91,7 +100,7 @@ public sealed class LandingInNet : Landing
         (radius, depth) = (MathF.Max(.11f, .36f * Length), MathF.Max(.20f, .62f * Length));
         // The smaller the fish, the nearer is the eye, and the longer the pole, so that the angler is in the picture too.
         var angler = Angler.Transform.Position;
-        var pole = MathF.Max(.85f, 2.35f - Length) + 2 * MathF.Max(0, angler.Y - LowDeck);
+        var pole = MathF.Max(.85f, 2.35f - Length) + 2 * ExtraDeck;
         waiting = new Vector3(angler.X + Aside, -.9f * radius, angler.Z - pole - radius);
     }
 
@@ -202,7 +211,7 @@ public sealed class LandingAlongside(LakeController lake, FishFightBehavior fish
         var angler = Angler.Transform.Position;
         var rise = Maths.SmoothRamp(GivesIn - .5f, Duration, Time);
         eye.Center = new Vector3(angler.X + .25f + .48f * Length, 0, angler.Z - .95f);
-        eye.Width = MathF.Max(3.9f, 1.72f * Length);
+        eye.Width = MathF.Max(3.9f + 4 * ExtraDeck, 1.72f * Length);
         eye.Waterline = Maths.Lerp(.52f, .42f, rise);
     }
 }
