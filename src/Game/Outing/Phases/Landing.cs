@@ -13,6 +13,7 @@ public abstract class Landing
 
     readonly LakeController lake;
     readonly ParticleSystem pouring;
+    int splashes;
 
     protected Landing(LakeController lake, FishFightBehavior fish, CatchSize size)
     {
@@ -66,8 +67,10 @@ public abstract class Landing
 
     protected void Splash(float before, float at, Vector3 place, float size)
     {
-        if (before < at && Time >= at)
-            lake.Splash(FishingEffects.LureSplash, place, 0, size);
+        if (before >= at || Time < at)
+            return;
+        lake.Splash(FishingEffects.LureSplash, place, 0, size);
+        SoundManager.PlaySound(SoundEffect.LureSplash1 + splashes++ % 3);
     }
 
     /// <summary>Lets water run off what has come out of the lake, much at first.</summary>
