@@ -52,11 +52,7 @@ public abstract class Landing
     protected abstract void Move(float before);
     protected abstract void Frame(LandingCameraController eye);
 
-    public virtual void End()
-    {
-        pouring.Object.Destroy();
-        Angler.HeelBoat(0);
-    }
+    public virtual void End() => pouring.Object.Destroy();
 
     /// <summary>A movement that swells and dies down again around a moment.</summary>
     protected float Burst(float at, float width)
