@@ -285,11 +285,12 @@ public sealed class LakeController : SceneController
         return false;
     }
 
-    /// <summary>Throws up water at the surface above or below a point.</summary>
-    public void Splash(SceneObject effect, Vector3 at, int force, float size = 1)
+    /// <summary>Throws up water at the surface above or below a point, to all sides or mostly to one.</summary>
+    public void Splash(SceneObject effect, Vector3 at, int force, float size = 1, Vector3 way = default)
     {
         var splash = effect.Clone();
-        splash.Transform.Position = at with { Y = 0 };
+        splash.Require<Splash>().Way = way;
+        splash.Transform.Position = at with { Y = LakeWaves.HeightAt(at.X, at.Z) };
         splash.Transform.LocalScale = new(size);
         GameplayContent.Add(splash);
         Splasher.MoveAndSplash(at with { Y = 0 }, force);

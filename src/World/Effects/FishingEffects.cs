@@ -173,6 +173,8 @@ public static class FishingEffects
     static SceneObject MakeDart()
     {
         var dart = MakeTrail("Dart", .45f, .16f, .02f, "#d8fbff90", "#d8fbff00");
+        // A fish that leaps away from it must not draw it through the air.
+        dart.Get<LineRenderer>()!.Passes = DrawPass.Below;
         dart.Add(new DartTrail(dart.Get<TrailRenderer>()!));
         dart.Add(
             new ParticleSystem(ParticleKind.Bubble, 40)

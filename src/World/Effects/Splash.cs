@@ -13,7 +13,8 @@ public sealed class Splash : Renderer
         RopeParts = 36,
         Fingers = 40,
         FingerParts = 9,
-        Drops = 320,
+        Drops = 300,
+        Beads = 70,
         FoamCells = 8;
     const float Duration = 2.4f;
 
@@ -22,7 +23,9 @@ public sealed class Splash : Renderer
 
     /// <summary>Kinds of blobs, as the shader knows them.</summary>
     const float Rope = 0,
-        Drop = 1;
+        Finger = 1,
+        Drop = 2,
+        Bead = 3;
 
     static readonly ShaderProgram BlobShader = new("splashblobs"),
         FoamShader = new("splashfoam"),
@@ -30,6 +33,7 @@ public sealed class Splash : Renderer
     static readonly Uniform<Vector4> Thrown = BlobShader.Uniform<Vector4>("thrown"),
         Right = BlobShader.Uniform<Vector4>("right"),
         Up = BlobShader.Uniform<Vector4>("up"),
+        Sides = BlobShader.Uniform<Vector4>("sides"),
         Spread = FoamShader.Uniform<Vector4>("spread"),
         Layer = WaterShader.Uniform<Vector4>("layer"),
         PlaneRight = WaterShader.Uniform<Vector4>("planeRight"),
@@ -45,6 +49,7 @@ public sealed class Splash : Renderer
     RenderTarget? picture;
     Vector3 right,
         up;
+    Vector2? seenFrom;
     float time,
         seed;
 
@@ -63,6 +68,12 @@ public sealed class Splash : Renderer
     /// <summary>The splash's radius in metres where it leaves the water.</summary>
     public float Radius { get; init; } = .4f;
     public float Height { get; init; } = 1.2f;
+
+    /// <summary>
+    /// The level direction to which most of the water is thrown. Its length, from 0 to 1, says how much of it; the rest goes to all
+    /// sides.
+    /// </summary>
+    public Vector3 Way { get; set; }
 
     float Size => Transform.WorldScale.X;
 
@@ -136,14 +147,17 @@ public sealed class Splash : Renderer
         up = Vector3.Cross(right, toEye);
         if (up.Y < 0)
             up = -up;
+        // The water before what leaps stays low; it must not change its mind when the eye moves on.
+        seenFrom ??= Vector2.Normalize(new Vector2(toEye.X, toEye.Z) + new Vector2(0, -1e-4f));
         var extent = Extent;
+        Sides.Value = new Vector4(Way.X, Way.Z, seenFrom.Value.X, seenFrom.Value.Y);
         Thrown.Value = new Vector4(time, MathF.Sqrt(2 * 7.5f * Height), Radius, seed);
         Right.Value = new Vector4(right, 1 / extent.X);
         Up.Value = new Vector4(up, 1 / extent.Y);
         Gpu.SetTarget(picture);
         Gpu.Clear(Vector4.Zero);
         Gpu.SetState(RenderState.Glow with { DepthTest = false });
-        Gpu.Draw(blobs ??= BuildBlobs(), BlobShader, Matrix4x4.CreateFromQuaternion(Transform.Rotation));
+        Gpu.Draw(blobs ??= BuildBlobs(), BlobShader, Matrix4x4.Identity);
     }
 
     protected override void Draw(View view, DrawPass pass)
@@ -191,56 +205,49 @@ public sealed class Splash : Renderer
     }
 
     /// <summary>
-    /// A blob's corners hold how its water is thrown (position), its place in the rope, a random number and its phase (normal),
-    /// the corner (uv), and its size and kind (extra).
+    /// A blob's corners hold the direction of its rope as a share of the circle, the rope's random number and its own (position), its
+    /// place in the rope, the rope's phase and its own delay (normal), the corner (uv), and its size and kind (extra). The shader makes
+    /// another splash of them each time.
     /// </summary>
     static GpuMesh BuildBlobs()
     {
         var (corners, indices, random) = (new List<Vertex>(), new List<int>(), new Random(5));
-        var ropes = new (float Around, float Up, float Aside)[Ropes];
+        var ropes = new (float Around, float Key)[Ropes];
         for (var i = 0; i < Ropes; i++)
-        {
-            var tall = i % 4 == 0 ? .75f + .25f * Next() : .30f + .40f * Next();
-            ropes[i] = ((i + .8f * Next()) / Ropes, tall, (.10f + .30f * Next()) * (1.25f - .5f * tall));
-            AddRope(ropes[i], RopeParts, .55f + .45f * tall);
-        }
+            AddRope(ropes[i] = ((i + .8f * Next()) / Ropes, Next()), RopeParts, Rope);
         // Short blobs, side by side, make the sheet of water between the ropes.
         for (var i = 0; i < Fingers; i++)
-            AddRope(((i + .4f * Next()) / Fingers, .24f + .16f * Next(), .24f + .10f * Next()), FingerParts, .80f);
+            AddRope(((i + .4f * Next()) / Fingers, Next()), FingerParts, Finger);
+        // Most drops come off the ends of the ropes.
         for (var i = 0; i < Drops; i++)
-        {
-            // Most drops come off the ends of the ropes.
-            var (around, up, aside) = ropes[i % Ropes];
-            var faster = .95f + .35f * Next();
-            var throwing =
-                i % 4 == 0
-                    ? Throw(Next(), .2f + .9f * Next(), .15f + .6f * Next())
-                    : Throw(around + .04f * (Next() - .5f), up * faster, aside * faster + .07f * Next());
-            Add(throwing, new Vector3(0, Next(), Next()), .20f + .9f * MathF.Pow(Next(), 4), Drop);
-        }
+            Add(ropes[i % Ropes], new Vector3(Next(), Next(), Next()), .20f + .9f * MathF.Pow(Next(), 4), Drop);
+        for (var i = 0; i < Beads; i++)
+            Add((Next(), Next()), new Vector3(Next(), Next(), Next()), .25f + .75f * MathF.Pow(Next(), 3), Bead);
         return new GpuMesh(new MeshData([.. corners], [.. indices]));
 
         float Next() => random.NextSingle();
 
-        void AddRope((float Around, float Up, float Aside) rope, int parts, float size)
+        void AddRope((float Around, float Key) rope, int parts, float kind)
         {
-            var (throwing, own, phase) = (Throw(rope.Around, rope.Up, rope.Aside), Next(), Next());
+            var phase = Next();
             for (var part = 0; part < parts; part++)
-                Add(throwing, new Vector3((part + .5f) / parts, own, phase), size, Rope);
+                Add(rope, new Vector3((part + .5f) / parts, phase, phase), 1, kind);
         }
 
-        void Add(Vector3 throwing, Vector3 place, float size, float kind)
+        void Add((float Around, float Key) rope, Vector3 place, float size, float kind)
         {
-            var first = corners.Count;
+            var (first, own) = (corners.Count, Next());
             for (var k = 0; k < 4; k++)
-                corners.Add(new Vertex(throwing, place, new Vector2(k % 2 * 2 - 1, k / 2 * 2 - 1), new Vector2(size, kind), Rgba.White));
+                corners.Add(
+                    new Vertex(
+                        new Vector3(rope.Around, rope.Key, own),
+                        place,
+                        new Vector2(k % 2 * 2 - 1, k / 2 * 2 - 1),
+                        new Vector2(size, kind),
+                        Rgba.White
+                    )
+                );
             indices.AddRange([first, first + 2, first + 1, first + 1, first + 2, first + 3]);
-        }
-
-        static Vector3 Throw(float around, float up, float aside)
-        {
-            var (sin, cos) = MathF.SinCos(around * MathF.Tau);
-            return new Vector3(sin * aside, up, cos * aside);
         }
     }
 }

@@ -245,6 +245,10 @@ public sealed class LakeWorld : Component
     SceneObject MakeCastArea()
     {
         var fan = LakeCastArea.At(Place, Ground.HeightAt);
+        fan.LargeThings =
+        [
+            .. Place.Things.Select(thing => new Vector3(thing.X, thing.Z, Landmark.HalfWidthOf(thing))).Where(thing => thing.Z > 0),
+        ];
         var size = Place.Cast.Population;
         var schools = schoolFish.ConvertAll(FishTemplate.MakeSchool);
         var decoration = new SceneObject(
@@ -284,7 +288,9 @@ public sealed class LakeWorld : Component
             Order = 1,
             Passes = DrawPass.Picture | DrawPass.Below,
         };
-        return new SceneObject("Splasher", renderer) { Active = false }.Add(new rippleSharp(renderer, grid) { maxWaveHeight = .34f });
+        return new SceneObject("Splasher", renderer) { Active = false }.Add(
+            new rippleSharp(renderer, grid) { maxWaveHeight = .34f, HighestShown = .07f }
+        );
     }
 
     void FillAbove(LakeModel model)

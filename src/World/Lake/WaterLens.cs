@@ -78,7 +78,8 @@ public sealed class WaterLens(LakeWorld lake) : CameraEffect
         Gpu.SetTarget(target);
         if (isCrossing)
             Gpu.SetBand(isBelow ? (Height(level - Waves), 1) : (0, Height(level + Waves)));
-        WorldLayer.DrawOther(other, new Vector4(SceneLight.FogColour, 1));
+        // Out at sea there is no floor that would cover the background.
+        WorldLayer.DrawOther(other, new Vector4(isBelow ? SceneLight.FogColour : SceneLight.WaterMiddle, 1));
         Gpu.SetBand(null);
         lake.SendLook(view);
     }

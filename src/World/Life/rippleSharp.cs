@@ -32,6 +32,12 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
     /// <summary>The height in metres of a cell whose value is 100.</summary>
     public float maxWaveHeight { get; init; } = 2;
 
+    /// <summary>
+    /// The height in metres that no wave is drawn above. The weight pushes up a peak at first, which near the eye would look like a
+    /// tent.
+    /// </summary>
+    public float HighestShown { get; init; } = float.PositiveInfinity;
+
     /// <summary>Whether the next update makes a splash where the object is.</summary>
     public bool SplashNow { get; set; }
 
@@ -119,16 +125,15 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
     {
         var metres = maxWaveHeight / 100;
         var spacing = 2 * (vertices[vertexIndices[1]].Position.X - vertices[vertexIndices[0]].Position.X);
+        float Height(int k) => heights[k] * metres / (1 + MathF.Abs(heights[k]) * metres / HighestShown);
         for (var k = 0; k < heights.Length; k++)
         {
             var i = vertexIndices[k];
             var inside = k % Wide is > 0 and < cols && k / Wide is > 0 and < rows;
-            var slope = inside
-                ? new Vector3(heights[k - 1] - heights[k + 1], 0, heights[k - Wide] - heights[k + Wide]) * metres / spacing
-                : default;
+            var slope = inside ? new Vector3(Height(k - 1) - Height(k + 1), 0, Height(k - Wide) - Height(k + Wide)) / spacing : default;
             vertices[i] = vertices[i] with
             {
-                Position = grid.Vertices[i].Position + new Vector3(0, heights[k] * metres, 0),
+                Position = grid.Vertices[i].Position + new Vector3(0, Height(k), 0),
                 Normal = Vector3.Normalize(slope + Vector3.UnitY),
             };
         }

@@ -70,7 +70,7 @@ centroid in vec4 air;
 out vec4 result;
 uniform sampler2D colours;
 uniform sampler2D relief;
-uniform vec4 look;   // gloss, how see-through the fins are, limelight, metres from the eye within which it fades
+uniform vec4 look;   // gloss, light from behind along its outline, limelight, metres from the eye within which it fades
 
 #ifdef UNDER_WATER
 #define SKY waterLit.rgb
@@ -124,6 +124,7 @@ void main() {
     colour += gloss * (SUN * (g24 * 0.20 + g24 * g24 * g24 * g24 * 0.55) * (1.0 + silver) + SKY * (window * 0.13 + edge * 0.22));
     colour += SUN * edge * clamp(dot(smoothN, sun) * 0.9 + 0.35, 0.0, 1.0) * (fin ? 0.15 : 0.45) * clamp(look.x, 0.4, 1.2);
     colour += look.z * (fin ? 0.10 : 0.60) * edge * mix(SKY, vec3(1.0, 0.96, 0.82), 0.6) * smoothstep(-0.7, 0.4, smoothN.y);
+    colour += look.y * (fin ? 0.25 : 1.0) * smoothstep(0.35, 1.05, 1.0 - abs(dot(smoothN, toEye))) * smoothstep(-0.5, 0.5, smoothN.y) * vec3(1.0, 0.96, 0.84);
     if (isEye) {
         float spark = smoothstep(0.85, 0.98, min(paint.r, min(paint.g, paint.b)));
         colour = mix(paint.rgb * (light * 0.75 + 0.25) + SKY * edge * 0.35 + SUN * g24 * g24 * 0.35, vec3(1.0, 0.99, 0.95), spark);
@@ -137,7 +138,7 @@ void main() {
 #else
     float hidden = air.a;
 #endif
-    result = vec4(mix(colour, air.rgb, hidden), fin ? mix(1.0, kind.a * paint.a, look.y) : 1.0);
+    result = vec4(mix(colour, air.rgb, hidden), fin ? kind.a * paint.a : 1.0);
 #ifdef UNDER_WATER
     // One that swims past the eye must not hide the lure.
     result.a *= smoothstep(0.45 * look.w, look.w, length(eye.xyz - point));

@@ -42,34 +42,34 @@ void main() {
     if (f < EDGE * 0.7)
         discard;
     vec2 step1 = 1.2 / vec2(textureSize(field, 0)), step2 = step1 * 3.0;
-    // The slopes of a thick sheet are flat, those at its rim steep.
+    // Thick water is flat and clear in the middle, and steep at its rim.
     vec2 near = vec2(thick(uv + vec2(step1.x, 0.0)) - thick(uv - vec2(step1.x, 0.0)), thick(uv + vec2(0.0, step1.y)) - thick(uv - vec2(0.0, step1.y)));
     vec2 wide = vec2(thick(uv + vec2(step2.x, 0.0)) - thick(uv - vec2(step2.x, 0.0)), thick(uv + vec2(0.0, step2.y)) - thick(uv - vec2(0.0, step2.y)));
-    vec2 slope = (near * 2.4 + wide * 1.1) / (0.35 + f);
+    vec2 slope = (near * 2.4 + wide * 1.1) * 0.9 / ((0.35 + f) * (0.35 + f));
     vec2 rippled = texture(ripples, point.xy * 1.3 + vec2(point.z, -layer.y * 0.7)).xy - 0.5;
-    slope += rippled * 0.55;
+    slope += rippled * 0.35;
     vec3 right = normalize(planeRight.xyz), up = normalize(planeUp.xyz), toEye = normalize(eye.xyz - point);
     vec3 n = normalize(toEye * 0.62 - right * slope.x - up * slope.y);
 
     vec3 sun = sunDirection.xyz, mirrored = reflect(-toEye, n);
     float lit = dot(n, sun), rim = 1.0 - max(dot(n, toEye), 0.0);
     float spark = pow(max(dot(n, normalize(sun + toEye)), 0.0), 42.0);
+    // Against the sun, water shines at its rims.
     float behind = pow(max(dot(-toEye, sun) * 0.5 + 0.5, 0.0), 3.0) * rim;
-    // Never quite white: the sun's sparks must stand out from it.
-    vec3 white = mix(skyLight.rgb, vec3(1.0), 0.80) * vec3(0.83, 0.92, 0.96);
-    // Clear water shows a pale shade of the lake, and mirrors the sky at its rims.
-    vec3 pale = mix(skyMiddle.rgb, vec3(dot(skyMiddle.rgb, vec3(0.33))), 0.35);
-    vec3 dark = mix(pale * 0.62, mix(vec3(dot(waterMiddle.rgb, vec3(0.33))), waterMiddle.rgb, 0.5), 0.35);
-    vec3 c = mix(dark, white * vec3(0.90, 0.98, 1.0), clamp(0.22 + 0.56 * lit + 0.36 * n.y, 0.0, 1.0));
-    c = mix(c, mirrored.y > 0.0 ? skyIn(mirrored) * 1.08 : dark, rim * rim * 0.75);
+    // Clear water: a shade of the lake where one looks into it, pale where it is lit, and the sky at its rims.
+    vec3 light = mix(skyLight.rgb, vec3(1.0), 0.60);
+    vec3 dark = mix(vec3(0.13, 0.42, 0.46), waterMiddle.rgb, 0.30) * light, pale = vec3(0.72, 0.90, 0.89) * light;
+    vec3 c = mix(dark, pale, clamp(0.42 + 0.50 * lit - 0.25 * rim + 0.18 * n.y, 0.0, 1.0));
+    if (mirrored.y > 0.0)
+        c = mix(c, skyIn(mirrored), rim * rim * 0.55);
     // White where it is torn and thick, near the water.
     float low = smoothstep(0.55, 0.0, (uv.y * 1.16 - 0.16) * length(planeUp.xyz) / (layer.z * 3.0));
-    float foam = clamp(low * 0.50 * (0.55 + rippled.x * 3.0) + smoothstep(1.6, 5.0, f) * 0.30, 0.0, 0.55);
-    c = mix(c, white, foam * (0.65 + 0.35 * clamp(0.5 + lit, 0.0, 1.0)));
-    c += sunColour.rgb * (behind * 0.55 + spark * 1.1) + white * smoothstep(0.50, 0.72, mirrored.y) * smoothstep(0.95, 0.80, mirrored.y) * 0.30;
+    float foam = clamp(low * 0.75 * (0.60 + rippled.x * 2.6) + smoothstep(2.0, 6.0, f) * 0.30, 0.0, 0.80);
+    c = mix(c, vec3(0.90, 0.96, 0.95) * light * (0.75 + 0.25 * clamp(0.5 + lit, 0.0, 1.0)), foam);
+    c += sunColour.rgb * (behind * 0.60 + spark * 0.9);
 
     float edge = smoothstep(EDGE * 0.80, EDGE * 1.12, f);
-    float alpha = edge * clamp(0.16 + rim * 1.10 + max(lit, 0.0) * 0.18 + spark + foam * 0.75 + behind * 0.3, 0.0, 1.0);
+    float alpha = edge * clamp(0.30 + rim * 0.85 + spark + foam * 0.55 + behind * 0.4, 0.0, 1.0);
     result = vec4(mix(c, air.rgb, air.a), alpha);
 }
 #endif

@@ -22,6 +22,7 @@ public sealed class FishFightBehavior : Component
 
     /// <summary>The rules of the fight, which only a hooked fish has.</summary>
     public FishFight Fight { get; private set; } = null!;
+    public LakeCastArea Water { get; private set; } = null!;
 
     /// <summary>The object to which lure and line are attached.</summary>
     public SceneObject Mouth => Swimming.LureAttach ?? Object;
@@ -38,6 +39,7 @@ public sealed class FishFightBehavior : Component
     /// <summary>Begins the fight of a fish that has taken the lure. The same seed gives the same fight.</summary>
     public FishFight StartFight(LureBehavior lure, LakeCastArea water, int seed, bool mayJump = true)
     {
+        Water = water;
         Swimming.Enabled = false;
         Swimming.MouthBitePercent = 1;
         noseAhead = (FishBodies.FindTemplate(ReferenceFish!.ResourceName)?.Length ?? 0) / 2;

@@ -22,10 +22,11 @@ public sealed class FishStaging : Component
         SideChange = 16;
 
     /// <summary>
-    /// How many times larger a fish is drawn in a big leap, from which the camera stands back, and the greatest length in
-    /// metres that this gives.
+    /// How many times larger a fish is drawn in a big leap, from which the camera stands back, and in a little one, and the greatest
+    /// length in metres that this gives.
     /// </summary>
     const float LeapGrowth = 2,
+        LittleLeapGrowth = 1.6f,
         LongestLeaper = 2.4f;
 
     /// <summary>Seconds from the start of the rush at a lure until the fish is seen from the side.</summary>
@@ -47,7 +48,7 @@ public sealed class FishStaging : Component
         Room = .4f;
 
     /// <summary>How much light of its own a fish needs in the air, where the sun lights it.</summary>
-    const float InSunlight = .4f;
+    const float InSunlight = .55f;
 
     const float SwayHidden = .85f;
 
@@ -74,8 +75,8 @@ public sealed class FishStaging : Component
 
     public Part Role { get; set; }
 
-    /// <summary>The fish's latest leap.</summary>
-    public LeapStaging Leap { get; } = new();
+    /// <summary>The fish's latest leap. It is made anew here, since the copies of a template would share one.</summary>
+    public LeapStaging Leap { get; private set; } = null!;
 
     /// <summary>Degrees by which the fish has swung about the line that it hangs on.</summary>
     public float Sway { get; set; }
@@ -101,8 +102,8 @@ public sealed class FishStaging : Component
             var within = Math.Clamp(length, TrueLengths.Short, TrueLengths.Long);
             var shown = within * MathF.Pow(length / within, .33f);
             return (
-                    fighting is { Fight: { Jumping: true, BigJump: true } }
-                        ? MathF.Max(shown, MathF.Min(shown * LeapGrowth, LongestLeaper))
+                    fighting is { Fight: { Jumping: true, BigJump: var isBig } }
+                        ? MathF.Max(shown, MathF.Min(shown * (isBig ? LeapGrowth : LittleLeapGrowth), LongestLeaper))
                         : shown
                 ) / length;
         }
@@ -110,6 +111,7 @@ public sealed class FishStaging : Component
 
     protected override void OnCreate()
     {
+        Leap = new();
         body = Object.Require<FishRenderer>();
         (animator, swimming, fighting) = (Get<FishAnimator>(), Get<FishSwimBehavior>(), Get<FishFightBehavior>());
     }
@@ -136,6 +138,7 @@ public sealed class FishStaging : Component
             : Role != Part.Passing || prey != null ? 1
             : 0;
         body.Limelight = float.Lerp(body.Limelight, limelight, share);
+        body.Backlight = float.Lerp(body.Backlight, Role == Part.Hooked && Leap.IsInAir ? .55f : 0, share);
         // The limit is for a fish that is put away, whose true size shrinks to nothing.
         body.Magnification = MathF.Min(float.Lerp(body.Magnification, Magnification, share), 8);
         if (fighting is not { Fight.Jumping: true })
@@ -158,7 +161,7 @@ public sealed class FishStaging : Component
             body.Shift = Vector3.Lerp(body.Shift, Role == Part.Passing ? OutOfLens() : Vector3.Zero, way);
         }
         if (Role == Part.Hooked)
-            animator?.Bend = Vector2.Lerp(animator.Bend, Leap.IsInAir ? Leap.Bend : Vector2.Zero, share);
+            animator?.Bend = Vector2.Lerp(animator.Bend, Leap.IsInAir ? Leap.Bend : Vector2.Zero, Leap.IsInAir ? 2 * share : share);
         drawn = (Transform.Position + body.Shift, body.Turn * Transform.Rotation);
     }
 

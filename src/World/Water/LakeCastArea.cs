@@ -24,6 +24,9 @@ public sealed class LakeCastArea : Component, IFightWater
     /// <summary>Height of the lake's floor at x and z.</summary>
     public Func<float, float, float>? Floor { get; init; }
 
+    /// <summary>What hides the sky behind the water: x, z and half the width of each thing.</summary>
+    public Vector3[] LargeThings { get; set; } = [];
+
     /// <summary>The middle of the smart zone, counted from the boat.</summary>
     public Vector3 SmartZonePosition { get; init; }
     public float SmartZoneRadius { get; init; }
@@ -175,6 +178,24 @@ public sealed class LakeCastArea : Component, IFightWater
 
     /// <summary>Metres of water at that point; negative on land.</summary>
     public float DepthAt(Vector3 point) => -(Floor?.Invoke(point.X, point.Z) ?? float.MinValue);
+
+    /// <summary>Metres of water from a point to the land or a large thing in a direction, up to the given distance.</summary>
+    public float OpenWater(Vector3 from, Vector3 way, float most)
+    {
+        const float Step = 3,
+            Beside = .25f;
+        foreach (var thing in LargeThings)
+        {
+            var to = new Vector3(thing.X - from.X, 0, thing.Y - from.Z);
+            var far = Vector3.Dot(to, way);
+            if (far > 0 && (to - way * far).Length() < thing.Z + far * Beside)
+                most = MathF.Min(most, far);
+        }
+        for (var far = Step; far < most; far += Step)
+            if (DepthAt(from + way * far) < 0)
+                return far;
+        return most;
+    }
 
     public float StraysFromDepth(Vector3 point, FishDepth depth) => PopulationArea!.StraysFromDepth(point, depth);
 

@@ -8,26 +8,38 @@ using Vantor.Engine;
 public sealed class LeapStaging
 {
     /// <summary>
-    /// Angles in degrees: of the nose, up, when the fish comes out and when it falls in; of its belly to the eye, where below 0
-    /// one sees more of its back; and of its roll by the end. How it bends, in radians along the body: back and to the side.
+    /// Angles in degrees: of the nose, up, when the fish comes out, at the top and when it falls in; of its belly to the eye, where
+    /// below 0 one sees more of its back; and of its roll by the end. How it bends, in radians along the body: back and to the side.
     /// Way and height in lengths of the fish.
     /// </summary>
-    readonly record struct Style(float Out, float In, float ToEye, float Roll, float Back, float Aside, float Way, float Height);
+    readonly record struct Style(float Out, float Top, float In, float ToEye, float Roll, float Back, float Aside, float Way, float Height);
 
     static readonly Style[] Styles =
     [
         // Arched, and nose first back into the water.
-        new(Out: 74, In: -38, ToEye: -10, Roll: 6, Back: .95f, Aside: -.5f, Way: .75f, Height: .62f),
+        new(Out: 66, Top: 40, In: -40, ToEye: 8, Roll: 6, Back: 1.05f, Aside: -.45f, Way: .75f, Height: .54f),
         // Upright on its tail, shaking its head.
-        new(Out: 82, In: 48, ToEye: -16, Roll: -10, Back: .45f, Aside: .9f, Way: .35f, Height: .52f),
+        new(Out: 72, Top: 58, In: 24, ToEye: 12, Roll: -10, Back: .85f, Aside: .8f, Way: .45f, Height: .46f),
         // Long and flat.
-        new(Out: 48, In: -46, ToEye: -14, Roll: -8, Back: -.55f, Aside: .35f, Way: 1.25f, Height: .58f),
+        new(Out: 50, Top: 18, In: -44, ToEye: 10, Roll: -8, Back: .70f, Aside: .35f, Way: .85f, Height: .52f),
         // Over on its side.
-        new(Out: 66, In: 6, ToEye: -4, Roll: 38, Back: .75f, Aside: -.8f, Way: .6f, Height: .64f),
+        new(Out: 62, Top: 34, In: -8, ToEye: 4, Roll: 34, Back: .95f, Aside: -.7f, Way: .65f, Height: .56f),
     ];
 
-    /// <summary>Degrees by which the eye stands beside the way from the boat, and its height in lengths of the fish.</summary>
-    static readonly (float Around, float Height)[] Views = [(-24, .13f), (20, .20f), (34, .10f), (-8, .16f), (-38, .22f)];
+    /// <summary>
+    /// How far the eye may stand beside the way from the boat, in degrees, and in which steps it looks for open water behind the
+    /// fish, up to how many metres.
+    /// </summary>
+    const int Widest = 80,
+        Steps = 16;
+    const float FarEnough = 90;
+
+    /// <summary>The least and greatest height of the eye, in lengths of the fish.</summary>
+    const float Lowest = .08f,
+        Highest = .18f;
+
+    /// <summary>The part of its length up to which the girth of a fish lets it bend no more than others.</summary>
+    const float Slender = .26f;
 
     /// <summary>Seconds of the player's clock for which the eye stays after the fall.</summary>
     const float Afterwards = .3f;
@@ -38,6 +50,9 @@ public sealed class LeapStaging
     const float Sunk = .40f,
         SunkAgain = .2f;
 
+    /// <summary>The share of its way over the water that the middle of the fish is behind its nose when that comes out.</summary>
+    const float StartsBefore = .15f;
+
     /// <summary>The depth in metres from which the fish rises for a leap.</summary>
     const float RisesFrom = 1.6f;
 
@@ -45,9 +60,9 @@ public sealed class LeapStaging
     const float Touches = .8f;
 
     Random? random;
-    int style,
-        view;
+    int style;
     float flown = -1,
+        slenderness,
         length = 1,
         side = 1,
         since;
@@ -66,8 +81,16 @@ public sealed class LeapStaging
 
     /// <summary>The point at which the fish breaks the surface.</summary>
     public Vector3 Stage { get; private set; }
-    public float EyeAround => Views[view].Around;
-    public float EyeHeight => Views[view].Height * length;
+
+    /// <summary>The point of the water over which the fish is highest.</summary>
+    public Vector3 Middle => Stage + Way * (Styles[style].Way * length * (.5f - StartsBefore));
+
+    /// <summary>The level direction in which the fish flies, across the picture.</summary>
+    public Vector3 Way => Vector3.Transform(Vector3.UnitX * side, Maths.Yaw(EyeAround));
+
+    /// <summary>Degrees by which the eye stands beside the way from the boat.</summary>
+    public float EyeAround { get; private set; }
+    public float EyeHeight { get; private set; }
     public float Length => length;
 
     /// <summary>Moves the shown fish with the leap. False once it has fallen back, when the rules alone say where it is.</summary>
@@ -78,8 +101,9 @@ public sealed class LeapStaging
             Begin(fish);
         if (flown < 0 && place.Y <= 0)
         {
-            Stage = place with { Y = 0 };
+            Stage = place with { Y = LakeWaves.HeightAt(place.X, place.Z) };
             length = body.Length;
+            slenderness = Maths.SmoothRamp(Slender, .4f * Slender, (body.Girth.Up + body.Girth.Down) / length);
             // It comes up steeply, so far behind its true place that its nose and the rules break the surface together.
             Fly(Stage, 0);
             Place = place - new Vector3(0, Sunk * length * Maths.SmoothRamp(-RisesFrom, 0, place.Y), 0);
@@ -104,12 +128,33 @@ public sealed class LeapStaging
 
     void Begin(FishFightBehavior fish)
     {
-        random ??= new Random(GlobalRandom.NewSeed());
+        if (random == null)
+        {
+            random = new Random(GlobalRandom.NewSeed());
+            style = random.Next(Styles.Length);
+        }
         // Two leaps in a row never look the same.
         style = (style + random.Next(1, Styles.Length)) % Styles.Length;
-        view = (view + random.Next(1, Views.Length)) % Views.Length;
         (IsWatched, since) = (true, 0);
         side = fish.Transform.Forward.X < 0 ? -1 : 1;
+        EyeAround = FindSky(fish, random);
+        EyeHeight = float.Lerp(Lowest, Highest, random.NextSingle());
+    }
+
+    /// <summary>Chooses from where to look: land and rock behind the fish should be far away, or they hide the sky.</summary>
+    static float FindSky(FishFightBehavior fish, Random random)
+    {
+        var (best, most) = (0f, float.MinValue);
+        for (var around = -Widest; around <= Widest; around += Steps)
+        {
+            var open = (Open(around - Steps) + Open(around) + Open(around + Steps)) * (.75f + .25f * random.NextSingle());
+            if (open > most)
+                (best, most) = (around, open);
+        }
+        return best;
+
+        float Open(int around) =>
+            fish.Water.OpenWater(fish.Transform.Position, Vector3.Transform(Vector3.UnitZ, Maths.Yaw(around)), FarEnough);
     }
 
     void Fly(Vector3 broke, float flown)
@@ -117,13 +162,18 @@ public sealed class LeapStaging
         var way = Styles[style];
         var high = 4 * flown * (1 - flown);
         var depth = Maths.Lerp(Sunk, SunkAgain, flown) * (1 - high);
-        Place = broke + new Vector3(side * way.Way * length * (flown - .15f), (way.Height * high - depth) * length, 0);
-        var climb = Maths.Lerp(way.Out, way.In, Maths.SmoothStep(flown));
+        Place = broke + Way * (way.Way * length * (flown - StartsBefore)) + new Vector3(0, (way.Height * high - depth) * length, 0);
+        var climb =
+            flown < .5f
+                ? Maths.Lerp(way.Out, way.Top, Maths.SmoothStep(2 * flown))
+                : Maths.Lerp(way.Top, way.In, Maths.SmoothStep(2 * flown - 1));
         var toEye = Camera.Main?.Transform is { } eye ? Maths.ToEuler(Maths.LookRotation((Place - eye.Position) with { Y = 0 })).Y : 0;
         Turn = Maths.Yaw(toEye + side * (90 + way.ToEye)) * Maths.Euler(-climb, 0, side * way.Roll * flown);
         // The fish throws itself about once in the air.
         var throwing = MathF.Sin(flown * MathF.Tau * 1.5f);
-        Bend = new(way.Aside * side * throwing, way.Back * (1 - .9f * flown));
+        // Long fish bend more, or they would look like sticks.
+        var back = way.Back * (1 + .6f * slenderness);
+        Bend = new(way.Aside * side * throwing, back * Maths.Lerp(1, -.6f, Maths.SmoothRamp(.55f, .95f, flown)));
     }
 
     /// <summary>Ends the leap, so that the next one begins from the start.</summary>

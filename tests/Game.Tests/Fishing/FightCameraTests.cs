@@ -42,6 +42,14 @@ public class FightCameraTests : LakeTest
         Assert.InRange(whole, frames * .95, frames);
     }
 
+    [Fact]
+    public void Fish_of_one_template_leap_each_for_itself()
+    {
+        var template = FishTemplate.Make(FishModels.Get("yellowperch"));
+        var leaps = Enumerable.Range(0, 2).Select(_ => Scenes.Persistent.Add(template.Clone()).Require<FishStaging>().Leap).ToList();
+        Assert.NotSame(leaps[0], leaps[1]);
+    }
+
     /// <summary>Whether nose, tail, back and belly are in the picture.</summary>
     bool IsWhole(FishRenderer body) =>
         ((Vector3[])[Vector3.UnitZ, -Vector3.UnitZ, Vector3.UnitY, -Vector3.UnitY]).All(end =>

@@ -13,17 +13,21 @@ public sealed class FishFightCameraController : SurfaceCameraController
     /// <summary>The lens for a leap in degrees, the speed at which it changes, and the distance in lengths of the fish.</summary>
     const float LeapLens = 54,
         LeapLensSpeed = 90,
-        LeapDistance = 1.32f;
+        LeapDistance = 1.1f;
 
     /// <summary>
     /// The height above the water that the camera looks at during a leap, in lengths of the fish, and the share by which it follows the
     /// fish.
     /// </summary>
-    const float LeapAim = .52f,
-        FollowsLeap = .35f;
+    const float LeapAim = .40f,
+        FollowsLeap = .5f;
 
     /// <summary>The least height of the camera over the waves, in metres.</summary>
     const float OverWaves = .26f;
+
+    /// <summary>The share of their height that waves keep during a leap, and how fast they change: a swell would hide its foot.</summary>
+    const float CalmAtLeap = .35f,
+        Calming = 1.6f;
 
     /// <summary>Seconds in which the camera follows a leap, counted without slow motion.</summary>
     const float LeapSmoothTime = .14f;
@@ -54,12 +58,20 @@ public sealed class FishFightCameraController : SurfaceCameraController
         (pitch, yaw) = (turn.X, turn.Y);
     }
 
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        LakeWaves.Strength = 1;
+    }
+
     protected override void OnLateUpdate()
     {
         var dt = Clock.DeltaTime;
         if (!Target.Exists() || dt <= 0)
             return;
-        if (Target.Get<FishStaging>()?.Leap is { IsWatched: true } leap)
+        var leap = Target.Get<FishStaging>()?.Leap;
+        LakeWaves.Strength = Maths.MoveTowards(LakeWaves.Strength, leap is { IsWatched: true } ? CalmAtLeap : 1, Calming * RealStep);
+        if (leap is { IsWatched: true })
         {
             WatchLeap(leap, Target.Swimming.Body!);
             return;
@@ -111,10 +123,10 @@ public sealed class FishFightCameraController : SurfaceCameraController
     {
         Camera.FieldOfView = Maths.MoveTowards(Camera.FieldOfView, LeapLens, LeapLensSpeed * RealStep);
         var back = Vector3.Transform(-Vector3.UnitZ, Maths.Yaw(leap.EyeAround));
-        var goal = InOpenWater(leap.Stage + back * (leap.Length * LeapDistance), TransitionHeight);
-        goal.Y = LakeWaves.HeightAt(goal.X, goal.Z) + MathF.Max(OverWaves, leap.EyeHeight);
+        var goal = InOpenWater(leap.Middle + back * (leap.Length * LeapDistance), TransitionHeight);
+        goal.Y = MathF.Max(0, CrestBetween(goal, leap.Stage)) + MathF.Max(OverWaves, leap.EyeHeight);
         Eye.Position = Maths.SmoothDamp(Eye.Position, goal, ref positionVelocity, LeapSmoothTime, float.PositiveInfinity, RealStep);
-        var aim = leap.Stage + new Vector3(0, leap.Length * LeapAim, 0);
+        var aim = leap.Middle + new Vector3(0, leap.Length * LeapAim, 0);
         if (leap.IsInAir)
             aim = Vector3.Lerp(aim, body.Center, FollowsLeap);
         var wanted = Maths.ToEuler(Maths.LookRotation(aim - Eye.Position));
@@ -122,7 +134,20 @@ public sealed class FishFightCameraController : SurfaceCameraController
         yaw = Maths.SmoothDampAngle(yaw, wanted.Y, ref yawVelocity, LeapSmoothTime, float.PositiveInfinity, RealStep);
         Eye.Rotation = Maths.Euler(pitch, yaw, 0);
         if (!leap.IsOver)
-            KeepInView(body.Center, body.Length * .5f);
+            KeepInView(body.Center, body.Length * .4f);
+    }
+
+    /// <summary>The highest wave between two points.</summary>
+    static float CrestBetween(Vector3 from, Vector3 to)
+    {
+        const int Samples = 5;
+        var crest = float.MinValue;
+        for (var i = 0; i <= Samples; i++)
+        {
+            var at = Vector3.Lerp(from, to, (float)i / Samples);
+            crest = MathF.Max(crest, LakeWaves.HeightAt(at.X, at.Z));
+        }
+        return crest;
     }
 
     Vector3 InOpenWater(Vector3 place, float aboveGround)

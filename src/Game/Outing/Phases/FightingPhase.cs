@@ -216,13 +216,19 @@ public sealed class FightingPhase : InputPhase
         hasSplashedAgain = !fight.FishInAir;
     }
 
-    void Splash(FishFightBehavior fish) =>
+    /// <summary>Throws up water behind a fish that leaves it, and ahead of one that falls back.</summary>
+    void Splash(FishFightBehavior fish)
+    {
+        var (leap, body) = (fish.Object.Require<FishStaging>().Leap, fish.Swimming.Body!);
+        var (nose, tail) = (body.End(Vector3.UnitZ), body.End(-Vector3.UnitZ));
         Lake.Splash(
             FishingEffects.JumpSplash,
-            fish.Swimming.Body?.Center ?? fish.Transform.Position,
+            leap.HasTouchedWater ? Vector3.Lerp(nose.Y < tail.Y ? nose : tail, body.Center, .4f) : leap.Stage,
             fish.Fight.BigJump ? BigSplash : LittleSplash,
-            .6f + .5f * (fish.Swimming.Body?.Length ?? .5f)
+            .6f + .5f * body.Length,
+            leap.Way * (leap.HasTouchedWater ? .5f : -1)
         );
+    }
 
     void SetPanelsVisible(bool visible)
     {

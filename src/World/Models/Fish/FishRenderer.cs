@@ -30,6 +30,9 @@ public sealed class FishRenderer : Renderer
     /// <summary>0 to 1: a light of its own and a bright rim, and no fading near the eye.</summary>
     public float Limelight { get; set; }
 
+    /// <summary>0 to 1: a light behind it, which makes its outline stand out in any weather.</summary>
+    public float Backlight { get; set; }
+
     /// <summary>How much larger than life the fish is drawn. The rules do not know of it.</summary>
     public float Magnification { get; set; } = 1;
     public Quaternion Turn { get; set; } = Quaternion.Identity;
@@ -120,7 +123,7 @@ public sealed class FishRenderer : Renderer
         var pose = FullPose;
         Swim.Value = new Vector4(pose.Phase, pose.Beat, pose.Waves, 1);
         BendBy.Value = new Vector4(pose.Aside, pose.Up, pose.Jaw, pose.Stiff);
-        Look.Value = new Vector4(Model.Body.Skin.Gloss, 1, Limelight, float.Lerp(MathF.Max(1, Length), .2f, Limelight));
+        Look.Value = new Vector4(Model.Body.Skin.Gloss, Backlight, Limelight, float.Lerp(MathF.Max(1, Length), .2f, Limelight));
         Hinge.Value = Model.Hinge;
         Colours.Texture = Model.Colours;
         Relief.Texture = Model.Relief;
