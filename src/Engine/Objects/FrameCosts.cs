@@ -96,6 +96,23 @@ public static partial class FrameCosts
         }
     }
 
+    /// <summary>Leaves out what is drawn outside of the frame's own drawing, until the answer is disposed of.</summary>
+    public static Drawn LeaveOut() => new(IsOn ? Now() : 0);
+
+    public readonly ref struct Drawn(double since)
+    {
+        public void Dispose()
+        {
+            if (since == 0)
+                return;
+            var drawing = Now() - since;
+            CountDrawing(drawing);
+            began += drawing;
+            for (var i = 0; i < Math.Min(depth, Deepest); i++)
+                Open[i].Began += drawing;
+        }
+    }
+
     internal static void Resume(bool isAfterDrawing = false)
     {
         if (!IsOn)

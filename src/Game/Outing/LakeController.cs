@@ -230,6 +230,7 @@ public sealed class LakeController : SceneController
     void Rehearse()
     {
         FishCaughtPhase.WarmUp();
+        EvaluatedLeaderboard.Rehearse();
         ShopController.Rehearse(SaveGame, Game);
         _ = AbstractSaveManager.AbstractInstance?.SaveCurrentDataToString();
     }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
@@ -10,13 +11,16 @@ sealed class Ambience : MeshRenderer
         Bubbles = new("ambience", "BUBBLES"),
         Beams = new("ambience", "BEAMS");
 
+    /// <summary>The meshes by the number of things that they hold, shared by all lakes.</summary>
+    static readonly ConcurrentDictionary<int, GpuMesh> Meshes = [];
+
     public static Ambience Rain(int drops) => new(drops, Streaks, DrawPass.Picture);
 
     public static IEnumerable<Ambience> InWater() =>
         [new(46, Beams, DrawPass.Below), new(150, Specks, DrawPass.Below), new(26, Bubbles, DrawPass.Below)];
 
     Ambience(int count, ShaderProgram shader, DrawPass passes)
-        : base(Build(count), new Material(shader, RenderState.Glass))
+        : base(Meshes.GetOrAdd(count, Build), new Material(shader, RenderState.Glass))
     {
         Queue = DrawQueue.Transparent;
         Order = 10;
@@ -39,6 +43,4 @@ sealed class Ambience : MeshRenderer
         }
         return mesh.ToGpu();
     }
-
-    protected override void OnDestroy() => Mesh.Dispose();
 }

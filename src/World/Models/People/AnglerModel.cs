@@ -5,13 +5,11 @@ using Vantor.Engine.Graphics;
 /// <summary>A person ready to stand in a boat.</summary>
 public sealed class AnglerModel
 {
-    static SortedDictionary<string, AnglerBody>? bodies;
+    static readonly FreshLazy<SortedDictionary<string, AnglerBody>> Records = new(static () => ModelRecords.Read<AnglerBody>("people"));
 
     readonly GpuMesh still;
 
-    static AnglerModel() => FreshStart.Add(static () => bodies = null);
-
-    public static IReadOnlyDictionary<string, AnglerBody> Bodies => bodies ??= ModelRecords.Read<AnglerBody>("people");
+    public static IReadOnlyDictionary<string, AnglerBody> Bodies => Records.Value;
 
     public AnglerBody Body { get; }
     public AnglerMesh Mesh { get; }
