@@ -24,7 +24,7 @@ public static partial class FrameCosts
     /// <summary>A call that is being measured: when it began, and what the calls inside it took.</summary>
     static readonly (double Began, double Inside)[] Open = new (double, double)[Deepest];
     static readonly List<Frame> Worst = [];
-    static readonly int[] Frames = new int[2];
+    static (int All, int Long, int Working) frames;
     static int depth;
     static Frame frame = new();
     static double began,
@@ -154,9 +154,9 @@ public static partial class FrameCosts
     {
         if (!IsOn)
             return;
-        Frames[0]++;
-        if (frame.Milliseconds > Unseen)
-            Frames[1]++;
+        frames.All++;
+        frames.Long += frame.Milliseconds > Unseen ? 1 : 0;
+        frames.Working += frame.Milliseconds - frame.Waiting > Unseen ? 1 : 0;
         if (Worst.Count == Kept && frame.Milliseconds <= Worst[^1].Milliseconds)
         {
             frame.Clear();
@@ -174,7 +174,7 @@ public static partial class FrameCosts
     internal static void Tell()
     {
         Console.WriteLine(
-            $"{Frames[0]:#,0} frames, {Frames[1]} of them with more than {Unseen} ms of work on the main thread, drawing aside. The longest:"
+            $"{frames.All:#,0} frames, {frames.Long} of them took the main thread more than {Unseen} ms, drawing aside; {frames.Working} did so without what they waited for the disk and other threads. The longest:"
         );
         foreach (var one in Worst)
         {

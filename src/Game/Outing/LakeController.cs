@@ -180,6 +180,7 @@ public sealed class LakeController : SceneController
             species.LoadPrefab(_ => toCome--);
         }
         var clothes = PlayerLook.PaintClothes(SaveGame);
+        var rehearsal = StartRoutine(Rehearse());
         if (content == null)
         {
             yield return SceneLoadHelper.LoadAdditive(
@@ -189,7 +190,7 @@ public sealed class LakeController : SceneController
                 }
             );
         }
-        while (content != null && (toCome > 0 || !clothes.IsCompleted))
+        while (content != null && (toCome > 0 || !clothes.IsCompleted || !rehearsal.IsDone))
             yield return null;
         if (content == null || angler == null)
         {
@@ -211,7 +212,6 @@ public sealed class LakeController : SceneController
 
     void FinishedLoading()
     {
-        Rehearse();
         Hotspots = new(Game, SaveGame, content!);
         Hotspots.PlaceActiveHotspot();
         Hotspots.SetupSecretHotspot();
@@ -227,11 +227,14 @@ public sealed class LakeController : SceneController
     /// <summary>
     /// Does some slow things once while the curtain hides the scene, because the first time takes several times as long as later ones.
     /// </summary>
-    void Rehearse()
+    IEnumerator Rehearse()
     {
         FishCaughtPhase.WarmUp();
+        yield return null;
         EvaluatedLeaderboard.Rehearse();
+        yield return null;
         ShopController.Rehearse(SaveGame, Game);
+        yield return null;
         _ = AbstractSaveManager.AbstractInstance?.SaveCurrentDataToString();
     }
 

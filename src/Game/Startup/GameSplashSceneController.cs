@@ -61,6 +61,7 @@ public sealed class GameSplashSceneController : Component
                 GearRecords.Rods,
                 GearRecords.Reels,
                 AnglerModel.Bodies,
+                HouseAngler.All,
                 LakeMap.All,
                 LakePlaces.All
             )
