@@ -177,7 +177,9 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
             && VeveduZoz.Instance.AllActions.GetItems<EvaluatedLeaderboard>().FirstOrDefault(known => known.LeaderboardID == leaderboardID)
                 is { } board
         )
-            scores.AddRange(HouseScores.On(board, scope, Today).Select(static entry => new PlatformScore(entry.Angler.ID, entry.Score, 0, PlainTag)));
+            scores.AddRange(
+                HouseScores.On(board, scope, Today).Select(static entry => new PlatformScore(entry.Angler.ID, entry.Score, 0, PlainTag))
+            );
         if (record?.BestOn(leaderboardID, scope, Today) is { } own)
             scores.Add(new(record.ID, own.Score, 0, own.Tag));
         loaded([

@@ -42,7 +42,10 @@ public sealed unsafe class Texture : IDisposable
 
     void FollowQuality(QualityLevel quality)
     {
-        var isAnisotropic = quality.AnisotropicFiltering >= (use.Repeat ? AnisotropicFiltering.Enable : AnisotropicFiltering.ForceEnable);
+        // A software renderer would take half a minute for one picture of a lake.
+        var isAnisotropic =
+            !Gpu.IsSoftware
+            && quality.AnisotropicFiltering >= (use.Repeat ? AnisotropicFiltering.Enable : AnisotropicFiltering.ForceEnable);
         var wanted = (BaseLevel: Math.Clamp(quality.TextureLimit, 0, int.Log2(Math.Max(Width, Height))), Anisotropy: isAnisotropic ? 8 : 1);
         if (wanted == filtering)
             return;

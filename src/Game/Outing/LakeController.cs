@@ -289,7 +289,7 @@ public sealed class LakeController : SceneController
         return false;
     }
 
-    /// <summary>Throws up water at the surface above or below a point, to all sides or mostly to one.</summary>
+    /// <summary>Throws up water at the surface above or below a point, to all sides or mostly to one. With a force of 0 no wave spreads.</summary>
     public void Splash(SceneObject effect, Vector3 at, int force, float size = 1, Vector3 way = default)
     {
         var splash = effect.Clone();
@@ -297,7 +297,8 @@ public sealed class LakeController : SceneController
         splash.Transform.Position = at with { Y = LakeWaves.HeightAt(at.X, at.Z) };
         splash.Transform.LocalScale = new(size);
         GameplayContent.Add(splash);
-        Splasher.MoveAndSplash(at with { Y = 0 }, force);
+        if (force > 0)
+            Splasher.MoveAndSplash(at with { Y = 0 }, force);
     }
 
     /// <summary>Shows the HUD, but not in a first lesson, which has nothing to do with money.</summary>

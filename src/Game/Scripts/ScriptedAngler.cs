@@ -7,7 +7,7 @@ using Vantor.Ui;
 
 /// <summary>
 /// The script step `angler sensible|clumsy|eager SECONDS`: fishes until a catch is shown, and fails the script when that takes longer.
-/// With `cast` as a third word it stops as soon as a lure flies, with `hook` when a fish is hooked; with `outing` it releases
+/// With `cast` as a third word it stops as soon as a lure flies, with `hook` when a fish is hooked, with `net` when it is beaten; with `outing` it releases
 /// every catch and goes on until the time of a tournament is up.
 /// It goes by what the screen shows and acts through the pointer alone. After a lost fish it casts again.
 /// In a lesson it puts the guide's lines away, and follows finger, pointer and hints.
@@ -39,7 +39,7 @@ public sealed class ScriptedAngler
     public static IEnumerator Step(Script script, string[] arguments)
     {
         if (
-            arguments is not [var name, var limit, .. ([] or ["cast" or "hook" or "outing"]) and var rest]
+            arguments is not [var name, var limit, .. ([] or ["cast" or "hook" or "net" or "outing"]) and var rest]
             || AnglerSkill.Find(name) is not { } skill
             || !float.TryParse(limit, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds)
         )
@@ -65,7 +65,7 @@ public sealed class ScriptedAngler
     bool HasReached(string? goal) =>
         goal == "outing"
             ? Phase is TournamentProgressPhase && !lake!.TournamentProgress!.CanKeepFishing
-            : Phase is FishCaughtPhase || (goal, Phase) is ("cast", BeforeJiggingPhase) or ("hook", FightingPhase);
+            : Phase is FishCaughtPhase || (goal, Phase) is ("cast", BeforeJiggingPhase) or ("hook", FightingPhase) or ("net", NetPhase);
 
     /// <summary>Fishes. It yields once for each frame, as all that it calls do.</summary>
     IEnumerable Fish(string? until)

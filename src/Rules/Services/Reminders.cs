@@ -216,7 +216,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
                 IDOf(TournamentEndNotificationIDBase, tournament),
                 "A tournament has ended",
                 null,
-                $"{tournament.Title} has ended. View your results and collect your winnings. 🏆",
+                $"{tournament.Title} has ended. View your results and collect any winnings. 🏆",
                 tournament.EndDate.AddHours(1)
             )),
         ];

@@ -18,7 +18,9 @@ public static class EffectLibrary
     /// <summary>The sequence in which a lock bursts open.</summary>
     public const string LockBursts = "LockBursts";
 
-    static readonly FreshLazy<SortedDictionary<string, EffectRecord>> Records = new(static () => ModelRecords.Read<EffectRecord>("effects"));
+    static readonly FreshLazy<SortedDictionary<string, EffectRecord>> Records = new(static () =>
+        ModelRecords.Read<EffectRecord>("effects")
+    );
 
     public static IReadOnlyDictionary<string, EffectRecord> All => Records.Value;
 

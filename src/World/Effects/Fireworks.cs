@@ -7,8 +7,8 @@ public sealed class Fireworks : Component
 {
     const float Pause = .55f;
     static readonly Colour[] Colours = ["#ffc62e", "#ff5f2e", "#2fb4ff", "#ff3f86", "#5fd33a"];
-    static readonly Vector3 Middle = new(-1, 7, 26),
-        Reach = new(9, 3, 3);
+    static readonly Vector3 Middle = new(0, 8.5f, 26),
+        Reach = new(12, 2.5f, 3);
 
     readonly Random chance = new(GlobalRandom.NewSeed());
     float next;
@@ -28,11 +28,11 @@ public sealed class Fireworks : Component
                 new ParticleSystem(ParticleKind.Star, 110)
                 {
                     Burst = 110,
-                    Speed = (3.5f, 7.5f),
+                    Speed = (5, 13),
                     Drag = 1.6f,
                     Gravity = new Vector3(0, -1.1f, 0),
                     Lifetime = (1, 1.9f),
-                    Size = (.12f, .26f),
+                    Size = (.24f, .52f),
                     Growth = .4f,
                     FadeIn = .02f,
                     Colour = colour,

@@ -41,6 +41,25 @@ public static class FishingEffects
     public static SceneObject LureSplash { get; } = Splash(.16f, .55f);
     public static SceneObject JumpSplash { get; } = Splash(.30f, 1.15f);
 
+    /// <summary>Water that runs off a fish of this length, in metres, when it is lifted out. `Rate` says how much.</summary>
+    public static SceneObject Pouring(float length) =>
+        new(
+            "Pouring",
+            new ParticleSystem(ParticleKind.Drop, 480)
+            {
+                Radius = .20f * length,
+                Direction = -Vector3.UnitY,
+                Spread = 30,
+                Speed = (0, .4f),
+                Gravity = new Vector3(0, -7, 0),
+                Lifetime = (.25f, .25f + .30f * MathF.Sqrt(length)),
+                Size = (.003f + .001f * length, .007f + .003f * length),
+                Colour = Sky,
+                EndColour = Colour.White,
+                Passes = DrawPass.Picture,
+            }
+        );
+
     /// <summary>Bubbles that a lure or a swimming fish leaves behind.</summary>
     public static SceneObject Wake { get; } =
         new(

@@ -8,13 +8,17 @@ using Vantor.Engine.Graphics;
 /// </summary>
 public sealed class WaterLens(LakeWorld lake) : CameraEffect
 {
-    /// <summary>How far the eye stays above and below the surface, in metres.</summary>
+    /// <summary>How far the eye stays above and below the surface in usual waves, in metres, and the least that it ever does.</summary>
     const float Above = .17f,
-        Below = .13f;
+        Below = .13f,
+        Least = .008f;
 
     /// <summary>Half the height of the picture that `WaterTransitionCamera` counts in, and how far the line's waves reach.</summary>
     const float HalfHeight = 10,
         Waves = .09f;
+
+    /// <summary>The share of the line's waves that is left on calm water.</summary>
+    const float CalmWaves = .35f;
 
     static readonly ShaderProgram Shader = new("waterline"),
         BubbleShader = new("lensbubbles");
@@ -55,7 +59,8 @@ public sealed class WaterLens(LakeWorld lake) : CameraEffect
     {
         // The side is decided by the lake's level, but in a high sea the wave at the eye may stand above or below that.
         var surface = LakeWaves.HeightAt(eye.X, eye.Z);
-        return eye with { Y = below ? MathF.Min(eye.Y, MathF.Min(surface, 0) - Below) : MathF.Max(eye.Y, MathF.Max(surface, 0) + Above) };
+        var (above, under) = (MathF.Max(Least, Above * LakeWaves.Strength), MathF.Max(Least, Below * LakeWaves.Strength));
+        return eye with { Y = below ? MathF.Min(eye.Y, MathF.Min(surface, 0) - under) : MathF.Max(eye.Y, MathF.Max(surface, 0) + above) };
     }
 
     protected override void BeforePicture(View view)
@@ -97,7 +102,8 @@ public sealed class WaterLens(LakeWorld lake) : CameraEffect
             dropsTime,
             overlay?.Droplets.Pattern ?? 0
         );
-        film.Value = new Vector4(overlay != null ? Vector3.Lerp(overlay.BaseImage.Colour, SceneLight.WaterLit, .5f) : Vector3.One, 0);
+        var colour = overlay != null ? Vector3.Lerp(overlay.BaseImage.Colour, SceneLight.WaterLit, .5f) : Vector3.One;
+        film.Value = new Vector4(colour, float.Lerp(CalmWaves, 1, LakeWaves.Strength));
         (picture.Texture, beyond.Texture, drops.Texture) = (source.Colour, target!.Colour, LakeTextures.LensDrops);
         Gpu.SetState(RenderState.Screen);
         Gpu.DrawScreen(Shader);

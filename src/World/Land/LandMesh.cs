@@ -155,12 +155,19 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
                     ground.HeightAt(at.X, at.Y - e) - ground.HeightAt(at.X, at.Y + e)
                 )
             );
-            vertices.Add(
-                new Vertex(new Vector3(at.X, height, at.Y), normal, default, default, Rgba.From(land.ColourAt(at, height, toShore)))
-            );
+            var colour = land.ColourAt(at, height, toShore);
+            // No sand lies on steep banks under water.
+            if (toShore < -.5f)
+                colour = Vector3.Lerp(
+                    colour,
+                    Vector3.Lerp(land.place.Rock[0], land.place.Rock[1], Noise.Smooth(at.X * .4f, at.Y * .4f, 17)),
+                    Maths.SmoothRamp(.85f, .55f, normal.Y) * Maths.SmoothRamp(-.5f, -2, toShore)
+                );
+            vertices.Add(new Vertex(new Vector3(at.X, height, at.Y), normal, default, default, Rgba.From(colour)));
             return known[key] = vertices.Count - 1;
         }
     }
 
     readonly LakeGround ground = ground;
+    readonly LakePlace place = place;
 }

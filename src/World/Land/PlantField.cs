@@ -43,6 +43,13 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
 
     /// <summary>Metres that the eye may move before the plants are sorted anew.</summary>
     const float Slack = 4;
+
+    /// <summary>Seconds in which a solid shape fades, and seconds without a picture after which all shapes are at once as they should be.</summary>
+    const float FadeTime = .35f,
+        LongUnseen = .5f;
+    readonly float[] opacities = [.. plants.Select(static _ => 1f)],
+        opacitiesBefore = new float[plants.Length];
+    double drawnAt = double.MinValue;
     Vector3 sortedFrom = new(float.MaxValue);
     int lastNear,
         lastFar;
@@ -104,6 +111,8 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         );
         var (nearCount, farCount, set, density) = (0, 0, 17L, Density);
         fadingOnes.Clear();
+        var passed = (float)Math.Min(Clock.TimePrecise - drawnAt, LongUnseen);
+        drawnAt = Clock.TimePrecise;
         for (var i = 0; i < balls.Length; i++)
         {
             var ball = balls[i];
@@ -116,7 +125,17 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
                 shown[i] = 0;
                 continue;
             }
-            if (fade?.OpacityAt(MathF.Sqrt(distance) - ball.W) < 1)
+            if (plants[i].Data.W > 0 && fade != null)
+            {
+                if (FadeSolid(i, view.Position, passed) is var opacity and < 1)
+                {
+                    shown[i] = 0;
+                    if (opacity > 0)
+                        fadingOnes.Add(plants[i] with { Data = plants[i].Data with { W = opacity } });
+                    continue;
+                }
+            }
+            else if (fade?.OpacityAt(MathF.Sqrt(distance) - ball.W) < 1)
             {
                 fadingOnes.Add(plants[i]);
                 continue;
@@ -144,6 +163,24 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         var shader = shaders.Solid(kind.Sight);
         Gpu.Draw(near, shader, nearBuffer);
         Gpu.Draw(far, shader, farBuffer);
+    }
+
+    /// <summary>
+    /// A solid shape is there or not, by its nearest side, and see-through only while that changes: a ghost of stone would hang in
+    /// the picture as long as the camera stands still.
+    /// </summary>
+    float FadeSolid(int i, Vector3 eye, float passed)
+    {
+        var (foot, girth) = (plants[i].ToWorld.Translation, plants[i].Data.W);
+        var wanted = fade!.OpacityAt(Vector2.Distance(new(foot.X, foot.Z), new(eye.X, eye.Z)) - girth);
+        // It changes its mind only well past the middle, so that it does not flicker.
+        var isThere = wanted > (opacities[i] > .5f ? .25f : .75f);
+        return opacities[i] =
+            passed >= LongUnseen
+                ? wanted > .5f
+                    ? 1
+                    : 0
+                : Maths.MoveTowards(opacities[i], isThere ? 1 : 0, passed / FadeTime);
     }
 
     /// <summary>The plants that `DrawSeen` has just left to the `FadeOutNearCamera`.</summary>
@@ -188,6 +225,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         Reorder(plants, nearOnes);
         Reorder(balls, ballsBefore);
         Reorder(shown, shownBefore);
+        Reorder(opacities, opacitiesBefore);
         lastSet = 0;
     }
 

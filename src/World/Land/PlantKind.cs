@@ -199,15 +199,18 @@ public sealed record PlantKind
         ["roots"] = Large((v, _) => SunkenShapes.Roots(v + 1, Hex("#8A5238"))),
         ["pillar"] = Large((v, p) => SunkenShapes.Pillar(v + 1, p.Cliffs?.Colours ?? p.Rock[..2], 1.9f)) with { Girth = 1.8f },
         ["wall"] = Large((v, p) => SunkenShapes.Pillar(v + 3, p.Cliffs?.Colours ?? p.Rock[..2], 3.6f)) with { Girth = 3.4f },
-        ["heap"] = Large((v, p) => SunkenShapes.Heap(v + 1, p.Rock)) with { Girth = 2.2f },
+        ["heap"] = Large((v, p) => SunkenShapes.Heap(v + 1, p.Rock)) with { Girth = 3 },
         ["reef"] = Large((v, _) => SunkenShapes.Reef(v + 1)) with { Girth = 2.4f },
         ["pilings"] = Large((v, _) => SunkenShapes.Pilings(v + 1)),
         ["riglegs"] = Large((_, _) => SunkenShapes.RigLegs()) with { Variants = 1 },
         ["hulk"] = Large((_, _) => SunkenShapes.Hulk(Hex("#94583A"))) with { Variants = 1, Height = 14 },
         ["stupa"] = Large((_, _) => SunkenShapes.Stupa()) with { Variants = 1, Girth = 1.8f },
         ["keel"] = Large((v, _) => SunkenShapes.Keel(v + 1)) with { Girth = 2.4f },
-        ["giantkelp"] = Large((v, _) => SunkenShapes.Kelp(v + 1, Hex("#3F3D16"), Hex("#AE8F36"))),
-        ["pondweed"] = Large((v, _) => SunkenShapes.Stems(v + 3, 7, Hex("#1E5A2E"), Hex("#7FC04A"), leaf: .6f, pad: 0)),
+        ["giantkelp"] = Large((v, _) => SunkenShapes.Kelp(v + 1, Hex("#2C3214"), Hex("#7E6C26"))) with { BothSides = true },
+        ["pondweed"] = Large((v, _) => SunkenShapes.Stems(v + 3, 7, Hex("#1E5A2E"), Hex("#7FC04A"), leaf: .62f, pad: 0)) with
+        {
+            BothSides = true,
+        },
         ["canes"] = Large((v, _) => SunkenShapes.Stems(v + 5, 26, Hex("#5A7030"), Hex("#E0D078"), leaf: 0, pad: 0)),
         ["lilystems"] = Large((v, _) => SunkenShapes.Stems(v + 7, 6, Hex("#7A2E3A"), Hex("#4E8A34"), leaf: 0, pad: 1.1f)),
     };

@@ -9,6 +9,12 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
     const float LargeApart = 5.5f,
         BelowSurface = .25f;
 
+    /// <summary>
+    /// Metres around the boat without plants, and without floating ones, which would fill the picture of an eye at the surface.
+    /// </summary>
+    const float ClearOfBoat = 4,
+        ClearOfLeaves = 8;
+
     readonly List<Vector2> large = [];
     readonly Dictionary<(string Kind, int Variant), List<Instance>> fields = [];
 
@@ -40,6 +46,7 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
         );
         var random = new Random(place.Seed * 977 + name.Length * 131 + name[0]);
         var taken = new HashSet<(float, float)>();
+        var clear = kind.Floats ? ClearOfLeaves : ClearOfBoat;
         for (int planted = 0, tries = 0; planted < count && tries < count * 160; tries++)
         {
             var (x, z) = Somewhere(kind, random);
@@ -54,7 +61,7 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
             var size = random.Between(smallest, largest);
             if (kind.Apart > 0 && !HasRoom(x, z, kind.Apart, toShore))
                 continue;
-            if (HeightFor(kind, x, z) is not { } height || kind.Where != PlantKind.Home.Floor && x * x + z * z < 16)
+            if (HeightFor(kind, x, z) is not { } height || kind.Where != PlantKind.Home.Floor && x * x + z * z < clear * clear)
                 continue;
             if (kind.IsLarge && large.Exists(other => Vector2.Distance(other, new(x, z)) < LargeApart))
                 continue;

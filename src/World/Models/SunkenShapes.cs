@@ -38,9 +38,11 @@ static class SunkenShapes
                 [from, middle, to],
                 [radius, radius * .8f, radius * .62f],
                 forks > 1 ? 7 : 4,
-                i => bark * (.75f + .15f * i),
+                i => bark * (1.1f - .1f * forks + .05f * i),
                 caps: false
             );
+            if (forks > 1)
+                mesh.Ball(to, new(radius * .64f), 7, 4, _ => bark * (1.2f - .1f * forks));
             for (var i = 0; forks > 0 && i < 3; i++)
             {
                 var aside = Around(i * 2.1f + random.Between(0, 1.5f)) * random.Between(.45f, 1);
@@ -100,23 +102,32 @@ static class SunkenShapes
         }
     }
 
-    /// <summary>Round boulders, one on the other.</summary>
+    /// <summary>Boulders that lean on a great one, and small ones at their foot.</summary>
     public static MeshBuilder Heap(int seed, Vector3[] colours)
     {
         var (mesh, random) = (new MeshBuilder(), new Random(seed));
-        for (var (i, height) = (0, 0f); i < 5; i++)
-        {
-            var size = 2.9f - .42f * i;
-            Put(
-                mesh,
-                Rocks.Build(seed + i, colours, near: true),
-                new(size, size * 1.35f, size),
-                Around(random.Between(0, 7)) * .6f + Up(height + size * .3f),
-                i * 2
+        var number = seed * 13;
+        (float Out, float Up, float Wide, float High)[] great =
+        [
+            (0, 0, 3, 5.4f),
+            (2.4f, 0, 2.3f, 4),
+            (2.8f, 0, 2, 2.8f),
+            (.5f, 2.8f, 2, 3.1f),
+            (2.3f, 2, 1.4f, 2.1f),
+            (.7f, 4.4f, 1.1f, 1.6f),
+        ];
+        foreach (var (far, up, wide, high) in great)
+            Boulder(Around(seed + MathF.Floor(far) * 2.3f) * far + Up(up), wide, high * random.Between(.9f, 1.1f));
+        for (var i = 0; i < 7; i++)
+            Boulder(
+                Around(i * .9f + random.Between(-.2f, .2f)) * random.Between(2.9f, 4.1f),
+                random.Between(.7f, 1.6f),
+                random.Between(.8f, 2.2f)
             );
-            height += size * .72f;
-        }
         return mesh;
+
+        void Boulder(Vector3 at, float wide, float high) =>
+            Put(mesh, Rocks.Build(++number, colours, near: true), new(wide, high, wide), at, number * 2);
     }
 
     /// <summary>A head of rock, grown over with corals.</summary>
@@ -274,59 +285,104 @@ static class SunkenShapes
             );
             Vector3 At(float t) => foot + Up(height * t) + bow * (.35f * MathF.Sin(t * 5) + .7f * t * t);
             mesh.Wire([.. Enumerable.Range(0, 8).Select(i => At(i / 7f))], .04f, Mix(dark, bright, random.NextSingle() * .7f), 3);
-            for (var i = 3; leaf > 0 && i < 18; i++)
-            {
-                var (from, way) = (At(i / 18f), Around(i * 2.4f + stem) * leaf);
-                var (middle, tip, wide) = (from + way * .5f + Up(leaf * .2f), from + way * .8f + Up(leaf * .75f), Up(leaf * .13f));
-                var colour = Mix(dark, bright, i / 18f + random.Between(-.2f, .2f));
-                mesh.Quad(from, middle - wide, tip, middle + wide, colour);
-                mesh.Quad(middle + wide, tip, middle - wide, from, colour);
-            }
+            for (var i = 3; leaf > 0 && i < 22; i++)
+                Leaf(
+                    At(i / 22f),
+                    Around(i * 2.4f + stem),
+                    leaf * random.Between(.8f, 1.2f),
+                    Mix(dark, bright, i / 22f + random.Between(-.2f, .2f))
+                );
             if (pad > 0)
                 mesh.Ball(At(1), new Vector3(pad, .04f, pad) * random.Between(.7f, 1.1f), 12, 3, _ => bright);
         }
         mesh.Change(0, v => v.With(bend: v.Position.Y * .12f, thin: 1));
         return mesh;
+
+        // A slim blade that rises from the stem and hangs over, with a darker rib.
+        void Leaf(Vector3 from, Vector3 way, float length, Vector3 colour)
+        {
+            const int parts = 4;
+            var start = mesh.Mark;
+            var (left, rib, right) = (from, from, from);
+            for (var part = 1; part <= parts; part++)
+            {
+                var u = part / (float)parts;
+                var next = from + way * (length * u) + Up(length * (.75f * u - .7f * u * u));
+                var across = new Vector3(way.Z, 0, -way.X) * (length * .1f * MathF.Sin(MathF.PI * MathF.Min(.98f, .1f + .88f * u)));
+                var (a, b, edge) = (next + across + Up(length * .03f), next - across + Up(length * .03f), colour * (.85f + .25f * u));
+                mesh.Quad(left, rib, next, a, edge, colour * .7f, colour * .75f, edge);
+                mesh.Quad(rib, right, b, next, colour * .7f, edge, edge, colour * .75f);
+                (left, rib, right) = (a, next, b);
+            }
+            mesh.Change(start, static v => v.With((v.Normal.Y < 0 ? -v.Normal : v.Normal) + Up(.6f)));
+        }
     }
 
-    /// <summary>Ropes up to the light, with a float and a long ruffled blade at every knot.</summary>
+    /// <summary>Ropes up to the light, with a float and a long ruffled frond at every knot. The fronds trail with the current.</summary>
     public static MeshBuilder Kelp(int seed, Vector3 dark, Vector3 bright)
     {
-        const int parts = 5;
+        const int parts = 11,
+            knots = 13;
         var (mesh, random) = (new MeshBuilder(), new Random(seed));
-        for (var stem = 0; stem < 5; stem++)
+        var current = Around(seed);
+        for (var stem = 0; stem < 4; stem++)
         {
             var (foot, height, bow) = (
-                Around(stem * 2.4f) * random.Between(.2f, 1.5f),
-                random.Between(7.5f, Depth),
-                Around(random.Between(0, 7))
+                Around(stem * 2.4f) * random.Between(.2f, 1.3f),
+                random.Between(8, Depth),
+                Around(random.Between(0, 7)) * .5f + current
             );
-            Vector3 At(float t) => foot + Up(height * t) + bow * (.30f * MathF.Sin(t * 6) + .8f * t * t);
-            mesh.Wire([.. Enumerable.Range(0, 9).Select(i => At(i / 8f))], .022f, Mix(dark, bright, .25f), 3);
-            for (var knot = 3; knot < 19; knot++)
+            Vector3 At(float t) => foot + Up(height * t) + bow * (.22f * MathF.Sin(t * 6) + .8f * t * t);
+            var start = mesh.Mark;
+            mesh.Wire([.. Enumerable.Range(0, 13).Select(i => At(i / 12f))], .03f, Mix(dark, bright, .2f), 4);
+            mesh.Change(start, v => v.With(bend: v.Position.Y * .1f));
+            for (var knot = 2; knot < knots; knot++)
             {
-                var (from, way) = (At(knot / 18f), Around(knot * 2.4f + stem));
-                var (length, turn) = (random.Between(.75f, 1.25f), random.Between(0, 7));
-                var colour = Mix(dark, bright, .15f + .6f * knot / 18f + random.Between(-.15f, .15f));
-                mesh.Ball(from + way * .05f, new Vector3(.03f, .045f, .03f), 5, 3, _ => Mix(colour, bright, .6f));
-                var (left, right) = (from, from);
-                for (var part = 1; part <= parts; part++)
-                {
-                    // It is held up by its float, and hangs over towards its tip.
-                    var u = part / (float)parts;
-                    var middle = from + way * (length * u) + Up(length * (.55f * u - .75f * u * u * u));
-                    var across = Vector3.Normalize(new Vector3(way.Z, .9f * MathF.Sin(turn + u * 5), -way.X));
-                    across *= .075f * MathF.Sin(MathF.PI * MathF.Pow(u, .6f)) + .004f;
-                    var (a, b) = (middle - across, middle + across);
-                    var (shade, light) = (colour * (.72f + .2f * u), Mix(colour, bright, .2f + .5f * u));
-                    mesh.Quad(left, right, b, a, shade, light, light, shade);
-                    mesh.Quad(right, left, a, b, light, shade, shade, light);
-                    (left, right) = (a, b);
-                }
+                var from = At(knot / (knots - 1f));
+                var way = Vector3.Normalize(Around(knot * 2.4f + stem) + current * .7f);
+                var colour = Mix(dark, bright, .2f + .5f * knot / knots + random.Between(-.15f, .15f));
+                Frond(from, way, random.Between(1.5f, 2.3f), random.Between(.15f, .21f), random.Between(0, 7), colour);
             }
         }
-        mesh.Change(0, v => v.With(bend: v.Position.Y * .12f, thin: 1));
         return mesh;
+
+        void Frond(Vector3 from, Vector3 way, float length, float width, float phase, Vector3 colour)
+        {
+            var start = mesh.Mark;
+            mesh.Ball(from + way * .06f + Up(.02f), new Vector3(.045f, .075f, .045f), 6, 4, _ => Mix(colour, bright, .5f));
+            mesh.Change(start, v => v.With(bend: from.Y * .1f, thin: .5f));
+            start = mesh.Mark;
+            var aside = new Vector3(way.Z, 0, -way.X);
+            var (left, rib, right) = (from, from, from);
+            for (var part = 1; part <= parts; part++)
+            {
+                // It is held up by its float, and hangs over towards its tip.
+                var u = part / (float)parts;
+                var next =
+                    from
+                    + way * (length * u * (1 - .25f * u))
+                    + Up(length * (.5f * u - .95f * u * u))
+                    + aside * (.1f * MathF.Sin(phase + u * 5));
+                var across = aside * (width * MathF.Pow(MathF.Sin(MathF.PI * MathF.Min(.995f, .06f + .94f * MathF.Pow(u, .75f))), .7f));
+                var (a, b) = (next + across + Ruffle(0), next - across + Ruffle(2.2f));
+                var (low, high) = (colour * (.62f + .25f * u), Mix(colour, bright, .25f + .5f * u));
+                mesh.Quad(left, rib, next, a, high, low, low, high);
+                mesh.Quad(rib, right, b, next, low, high, high, low);
+                (left, rib, right) = (a, next, b);
+
+                Vector3 Ruffle(float shift) => (Up(1) + way * .4f) * (across.Length() * .38f * MathF.Sin(phase + shift + part * 1.9f));
+            }
+            // The tip swings farther than the knot.
+            mesh.Change(start, static v => v.With(v.Normal.Y < 0 ? -v.Normal : v.Normal));
+            mesh.Smooth(
+                start,
+                (v, _) =>
+                {
+                    var out_ = Vector3.Distance(v.Position, from) / length;
+                    return v.With(v.Normal + Up(.5f), from.Y * .1f + .28f * out_ * out_, 1);
+                }
+            );
+        }
     }
 
     static Vector3[][] Rings(int levels, int sides, Func<float, int, float> radius, int seed) =>

@@ -119,26 +119,21 @@ static class WaterPlants
     {
         var random = new Random(seed);
         var mesh = new MeshBuilder();
-        for (
-            var blade = 0;
-            blade
-                < (
-                    ribbons
-                        ? near
-                            ? 8
-                            : 5
-                        : 4
-                );
-            blade++
-        )
+        var blades =
+            !ribbons ? 4
+            : near ? 13
+            : 7;
+        for (var blade = 0; blade < blades; blade++)
         {
             var angle = random.Between(0, MathF.Tau);
             var foot = Around(angle) * random.Between(0, .35f) - Up(.1f);
             var (height, phase) = (random.Between(1.1f, 3.1f), random.Between(0, 6));
-            var tip = Mix(high, Hex("#B7C65A"), random.Between(0, 1));
+            var tip = Mix(high, Hex("#B7C65A"), random.Between(0, ribbons ? .5f : 1));
+            // Ribbons hang over in an arch, stalks stand.
+            var lean = ribbons ? random.Between(.3f, .95f) : 0;
             var from = mesh.Mark;
             if (ribbons)
-                Ribbon(near ? 7 : 3, random.Between(0, 3.1f));
+                Ribbon(near ? 9 : 4, random.Between(0, 3.1f));
             else
                 Stalk(near ? 11 : 5);
             mesh.Change(
@@ -154,9 +149,10 @@ static class WaterPlants
                 foot
                 + new Vector3(
                     MathF.Sin(t * 3.2f + phase) * .13f * t + MathF.Cos(angle) * .25f * t,
-                    height * t,
+                    height * t * (1 - .22f * lean * t * t),
                     MathF.Cos(t * 2.7f + phase) * .12f * t
-                );
+                )
+                + Around(angle) * (lean * t * t * height * .45f);
 
             void Ribbon(int parts, float turn)
             {
@@ -175,9 +171,9 @@ static class WaterPlants
                     );
                 }
 
+                // As wide all along, and rounded at the tip.
                 Vector3 Side(float t) =>
-                    Around(turn + t * 2.2f)
-                    * ((near ? .058f : .085f) * MathF.Pow(MathF.Max(.02f, MathF.Sin(MathF.PI * (t * .95f + .035f))), .7f));
+                    Around(turn + t * 1.4f) * ((near ? .033f : .06f) * MathF.Min(.55f + t, 1) * MathF.Sqrt(1 - .98f * MathF.Pow(t, 6)));
             }
 
             void Stalk(int tiers)

@@ -27,6 +27,9 @@ public sealed class RidesWaves : Component
         }
     }
 
+    /// <summary>Degrees by which the left side is pulled down.</summary>
+    public float Heel { get; set; }
+
     float motion = 1;
 
     protected override void OnLateUpdate()
@@ -46,7 +49,7 @@ public sealed class RidesWaves : Component
             * Maths.Euler(
                 -MathF.Atan2(bow - stern, 2 * Reach.X) * .8f * Maths.ToDegrees,
                 0,
-                MathF.Atan2(right - left, 2 * Reach.Y) * .5f * Maths.ToDegrees
+                MathF.Atan2(right - left, 2 * Reach.Y) * .5f * Maths.ToDegrees + Heel
             );
 
         float HeightAt(float x, float z)

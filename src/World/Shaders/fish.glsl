@@ -91,15 +91,19 @@ vec3 lightOn(vec3 n, vec3 toEye, bool fin) {
     float soft = clamp(lit * 0.72 + 0.28, 0.0, 1.0);
     vec3 light = ambientLight(n) * shade + SUN * soft * soft * 0.85 * mix(0.6, 1.0, shade);
 #endif
-    // The limelight: a warm key light from beside the eye, whatever the hour and the water.
-    float key = max(dot(n, normalize(toEye + vec3(-0.30, 0.45, 0.0))), 0.0);
-    light = mix(light, light * 0.32 + vec3(1.06, 1.0, 0.90) * (0.30 + 0.78 * key) * mix(0.55, 1.0, shade), look.z);
+    light = mix(light, light * 0.32 + limelight(n, toEye, shade), look.z);
     // Light shines through fins.
     return fin ? light * 0.85 + SUN * 0.50 * clamp(-lit * 0.8 + 0.2, 0.0, 1.0) : light;
 }
 
 void main() {
     vec3 smoothN = normalize(normal), toEye = normalize(eye.xyz - point), sun = sunDirection.xyz;
+    vec3 sky = SKY, ground = GROUND;
+#ifndef UNDER_WATER
+    // Under a dark sky the scales of a fish in the limelight still have something bright to mirror.
+    sky = mix(sky, max(sky, vec3(0.78, 0.86, 0.92)), look.z);
+    ground = mix(ground, max(ground, vec3(0.34, 0.36, 0.36)), look.z);
+#endif
     vec4 paint = texture(colours, uv);
     vec3 slope = texture(relief, uv).rgb;
     bool fin = kind.g > 0.2 && kind.g < 0.5, isEye = kind.g > 0.5 && kind.g < 0.8, mouth = kind.g > 0.8;
@@ -117,17 +121,23 @@ void main() {
     vec3 mirrored = reflect(-toEye, normalize(mix(smoothN, n, 0.35)));
     float window = smoothstep(0.52, 0.80, mirrored.y) * (1.0 - smoothstep(0.93, 1.0, mirrored.y) * 0.5);
     float silver = mouth || isEye || fin ? 0.0 : slope.b;
-    vec3 polished = mix(GROUND, SKY * 1.25, smoothstep(-0.6, 0.5, reflect(-toEye, n).y));
+    vec3 polished = mix(ground, sky * 1.25, smoothstep(-0.6, 0.5, reflect(-toEye, n).y));
     colour = mix(colour, (paint.rgb * 0.45 + 0.55) * polished * (0.75 + 0.25 * shade), silver * 0.55);
     float g8 = glint * glint; g8 *= g8; g8 *= g8;
     float g24 = g8 * g8 * g8;
-    colour += gloss * (SUN * (g24 * 0.20 + g24 * g24 * g24 * g24 * 0.55) * (1.0 + silver) + SKY * (window * 0.13 + edge * 0.22));
+    colour += gloss * (SUN * (g24 * 0.20 + g24 * g24 * g24 * g24 * 0.55) * (1.0 + silver) + sky * (window * 0.13 + edge * 0.22));
     colour += SUN * edge * clamp(dot(smoothN, sun) * 0.9 + 0.35, 0.0, 1.0) * (fin ? 0.15 : 0.45) * clamp(look.x, 0.4, 1.2);
-    colour += look.z * (fin ? 0.10 : 0.60) * edge * mix(SKY, vec3(1.0, 0.96, 0.82), 0.6) * smoothstep(-0.7, 0.4, smoothN.y);
+    colour += look.z * (fin ? 0.10 : 0.60) * edge * mix(sky, vec3(1.0, 0.96, 0.82), 0.6) * smoothstep(-0.7, 0.4, smoothN.y);
     colour += look.y * (fin ? 0.25 : 1.0) * smoothstep(0.35, 1.05, 1.0 - abs(dot(smoothN, toEye))) * smoothstep(-0.5, 0.5, smoothN.y) * vec3(1.0, 0.96, 0.84);
+#ifndef UNDER_WATER
+    // Wet scales glitter in it as the fish moves.
+    float wet = clamp(dot(n, normalize(toEye * 2.0 + vec3(-0.30, 0.45, 0.0))), 0.0, 1.0);
+    wet *= wet; wet *= wet; wet *= wet; wet *= wet; wet *= wet;
+    colour += look.z * gloss * wet * wet * vec3(0.34, 0.33, 0.30);
+#endif
     if (isEye) {
         float spark = smoothstep(0.85, 0.98, min(paint.r, min(paint.g, paint.b)));
-        colour = mix(paint.rgb * (light * 0.75 + 0.25) + SKY * edge * 0.35 + SUN * g24 * g24 * 0.35, vec3(1.0, 0.99, 0.95), spark);
+        colour = mix(paint.rgb * (light * 0.75 + 0.25) + sky * edge * 0.35 + SUN * g24 * g24 * 0.35, vec3(1.0, 0.99, 0.95), spark);
     }
     if (mouth)
         colour = paint.rgb * mix(vec3(0.62, 0.30, 0.26), vec3(1.0), shade) * (shade * 0.85 + 0.15) * (light * 0.75 + 0.2) + SUN * g24 * 0.2 * shade;

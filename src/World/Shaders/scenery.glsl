@@ -36,6 +36,9 @@ out vec3 unlit;
 
 #ifdef FADES
 out vec3 fromEye;
+#ifdef LARGE
+flat out float whole;  // the opacity of a solid shape, which fades as a whole, or 0
+#endif
 #endif
 
 #ifdef INSTANCED
@@ -56,7 +59,12 @@ void main() {
 #ifdef INSTANCED
     // Each plant has its own green and its own moment in the wind.
     c *= mix(vec3(0.80, 0.86, 0.98), vec3(1.20, 1.12, 0.86), instanceData.x) * instanceData.y;
+#ifdef LARGE
+    // The swell runs up through tall stems.
+    at.xyz += vertexExtra.x * swayAt(instanceData.z - vertexPosition.y * 0.4);
+#else
     at.xyz += vertexExtra.x * swayAt(instanceData.z);
+#endif
 #ifndef MIRRORED
     // Small ones grow out of the ground as one comes near, none is suddenly there.
     vec3 foot = instanceToWorld[3].xyz;
@@ -79,9 +87,7 @@ void main() {
 #ifdef FADES
     fromEye = at.xyz - eye.xyz;
 #ifdef LARGE
-    // A solid one fades as a whole, by its nearest side: no hole is cut into it.
-    if (instanceData.w > 0.0)
-        fromEye = vec3(max(length(instanceToWorld[3].xz - eye.xz) - instanceData.w, 0.0), 0.0, 0.0);
+    whole = instanceData.w;
 #endif
 #endif
 #ifdef LARGE
@@ -146,7 +152,14 @@ out vec4 result;
 #ifdef FADES
 uniform vec2 fade;  // metres at which nothing is left, and at which fading begins
 in vec3 fromEye;
+#ifdef LARGE
+flat in float whole;
+#endif
 float opacity() {
+#ifdef LARGE
+    if (whole > 0.0)
+        return whole;
+#endif
     float shown = min((length(fromEye) - fade.x) / (fade.y - fade.x), 1.0);
     if (shown <= 0.0)
         discard;
@@ -189,10 +202,14 @@ in float open;
 void main() {
     vec3 c = plain;
 #ifdef BED
-    float patches = texture(noise, point.xz * 0.35).r + texture(noise, point.xz * 0.09).r - 1.0;
-    float grain = texture(noise, point.xz * 1.7).r - 0.5;
-    c *= 1.35 + patches * 0.7 + grain * 0.6;
-    c = mix(c, vec3(0.30, 0.42, 0.22), smoothstep(0.05, 0.22, patches) * 0.55);
+    // On steep banks the pattern runs down with the rock, which lies in ledges and has no weeds.
+    float steep = 1.0 - smoothstep(0.50, 0.85, normalize(normal).y);
+    vec2 at = point.xz + point.y * vec2(1.3, 1.1);
+    float patches = texture(noise, at * 0.35).r + texture(noise, at * 0.09).r - 1.0;
+    float grain = texture(noise, at * 1.7).r - 0.5;
+    float ledges = texture(noise, vec2((point.x + point.z) * 0.03, point.y * 0.16)).r - 0.5;
+    c *= 1.35 + patches * 0.7 + grain * 0.6 + ledges * steep * 1.6;
+    c = mix(c, vec3(0.30, 0.42, 0.22), smoothstep(0.05, 0.22, patches) * 0.55 * (1.0 - steep));
 #endif
 #ifdef UNDER_WATER
     c *= lightBelow(point, normalize(normal), open);

@@ -5,18 +5,18 @@
 uniform sampler2D beyond;
 uniform sampler2D drops;
 uniform vec4 line;  // height of the line, -1 to 1; whether the picture is from below; seconds that drops have been running; which drops
-uniform vec4 film;
+uniform vec4 film;  // colour, height of its waves
 
 void main() {
     float time = eye.w;
     float x = (uv.x - 0.5) * pictureSize.x * pictureSize.w * 2.0;
     float y = uv.y * 2.0 - 1.0;
-    float surface = line.x + 0.046 * sin(x * 2.3 + time * 3.1) + 0.022 * sin(x * 5.1 - time * 4.7) + 0.010 * sin(x * 11.0 + time * 8.0);
+    float surface = line.x + film.w * (0.046 * sin(x * 2.3 + time * 3.1) + 0.022 * sin(x * 5.1 - time * 4.7) + 0.010 * sin(x * 11.0 + time * 8.0));
     float up = y - surface;
 
     // The water climbs the glass a little and bends what is behind it.
     vec2 at = uv;
-    at.y += 0.05 * exp(-abs(up) * 22.0) * sign(up);
+    at.y += 0.05 * film.w * film.w * exp(-abs(up) * 22.0) * sign(up);
     vec4 drop = vec4(0.5, 0.5, 0.0, 0.0);
     if (line.z > 0.0 && up > 0.0) {
         float fading = smoothstep(1.15, 0.35, line.z);

@@ -155,7 +155,10 @@ public sealed class FishStaging : Component
         }
         else
         {
-            Show(Role == Part.Hooked ? UpperSideToEye(TurnToFlank() * Transform.Rotation) : AgainstSway() * Transform.Rotation, share);
+            Show(
+                Role == Part.Hooked ? UpperSideToEye(TurnToFlank() * Transform.Rotation) : AgainstSway() * Transform.Rotation,
+                Role == Part.Netted ? 1 : share
+            );
             // After a leap the fish sinks where it fell in, and then catches up under water with its true place.
             var way = Leap.IsOver ? share * SinksFirst : share;
             body.Shift = Vector3.Lerp(body.Shift, Role == Part.Passing ? OutOfLens() : Vector3.Zero, way);

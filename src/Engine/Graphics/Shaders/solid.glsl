@@ -33,6 +33,9 @@ uniform vec4 tint;
 #ifdef TEXTURED
 uniform sampler2D picture;
 #endif
+#ifdef LIMELIGHT
+uniform float inLimelight;
+#endif
 void main() {
 #if defined(THIN) || defined(UNLIT)
     vec4 c = colour * tint;
@@ -45,7 +48,14 @@ void main() {
     c *= texture(picture, uv);
 #endif
 #ifndef UNLIT
+#ifdef LIMELIGHT
+    vec3 n = normalize(normal);
+    vec3 staged = c.rgb * limelight(n, normalize(eye.xyz - point), open);
+    c.rgb = inTheLight(c.rgb, point, n, open, gloss);
+    c.rgb = mix(c.rgb, c.rgb * 0.24 + staged * 0.90, inLimelight);
+#else
     c.rgb = inTheLight(c.rgb, point, normalize(normal), open, gloss);
+#endif
     c.rgb = mix(c.rgb, air.rgb, air.a);
 #endif
     result = c;

@@ -119,6 +119,12 @@ float sunReaches(vec3 point) {
 float sunReaches(vec3 point) { return 1.0; }
 #endif
 
+// The limelight, for whoever the picture is about: a warm key light from beside the eye, whatever the hour and the weather.
+vec3 limelight(vec3 normal, vec3 toEye, float open) {
+    float key = max(dot(normal, normalize(toEye + vec3(-0.30, 0.45, 0.0))), 0.0);
+    return vec3(1.06, 1.0, 0.90) * (0.30 + 0.78 * key) * mix(0.55, 1.0, open);
+}
+
 // A thing of some colour in the light of the scene, above or below the water. `open` darkens corners, `gloss` adds shine.
 vec3 inTheLight(vec3 colour, vec3 point, vec3 normal, float open, float gloss) {
     vec3 toEye = normalize(eye.xyz - point);

@@ -20,11 +20,17 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     Quaternion savedRotation;
 
     /// <summary>The part of the picture that the fish may fill, in shares of the picture from the bottom left.</summary>
-    public Area AvailableScreenArea { get; init; } = new(.435f, .08f, .545f, .79f);
-    public float AltitudeDegrees { get; set; } = 11;
+    public Area AvailableScreenArea { get; init; } = new(.445f, .08f, .535f, .79f);
+    public float AltitudeDegrees { get; set; } = 5;
+
+    /// <summary>The field of view in degrees: that of the landing, or a wider one in which what is near looks larger.</summary>
+    public float Lens { get; set; } = 44;
 
     /// <summary>The room at the right side of the picture for a tail that beats, as a share of its width.</summary>
     public float TailRoom { get; set; }
+
+    /// <summary>The share of spare height that is left above the hat.</summary>
+    public float RoomAbove { get; set; } = .3f;
     public float MinDistance { get; init; } = .7f;
 
     /// <summary>The angler who holds the fish, and is in the picture too.</summary>
@@ -40,6 +46,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
         set
         {
             field = value;
+            Camera.FieldOfView = Lens;
             CalculateIdealPosition();
             var glide = LongestGlide * Vector3.Distance(IdealPosition, IdealTarget);
             (savedPosition, savedRotation) = (
@@ -75,14 +82,18 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
             Include(Target.End(Vector3.Zero.WithElement(axis, 1)));
             Include(Target.End(Vector3.Zero.WithElement(axis, -1)));
         }
-        if (Angler.OrNull() is { Crown: var crown })
+        if (Angler.OrNull() is { Crown: var crown } angler)
         {
             Include(crown - HatBrim);
             Include(crown + HatBrim);
+            if (angler.Animator.Holds == CatchHold.InHand)
+                Include(angler.Elbow);
         }
         var depth = MathF.Min(MathF.Min((most.X - least.X) / (right - left), (most.Y - least.Y) / (top - bottom)), nearest - MinDistance);
         var aside = (least.X + right * depth + most.X + left * depth) / 2;
-        IdealPosition = new Vector3(aside, 0, 0) + up * (most.Y + bottom * depth) + ahead * depth;
+        // Where there is room, the angler's hat stays near the upper edge.
+        var height = Maths.Lerp(least.Y + top * depth, most.Y + bottom * depth, RoomAbove);
+        IdealPosition = new Vector3(aside, 0, 0) + up * height + ahead * depth;
         IdealTarget = IdealPosition + ahead * (nearest - depth);
 
         void Include(Vector3 point)

@@ -20,6 +20,13 @@ public sealed class FishCaughtPhase : InputPhase
     const float Gravity = 9.8f;
     const float PutAwayTime = .3f;
 
+    /// <summary>How far a fish that is shown may still throw its body about, so that its flank and tail stay in view.</summary>
+    const float HeldStill = .35f,
+        HardlyMoves = .1f;
+
+    /// <summary>How much of the waves is left around a giant beside the boat, which they would hide.</summary>
+    const float BehindGiant = .12f;
+
     /// <summary>Seconds between the tail beats of a fish that is shown lying in the water.</summary>
     const float TailBeats = 2.2f;
 
@@ -63,6 +70,7 @@ public sealed class FishCaughtPhase : InputPhase
         Lake.FishCaught.Hide();
         Lake.Status.Object.Active = true;
         Lake.Fisherman.StopShowingCatch();
+        LakeWaves.Strength = 1;
     }
 
     /// <summary>Compiles code that the first catch needs on another thread: for the boards' scores, and for the save.</summary>
@@ -127,8 +135,10 @@ public sealed class FishCaughtPhase : InputPhase
         if (angler.Animator.Holds == CatchHold.OnArms)
             caught.Object.Require<FishAnimator>().Bend = new(0, -.45f * angler.Animator.Burden);
         var camera = (FishCaughtCameraController)CameraController!;
-        // From low above the water a giant would fill the picture, so it is seen from higher up.
-        (camera.AltitudeDegrees, camera.TailRoom) = angler.Animator.Holds == CatchHold.Alongside ? (6, .06f) : (11, 0);
+        var isGiant = angler.Animator.Holds == CatchHold.Alongside;
+        caught.Object.Require<FishAnimator>().Room = isGiant || body.Model.Body.Flat ? HardlyMoves : HeldStill;
+        (camera.AltitudeDegrees, camera.TailRoom, camera.RoomAbove, camera.Lens) = isGiant ? (6, .07f, .6f, 54) : (5, .045f, .3f, 44);
+        LakeWaves.Strength = isGiant ? BehindGiant : 1;
         (camera.Angler, camera.Target) = (angler, body);
     }
 

@@ -20,7 +20,7 @@ public sealed class GamePhaseController : Component
             RotateSpeed = 50,
         };
         var fight = new FishFightCameraController { Lake = lake };
-        var netting = new LandingCameraController { Lake = lake, FollowSpeed = 10 };
+        var netting = new LandingCameraController { Lake = lake };
         var caught = new FishCaughtCameraController { Lake = lake };
         var holder = new SceneObject("Cameras", lake.SlowMotion);
         foreach (var camera in new CameraController[] { aiming, flight, jigging, fight, netting, caught })

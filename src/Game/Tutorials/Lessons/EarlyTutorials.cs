@@ -9,10 +9,12 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
     const float FirstHintTime = 2;
     const float Reminder = 6;
     const float FightReminder = 5;
+    const float FishPatience = 2;
 
     readonly SceneObject swipeUpToCast = Hint(Icons.ArrowUp, "Swipe up to cast");
     readonly SceneObject swipeToJig = Hint(Icons.Swipe, "Swipe left, right or down to work the lure");
     readonly SceneObject swipeUpToSetHook = Hint(Icons.ArrowUp, "Swipe up to set the hook!");
+    readonly SceneObject missedBite = MissedBite();
     readonly SceneObject holdToReel = Hint(Icons.Hand, "Hold to reel the fish in", UnderRing);
     readonly SceneObject pullDownToReelFaster = Hint(Icons.ArrowDown, "Pull down to reel faster", UnderRing);
     bool showedCastMessage,
@@ -23,7 +25,15 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
     public static void AddTo(SceneObject host)
     {
         var hints = new EarlyTutorials();
-        host.Add(hints, hints.swipeUpToCast, hints.swipeToJig, hints.swipeUpToSetHook, hints.holdToReel, hints.pullDownToReelFaster);
+        host.Add(
+            hints,
+            hints.swipeUpToCast,
+            hints.swipeToJig,
+            hints.swipeUpToSetHook,
+            hints.missedBite,
+            hints.holdToReel,
+            hints.pullDownToReelFaster
+        );
     }
 
     /// <summary>Whether the player can aim, which is taught at a certain level.</summary>
@@ -39,7 +49,9 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
                 MessageQueueManager.Instance.GameMessages.QueueMessage(new InvisibleActionMessage(), _ => TellHowToCast());
                 break;
             case JiggingPhase:
-                if (!hasJigged)
+                if (Lake.Input.PreviousPhase is HookPhase)
+                    Controller.Display(missedBite, duration: MissedBiteTime);
+                else if (!hasJigged)
                     Controller.Display(swipeToJig);
                 break;
             case HookPhase:
@@ -88,6 +100,7 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
 
     protected override void OnUpdate()
     {
+        LetFishHoldOn(FishPatience);
         if (CurrentPhase is not FightingPhase { Enabled: true } fighting || Controller.AnyShowing)
             return;
         if (Clock.Time > lastFightInputTime + FightReminder)

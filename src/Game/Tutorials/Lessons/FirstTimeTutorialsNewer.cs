@@ -12,7 +12,8 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
 {
     const int JigCountBeforeAttractive = 9,
         JigsToUnderstand = 4;
-    const float AttractionRadius = 10;
+    const float AttractionRadius = 10,
+        FishPatience = 8;
 
     /// <summary>The squared distance from the boat, in metres, within which the fish swims out again.</summary>
     const float SqrNearestBeforeBoost = 232;
@@ -41,6 +42,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
 
     readonly TutorialFinger finger = new();
     readonly JiggingArrows arrows;
+    readonly SceneObject missedBite = LessonPieces.MissedBite();
     readonly LureAnchor anchor = new();
     readonly Stage[] stages;
     Stage? stage;
@@ -78,7 +80,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
     public static void AddTo(SceneObject host)
     {
         var lesson = new FirstTimeTutorialsNewer();
-        host.Add(lesson, lesson.arrows, lesson.finger);
+        host.Add(lesson, lesson.arrows, lesson.missedBite, lesson.finger);
     }
 
     public override bool CanAim => false;
@@ -181,6 +183,8 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
             readyToHookTime = TimeUntilNextBite;
             if (++failedHookAttempts % 4 == 3)
                 Say(HOOK_REMINDER, .25f);
+            else
+                Controller.Display(missedBite, duration: LessonPieces.MissedBiteTime);
             return;
         }
         TutorialEventCompleted(Lesson.Casting, "Cast Taken");
@@ -288,6 +292,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
     protected override void OnUpdate()
     {
         TakeSwipeForAnswer();
+        LetFishHoldOn(FishPatience);
         if (CurrentPhase is CastLinePhase cast && cast.IsInputEnded())
         {
             // A stroke that casts will have ended the phase by then.

@@ -9,12 +9,19 @@ static class LessonPieces
     /// <summary>Heights above the lower edge of the screen at which signs cover neither the boat nor the ring of the fight.</summary>
     public const float OverBoat = 196,
         UnderRing = 40;
+    const float OverLure = 730;
+
+    /// <summary>Seconds for which `MissedBite` is shown.</summary>
+    public const float MissedBiteTime = 2.5f;
 
     public static SceneObject Hint(Sprite icon, string text, float up = OverBoat) =>
         new Pill(text, icon, Palette.Cream, Palette.Ink, 84) { At = Place.Bottom(up), Shown = false };
 
-    public static SceneObject Banner(string text, Face face, float across = .5f) =>
-        new Ribbon(text, face, 76) { At = Place.On(across, .76f), Shown = false };
+    /// <summary>Tells a beginner why the fish is gone. It stands above the lure, which the next fish is looking at already.</summary>
+    public static SceneObject MissedBite() => Hint(Icons.ArrowUp, "It let go! Swipe up sooner", OverLure);
+
+    public static SceneObject Banner(string text, Face face, float across = .5f, float up = .76f) =>
+        new Ribbon(text, face, 76) { At = Place.On(across, up), Shown = false };
 
     public static void Add(this SceneObject holder, Component displayer, params SceneObject[] pieces)
     {

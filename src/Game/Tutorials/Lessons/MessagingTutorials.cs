@@ -4,10 +4,12 @@ using Vantor.Engine.Interface;
 /// <summary>Short banners at the hook and at the net.</summary>
 public sealed class MessagingTutorials : TutorialsController.AbstractTutorialsDisplayer
 {
+    /// <summary>Places in the picture, as shares of it from the left and from the bottom.</summary>
     const float BesideFish = .2f;
+    static readonly (float Across, float Up) BelowFish = (.40f, .085f);
 
     readonly SceneObject hooked = LessonPieces.Banner("Hooked!", Face.Green, BesideFish),
-        niceCatch = LessonPieces.Banner("Nice catch!", Face.Gold, BesideFish);
+        niceCatch = LessonPieces.Banner("Nice catch!", Face.Gold, BelowFish.Across, BelowFish.Up);
     bool showedHookedMessage;
 
     public static void AddTo(SceneObject host)

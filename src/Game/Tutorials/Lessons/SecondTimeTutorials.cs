@@ -6,9 +6,11 @@ using Lesson = AnalyticsEvents.Tutorial;
 public sealed class SecondTimeTutorials : TutorialsController.AbstractTutorialsDisplayer
 {
     const float TimeUntilCastIsShown = 2;
+    const float FishPatience = 4;
 
     readonly TutorialFinger finger = new();
     readonly JiggingArrows arrows;
+    readonly SceneObject missedBite = LessonPieces.MissedBite();
     readonly LureAnchor anchor = new();
     bool challengeShown,
         jiggingPhaseShown;
@@ -18,7 +20,7 @@ public sealed class SecondTimeTutorials : TutorialsController.AbstractTutorialsD
     public static void AddTo(SceneObject host)
     {
         var lesson = new SecondTimeTutorials();
-        host.Add(lesson, lesson.arrows, lesson.finger);
+        host.Add(lesson, lesson.arrows, lesson.missedBite, lesson.finger);
     }
 
     public override bool CanAim => false;
@@ -42,6 +44,8 @@ public sealed class SecondTimeTutorials : TutorialsController.AbstractTutorialsD
             case JiggingPhase jigging:
                 if (jiggingPhaseShown)
                     Report("Hook Failed");
+                if (Lake.Input.PreviousPhase is HookPhase)
+                    Controller.Display(missedBite, duration: LessonPieces.MissedBiteTime);
                 jiggingPhaseShown = true;
                 anchor.Drop(jigging);
                 jigging.AttractionPattern = JiggingPhase.AttractionPatternDisplayType.None;
@@ -88,6 +92,7 @@ public sealed class SecondTimeTutorials : TutorialsController.AbstractTutorialsD
     protected override void OnUpdate()
     {
         TakeSwipeForAnswer();
+        LetFishHoldOn(FishPatience);
         if (CurrentPhase is JiggingPhase)
             anchor.Hold(speed: 5);
     }

@@ -27,6 +27,9 @@ public sealed class FishAnimator : Component
     public float FightAmount { get; set; }
     public bool Fighting { get; set; }
 
+    /// <summary>How far a fighting fish throws its body from side to side, as a share of what a free one does.</summary>
+    public float Room { get; set; } = 1;
+
     /// <summary>1 is normal; a strong fish beats its tail up to three times as fast.</summary>
     public float Speed { get; set; } = 1;
 
@@ -63,7 +66,7 @@ public sealed class FishAnimator : Component
         phase = (phase + MathF.Tau * style.Pace * Speed * (.55f + 1.5f * eager + 1.1f * thrash) * time) % (MathF.Tau * 64);
 
         // A thrashing fish throws its whole body from side to side.
-        var throwing = thrash * 1.15f * MathF.Sin(phase * .62f) * (1 - .5f * style.Stiff);
+        var throwing = thrash * 1.15f * Room * MathF.Sin(phase * .62f) * (1 - .5f * style.Stiff);
         body.Pose = body.Pose with
         {
             Phase = phase,

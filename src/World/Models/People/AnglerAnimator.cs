@@ -17,7 +17,8 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         direction,
         reelAngle;
     bool isCasting,
-        hasReleased;
+        hasReleased,
+        laughs;
     CatchHold lastHold;
     Action? released;
     Vector3 tip,
@@ -90,7 +91,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
 
     void MakeSkin()
     {
-        skin = [.. mesh.Mesh.Vertices];
+        (skin, laughs) = ([.. mesh.Mesh.Vertices], false);
         character.Mesh = new GpuMesh(mesh.Mesh, changes: true) { Bounds = character.Mesh.Bounds };
     }
 
@@ -103,7 +104,8 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         fighting = Maths.MoveTowards(fighting, Fighting ? 1 : 0, time * 2.2f);
         if (Holds != null)
             lastHold = Holds.Value;
-        showing = Maths.MoveTowards(showing, Holds != null ? 1 : 0, time * 2.5f);
+        // The view of a landing begins with a cut.
+        showing = IsLanding ? 1 : Maths.MoveTowards(showing, Holds != null ? 1 : 0, time * 2.5f);
         reelAngle = (reelAngle + Reeling * time * MathF.Tau) % MathF.Tau;
 
         var now = Clock.Time;
@@ -119,6 +121,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         if (showing > 0)
             stance = AnglerStance.Mix(stance, Show(now), Maths.SmoothStep(showing));
 
+        Laugh(Holds != null && !IsLanding);
         rig.Solve(stance, breath, time);
         hand.Transform.LocalPosition = rig.Grip;
         hand.Transform.LocalRotation = rig.GripRotation;
@@ -127,6 +130,18 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         if (character.IsVisible || tipsSeen == 0)
             DressBones();
         LoadRod(time, stance);
+    }
+
+    /// <summary>Puts on the face for a catch, or the usual one.</summary>
+    void Laugh(bool aloud)
+    {
+        if (aloud == laughs)
+            return;
+        laughs = aloud;
+        var corners = mesh.Mesh.Vertices;
+        for (var i = 0; i < corners.Length; i++)
+            if (Wardrobe.IsFace(corners[i].Uv))
+                skin[i].Uv = corners[i].Uv + (laughs ? Wardrobe.ToLaugh : default);
     }
 
     void MoveCast(float time)
@@ -205,16 +220,17 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     /// <summary>The head's pitch in degrees, as the angler looks from the camera to the fish and back.</summary>
     static float Glance(float now) => 22 + 16 * Maths.SmoothRamp(.2f, .7f, MathF.Sin(now * .9f));
 
-    /// <summary>The stance with a small catch: held out to the camera, with a fist in the air.</summary>
+    /// <summary>The stance with a small catch: held out to the camera, while the other hand lifts the hat to it.</summary>
     AnglerStance Cheer(float now) =>
         new()
         {
             HipY = -.015f + .008f * MathF.Sin(now * 5),
+            AtHat = 1,
+            HatLift = .025f + .025f * MathF.Sin(now * 2.5f),
             Lean = -3,
             Yaw = 8,
             Roll = 3,
             Hand = RightHold,
-            Left = new Vector3(-.33f, 1.42f + .05f * MathF.Sin(now * 5), .20f),
             LeftFree = 1,
             RodSide = 6,
             HeadYaw = Glance(now),
@@ -241,9 +257,9 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     AnglerStance Lead(float now) =>
         new()
         {
-            HipY = -.40f,
+            HipY = IsLanding ? -.48f : -.40f,
             HipZ = -.06f,
-            Lean = 24 + MathF.Sin(now * 2.3f),
+            Lean = (IsLanding ? 34 : 38) + MathF.Sin(now * 2.3f),
             Yaw = 4,
             Hand = RightHold,
             Left = IsLanding ? LeftHold : new Vector3(-.46f, 1.10f + .05f * MathF.Sin(now * 5), .30f),

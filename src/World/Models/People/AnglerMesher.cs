@@ -270,6 +270,19 @@ public sealed class AnglerMesher
                     : 1.05f
                 )
         );
+        // The hair over the forehead, under the hat.
+        mesh.Tube(
+            [
+                new(-.092f, 1.640f, .050f),
+                new(-.055f, 1.664f, .084f),
+                new(0, 1.672f, .096f),
+                new(.055f, 1.664f, .084f),
+                new(.092f, 1.640f, .050f),
+            ],
+            [.012f, .019f, .021f, .019f, .012f],
+            8,
+            i => Vector3.One * (i % 2 == 0 ? 1.04f : .96f)
+        );
         // Strands beside the ears.
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
             mesh.Tube(
@@ -343,6 +356,9 @@ public sealed class AnglerMesher
             mesh.Uv = Wardrobe.Patch(Cloth.Band);
             Crown([(.011f, .1265f, .1365f), (.014f, .1270f, .1370f), (.042f, .1230f, .1320f), (.046f, .1205f, .1295f)], (_, _) => 1);
         }
+        // The inside, which is seen when the hat is lifted.
+        mesh.Uv = Wardrobe.Patch(Cloth.HatShade);
+        Crown([(.104f, .001f, .001f), (.102f, .085f, .092f), (.050f, .112f, .120f), (-.012f, .108f, .116f)], (_, _) => .72f);
         Hang(from, Bone.Hat);
 
         void Crown((float Y, float X, float Z)[] rings, Func<int, int, float> shade) =>

@@ -5,6 +5,7 @@ using Vantor.Engine.Graphics;
 /// <summary>A person ready to stand in a boat.</summary>
 public sealed class AnglerModel
 {
+    static readonly ShaderProgram Shader = new("solid", "TEXTURED", "LIMELIGHT");
     static readonly FreshLazy<SortedDictionary<string, AnglerBody>> Records = new(static () => ModelRecords.Read<AnglerBody>("people"));
 
     readonly GpuMesh still;
@@ -21,13 +22,14 @@ public sealed class AnglerModel
         still = new GpuMesh(Mesh.Mesh) { Bounds = new Sphere(new Vector3(0, .95f, 0), 1.25f) };
     }
 
+    /// <summary>What a person is drawn with: lit as all else, until "inLimelight" is raised from 0 to 1.</summary>
+    public static Material Dress(Texture clothes) =>
+        new Material(Shader, RenderState.Solid).Set("tint", Vector4.One).Set("inLimelight", 0f).Set("picture", clothes);
+
     /// <summary>The person with an empty hand; see `Fisherman` for the parts.</summary>
     public SceneObject Place(Texture clothes)
     {
-        var character = new MeshRenderer(still, Material.Plain(clothes))
-        {
-            Passes = DrawPass.Picture | DrawPass.Reflection | DrawPass.Shadow,
-        };
+        var character = new MeshRenderer(still, Dress(clothes)) { Passes = DrawPass.Picture | DrawPass.Reflection | DrawPass.Shadow };
         var rod = new SceneObject("RodPlaceholder");
         var hand = new SceneObject("Hand") { rod };
         var pivot = new SceneObject("CameraPivot") { Transform = { LocalPosition = new Vector3(0, 1.5f, 0) } };

@@ -7,6 +7,12 @@ public sealed class AnglerRig
     /// <summary>How much larger than life the head is, so that the face can be seen.</summary>
     const float HeadSize = 1.15f;
 
+    /// <summary>Where the left hand takes the hat by its brim, seen from the hat's joint.</summary>
+    static readonly Vector3 Brim = new(-.200f, -.045f, .070f);
+
+    /// <summary>Degrees that a lifted hat leans back for each metre.</summary>
+    const float LeanOfHat = 150;
+
     readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.Bones];
     AnglerStance late;
     float hatTilt,
@@ -60,8 +66,9 @@ public sealed class AnglerRig
         var onRod = hand - way * .235f;
         // Reaching across to the rod, the elbow goes round the chest.
         var elbow = Vector3.Lerp(new(-.7f, -.5f, .6f), new(-.7f, -.8f, -.1f), stance.LeftFree);
-        var left = SolveLimb(Bone.LeftArm, -1, Vector3.Lerp(onRod, stance.Left, stance.LeftFree), elbow);
-        Set(Bone.LeftHand, grip, left);
+        var free = Vector3.Lerp(stance.Left, Vector3.Transform(Joint(Bone.Hat) + Brim, bones[(int)Bone.Hat]), stance.AtHat);
+        var left = SolveLimb(Bone.LeftArm, -1, Vector3.Lerp(onRod, free, stance.LeftFree), elbow);
+        Set(Bone.LeftHand, stance.AtHat > .5f ? TurnY(-30) : grip, left);
         LeftGrip = left;
         SolveLeg(Bone.RightThigh, 1);
         SolveLeg(Bone.LeftThigh, -1);
@@ -79,7 +86,10 @@ public sealed class AnglerRig
             netSwing += (Math.Clamp((stance.Yaw - lastYaw) / seconds * .09f, -34, 34) - netSwing) * (1 - MathF.Exp(-seconds * 7));
         }
         (lastLean, lastYaw) = (stance.Lean, stance.Yaw);
-        bones[(int)Bone.Hat] = About(Bone.Hat, TurnX(-6 - hatTilt) * TurnZ(-3)) * bones[(int)Bone.Head];
+        bones[(int)Bone.Hat] =
+            About(Bone.Hat, TurnX(-6 - hatTilt - LeanOfHat * stance.HatLift) * TurnZ(-3))
+            * Matrix4x4.CreateTranslation(0, stance.HatLift, 0)
+            * bones[(int)Bone.Head];
         bones[(int)Bone.Tail] = About(Bone.Tail, TurnX(hatTilt * 1.5f + stance.Lean * .5f) * TurnZ(netSwing * .8f)) * bones[(int)Bone.Head];
         bones[(int)Bone.Net] = About(Bone.Net, TurnX(3 + MathF.Abs(netSwing) * .3f) * TurnZ(-6 + netSwing)) * bones[(int)Bone.Hips];
     }

@@ -28,6 +28,10 @@ public record struct AnglerStance
     public float HeadYaw,
         HeadPitch;
 
+    /// <summary>How far the left hand holds the brim of the hat, and how high it lifts it, in metres.</summary>
+    public float AtHat,
+        HatLift;
+
     public static AnglerStance Mix(in AnglerStance a, in AnglerStance b, float t) =>
         new()
         {
@@ -45,6 +49,8 @@ public record struct AnglerStance
             Left = Vector3.Lerp(a.Left, b.Left, t),
             HeadYaw = float.Lerp(a.HeadYaw, b.HeadYaw, t),
             HeadPitch = float.Lerp(a.HeadPitch, b.HeadPitch, t),
+            AtHat = float.Lerp(a.AtHat, b.AtHat, t),
+            HatLift = float.Lerp(a.HatLift, b.HatLift, t),
         };
 
     public readonly Vector3 RodWay

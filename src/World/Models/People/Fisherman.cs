@@ -7,26 +7,27 @@ using Vantor.Util;
 public sealed class Fisherman : Component
 {
     /// <summary>
-    /// The heading in degrees at which the angler shows a catch to the camera astern; then that of the boat while a fish is
-    /// landed, and the degrees that the boat turns in a second.
+    /// The heading in degrees at which the angler shows a catch to the camera astern; then those of the boat while a fish is
+    /// landed, and while a giant is shown beside it, with its head the nearer to the camera the more metres it has.
     /// </summary>
     const float FacesOnlooker = 160,
         Broadside = -75,
-        TurnSpeed = 110;
+        HeadFirst = -94,
+        HeadFirstForLength = -4;
 
     /// <summary>Where the middle of a catch is in the angler's own space, for a height of 1.75 metres.</summary>
-    static readonly Vector3 OnHand = new(.47f, 1.46f, .40f),
+    static readonly Vector3 OnHand = new(.45f, 1.46f, .42f),
         OnArms = new(.04f, 1.14f, .36f);
 
     /// <summary>Metres above the deck: the highest that a catch may reach, so that the face stays free.</summary>
     const float HighestOnHand = 1.48f,
         HighestOnArms = 1.40f;
 
-    /// <summary>Brightness of a scene that needs no fill light.</summary>
-    const float FullLight = .96f;
-
-    /// <summary>The share of a giant's body that is under water.</summary>
+    /// <summary>The share of a giant's body that is under water while it is landed.</summary>
     const float Afloat = .20f;
+
+    /// <summary>Where the angler holds up a giant's mouth, over the boat's side; its tail stays in the water.</summary>
+    static readonly Vector3 OverSide = new(.22f, .42f, .80f);
 
     /// <summary>The thickness of a hand, and how far an arm reaches along a fish, in metres.</summary>
     const float Palm = .035f,
@@ -35,7 +36,14 @@ public sealed class Fisherman : Component
     /// <summary>Where the right hand waves after a catch; the left one mirrors it.</summary>
     static readonly Vector3 Goodbye = new(.42f, 1.42f, .26f);
 
+    /// <summary>How deep the tail of a giant hangs under water, in metres.</summary>
+    const float TailUnder = .16f;
+
+    /// <summary>Degrees by which a giant that is shown points away from the boat with its tail.</summary>
+    const float TailOff = 5;
+
     Pose? place;
+    float length;
     bool hasLetGo;
     Action? apexCallback;
     Texture? worn;
@@ -56,9 +64,15 @@ public sealed class Fisherman : Component
     public Vector3 Crown =>
         Character.Transform.TransformPoint(Animator.Holds == CatchHold.Alongside ? new Vector3(0, 1.44f, .2f) : new Vector3(0, 1.88f, 0));
 
+    /// <summary>The elbow of the arm that lifts the hat while a small catch is shown, in the world.</summary>
+    public Vector3 Elbow => Character.Transform.TransformPoint(new Vector3(-.46f, 1.44f, .05f));
+
     /// <summary>The place of the right hand in the world.</summary>
     public Vector3 Hand => Character.Transform.TransformPoint(Animator.Grip);
     public Vector3 LeftHand => Character.Transform.TransformPoint(Animator.LeftGrip);
+
+    /// <summary>The heading of the boat while a giant is shown beside it.</summary>
+    float BesideGiant => HeadFirst + HeadFirstForLength * length;
 
     RidesWaves? Boat => Object.Parent?.Get<RidesWaves>();
 
@@ -96,42 +110,38 @@ public sealed class Fisherman : Component
     public void Wear(Texture clothes)
     {
         worn?.Dispose();
-        Character.Material = Material.Plain(worn = clothes);
+        Character.Material = AnglerModel.Dress(worn = clothes);
     }
 
     protected override void OnDestroy() => worn?.Dispose();
 
-    /// <summary>Crouches at the boat's side for a fish, which pulls the boat round until its flank faces the onlooker.</summary>
+    /// <summary>Crouches at the boat's side for a fish, with the boat's flank to the onlooker.</summary>
     public void Land(CatchSize size)
     {
         StepAside(CatchHold.Alongside, size);
         Animator.IsLanding = true;
+        Turn(Broadside);
     }
 
-    /// <summary>Shows a catch. A giant stays in the water beside the boat, which keeps its heading from the landing.</summary>
+    /// <summary>Shows a catch. A giant stays in the water beside the boat.</summary>
     public void ShowCatch(CatchSize size)
     {
         StepAside(size.Hold, size);
         Animator.IsLanding = false;
-        Turn(size.Hold == CatchHold.Alongside ? Broadside : 0);
+        Turn(size.Hold == CatchHold.Alongside ? BesideGiant : 0);
     }
 
     void StepAside(CatchHold hold, CatchSize size)
     {
         place ??= new Pose(Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
-        (Animator.Holds, Animator.Burden, hasLetGo) = (hold, size.Burden, false);
-        SetFillLight(true);
+        (Animator.Holds, Animator.Burden, length, hasLetGo) = (hold, size.Burden, size.Length, false);
+        SetLimelight(true);
         Transform.LocalPosition = place.Value.Position - Vector3.UnitX * (Boat?.Gangway ?? 0);
         Boat?.LiesStill = true;
     }
 
-    /// <summary>Whoever is in the picture with a catch gets as much light as the catch, whatever the hour.</summary>
-    void SetFillLight(bool on)
-    {
-        var light = Vector3.Dot(SceneLight.AmbientSides + .5f * SceneLight.SunColour, new(.3f, .6f, .1f));
-        var tint = on ? Math.Clamp(FullLight / MathF.Max(light, .1f), 1, 1.9f) : 1;
-        Character.Material.Set("tint", new Vector4(tint, tint, tint, 1));
-    }
+    /// <summary>Whoever is in the picture with a catch stands in the same light as the catch, whatever the hour.</summary>
+    void SetLimelight(bool on) => Character.Material.Set("inLimelight", on ? 1f : 0);
 
     /// <summary>Turns the boat to a heading, and the angler in it to the camera.</summary>
     void Turn(float heading)
@@ -151,19 +161,25 @@ public sealed class Fisherman : Component
             Animator.RightHold = Maths.Lerp(Animator.RightHold, Goodbye, share);
             Animator.LeftHold = Maths.Lerp(Animator.LeftHold, Goodbye * new Vector3(-1, .85f, 1), share);
         }
-        if (Animator.IsLanding)
-            Turn(Maths.MoveTowards(Boat?.Heading ?? 0, Broadside, TurnSpeed * Clock.DeltaTime));
     }
 
-    /// <summary>Holds a landing net whose rim is at a place in the world: one hand on its pole, the other on the line.</summary>
-    public void HoldNet(Vector3 rim)
+    /// <summary>Lets what hangs over the side pull the boat down, by an angle in degrees.</summary>
+    public void HeelBoat(float degrees) => Boat?.Heel = degrees;
+
+    /// <summary>Reaches over the side: with the left hand for a landing net, with the right one for the line to the fish.</summary>
+    public void ReachFor(Vector3 net, Vector3 mouth)
     {
-        var way = Character.Transform.InverseTransformPoint(rim);
-        Animator.RightHold = new Vector3(.30f, .98f, .42f);
-        Animator.LeftHold = new Vector3(-.22f, .92f, .36f) + Vector3.UnitY * (.25f * MathF.Max(0, way.Y));
+        Animator.LeftHold = Towards(net, new(-.17f, .84f, .14f), .54f);
+        Animator.RightHold = Towards(mouth, new(.17f, .80f, .18f), .46f);
+
+        Vector3 Towards(Vector3 goal, Vector3 shoulder, float reach)
+        {
+            var way = Character.Transform.InverseTransformPoint(goal) - shoulder;
+            return shoulder + way * MathF.Min(1, reach / way.Length());
+        }
     }
 
-    /// <summary>Where a giant lies while it is shown.</summary>
+    /// <summary>Where a giant lies at the end of its landing.</summary>
     public Vector3 AlongBoat(FishRenderer fish)
     {
         var mouth = Transform.TransformPoint(new Vector3(.25f, 0, .95f));
@@ -172,13 +188,18 @@ public sealed class Fisherman : Component
         return place with { Y = LakeWaves.HeightAt(place.X, place.Z) + down - Afloat * (down + up) };
     }
 
-    /// <summary>How a catch is turned while it is shown: its flank to the onlooker, a flat one's upper side.</summary>
+    /// <summary>How a catch is turned: its flank to the onlooker, a flat one's upper side.</summary>
     public Quaternion CatchRotation(FishRenderer fish)
     {
         var isFlat = fish.Model.Body.Flat;
-        return Animator.Holds == CatchHold.Alongside
-            ? Maths.LookRotation(new Vector3(-1, .16f, .1f), isFlat ? -Vector3.UnitZ : Vector3.UnitY)
-            : Transform.Rotation * Maths.LookRotation(new Vector3(isFlat ? -1 : 1, .10f, 0), isFlat ? Vector3.UnitZ : Vector3.UnitY);
+        if (Animator.Holds != CatchHold.Alongside)
+            return Transform.Rotation * Maths.LookRotation(new Vector3(isFlat ? -1 : 1, .10f, 0), isFlat ? Vector3.UnitZ : Vector3.UnitY);
+        if (Animator.IsLanding)
+            return Maths.LookRotation(new Vector3(-1, .16f, .1f), isFlat ? -Vector3.UnitZ : Vector3.UnitY);
+        // The head is lifted over the boat's side, the tail stays in the water and clear of the hull.
+        var nose = Vector3.Transform(Vector3.UnitZ, Maths.Yaw(BesideGiant + TailOff));
+        nose.Y = MathF.Min(.45f, (Transform.TransformPoint(OverSide).Y + TailUnder) / length);
+        return Maths.LookRotation(nose, isFlat ? -Vector3.UnitZ : new Vector3(0, 1, -.25f));
     }
 
     /// <summary>Brings a catch to where it is held, and the hands to the catch.</summary>
@@ -188,7 +209,7 @@ public sealed class Fisherman : Component
         var half = fish.Extents;
         if (Animator.Holds == CatchHold.Alongside)
         {
-            fish.Transform.Position = AlongBoat(fish);
+            fish.Transform.Position += Transform.TransformPoint(OverSide) - fish.Mouth;
             Animator.RightHold = Character.Transform.InverseTransformPoint(fish.Mouth + new Vector3(0, .05f, .05f));
             return;
         }
@@ -206,7 +227,7 @@ public sealed class Fisherman : Component
     public void StopShowingCatch()
     {
         (Animator.Holds, Animator.IsLanding) = (null, false);
-        SetFillLight(false);
+        SetLimelight(false);
         Boat?.LiesStill = false;
         Boat?.Heading = 0;
         if (place is { } usual)

@@ -35,8 +35,12 @@ public static class Wardrobe
     /// <summary>The face's middle and half its size, in metres of the mesh.</summary>
     public static readonly Vector2 FaceCenter = new(0, 1.565f),
         FaceHalf = new(.155f, .155f);
-    static readonly Vector2 FaceAt = new(.16f, .62f);
+    static readonly Vector2 FaceAt = new(.16f, .62f),
+        LaughAt = new(.56f, .86f);
     const float FaceShare = .15f;
+
+    /// <summary>The way in the picture from the usual face to the laughing one.</summary>
+    public static readonly Vector2 ToLaugh = LaughAt - FaceAt;
 
     public static Vector2 Patch(Cloth cloth) => new(.40f + ((int)cloth % 8 + .5f) * .07f, .50f + ((int)cloth / 8 + .5f) * .07f);
 
@@ -47,6 +51,10 @@ public static class Wardrobe
         new(MathF.Atan2(point.X, point.Z) / MathF.Tau + .5f, (point.Y - TorsoLow) / (TorsoHigh - TorsoLow) * TorsoShare);
 
     public static Vector2 Face(Vector3 point) => FaceAt + (new Vector2(point.X, point.Y) - FaceCenter) / FaceHalf * FaceShare;
+
+    public static bool IsFace(Vector2 uv) => InFace(uv, FaceAt);
+
+    static bool InFace(Vector2 uv, Vector2 face) => MathF.Max(MathF.Abs(uv.X - face.X), MathF.Abs(uv.Y - face.Y)) <= FaceShare;
 
     /// <summary>`badges` are drawn art, worn as `ShirtBadges` lays them out. Any thread.</summary>
     public static Texture Paint(AnglerBody body, int outfit, IReadOnlyList<string> badges)
@@ -60,7 +68,8 @@ public static class Wardrobe
             Vector2 at = new((x + .5f) / Size, (y + .5f) / Size);
             var colour =
                 at.Y < TorsoShare + .01f ? TorsoPainter.Colour(clothes, body, at.X, at.Y / TorsoShare)
-                : at.X < .34f ? FacePainter.Colour(body, (at - FaceAt) / FaceShare)
+                : at.X < .34f ? FacePainter.Colour(body, (at - FaceAt) / FaceShare, laughs: false)
+                : InFace(at, LaughAt) ? FacePainter.Colour(body, (at - LaughAt) / FaceShare, laughs: true)
                 : Plain(body, clothes, at);
             var to = (y * Size + x) * 4;
             (pixels[to], pixels[to + 1], pixels[to + 2], pixels[to + 3]) = (Byte(colour.X), Byte(colour.Y), Byte(colour.Z), 255);
@@ -150,7 +159,7 @@ static class TorsoPainter
 /// <summary>A friendly face; x and y run from -1 to 1.</summary>
 static class FacePainter
 {
-    public static Vector3 Colour(AnglerBody body, Vector2 at)
+    public static Vector3 Colour(AnglerBody body, Vector2 at, bool laughs)
     {
         var side = MathF.Abs(at.X);
         var skin = body.Skin;
@@ -170,12 +179,15 @@ static class FacePainter
         Eye(body, side, at, ref colour);
 
         // The brows are lifted a little, which looks friendly.
-        var brow = MathF.Abs(at.Y - .335f + (side - .30f) * (side - .30f) * 1.1f);
+        var brow = MathF.Abs(at.Y - (laughs ? .365f : .335f) + (side - .30f) * (side - .30f) * 1.1f);
         colour = Vector3.Lerp(
             colour,
             body.Hair * .8f,
             .92f * Maths.SmoothRamp(.042f, .022f, brow) * Maths.SmoothRamp(.13f, .17f, side) * Maths.SmoothRamp(.47f, .42f, side)
         );
+
+        if (laughs)
+            return OpenMouth(body, side, at, colour);
 
         // The mouth smiles.
         var smile = at.Y + .415f - side * side * .85f;
@@ -184,6 +196,21 @@ static class FacePainter
         colour = Vector3.Lerp(colour, skin * new Vector3(.42f, .22f, .20f), mouth * Maths.SmoothRamp(.020f, .009f, MathF.Abs(smile)));
         colour = Vector3.Lerp(colour, skin * .72f, .55f * Disc(side - .325f, at.Y + .330f, .026f, .038f, .6f));
         return colour;
+    }
+
+    /// <summary>A wide laugh, with the upper teeth and the tongue.</summary>
+    static Vector3 OpenMouth(AnglerBody body, float side, Vector2 at, Vector3 colour)
+    {
+        const float width = .33f;
+        var curve = MathF.Min(side * side / (width * width), 1.4f);
+        var (top, bottom) = (-.372f + .075f * curve, -.297f - .275f * (1 - curve));
+        var depth = MathF.Min(top - at.Y, at.Y - bottom);
+        colour = Vector3.Lerp(colour, body.Skin * new Vector3(.80f, .46f, .43f), Maths.SmoothRamp(-.040f, -.012f, depth));
+        var inside = Vector3.Lerp(new(.30f, .07f, .08f), new(.86f, .36f, .36f), Disc(side, at.Y + .575f, .17f, .095f, .3f));
+        inside = Vector3.Lerp(inside, new Vector3(.99f, .98f, .95f), Maths.SmoothRamp(.078f, .066f, top - at.Y));
+        colour = Vector3.Lerp(colour, inside, Maths.SmoothRamp(-.008f, .008f, depth));
+        // The folds that a laugh draws beside the mouth.
+        return Vector3.Lerp(colour, body.Skin * .70f, .5f * Disc(side - .375f, at.Y + .275f, .024f, .060f, .6f));
     }
 
     static void Eye(AnglerBody body, float side, Vector2 at, ref Vector3 colour)

@@ -9,7 +9,7 @@ public sealed class CatchStatistics : Column
 
     readonly Group group = new();
     readonly Ribbon normalBanner = new("", Face.Gold, 64) { At = Place.TopLeft(110, 134) };
-    readonly Text legendaryTitle = new("", 34) { OutlineColour = Palette.Night, OutlineWidth = 8 };
+    readonly Pill legendaryTitle = new("", fill: Palette.Deep, height: 54);
     readonly Ribbon legendaryName = new("", Face.Orange, 64);
     readonly Column legendaryBanner = new(10) { At = Place.TopLeft(110, 134) };
     readonly Ribbon newRecord = new("New record!", Face.Gold, 56) { At = Place.BottomLeft(250, 22), Shown = false };
@@ -49,7 +49,7 @@ public sealed class CatchStatistics : Column
         Measurement.Initialize(fish, record);
         Measurement.RecordName = isSaltwater ? "Your Saltwater Record:" : "Your Lake Record:";
         (normalBanner.Text.Value, legendaryName.Text.Value) = (name, name);
-        legendaryTitle.Value = $"You caught the legendary {fish.ReferenceFish!.Name}";
+        legendaryTitle.Text.Value = $"You caught the legendary {fish.ReferenceFish!.Name}";
         (normalBanner.Shown, legendaryBanner.Shown) = (!fish.IsLegendary, fish.IsLegendary);
         newRecord.Shown = false;
         Shown = true;

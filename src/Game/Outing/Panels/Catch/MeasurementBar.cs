@@ -13,6 +13,14 @@ public sealed class MeasurementBar : Graphic
     const int Levels = 4;
     const float CardDistance = 168;
 
+    /// <summary>The width of the scale along the left side, which the names leave free for the mark.</summary>
+    const float ScaleWidth = 34;
+
+    /// <summary>The size of the names, the share of a low part's height that one may fill, and the height of a line of type.</summary>
+    const float NameSize = 28,
+        NameShare = .72f,
+        Line = 1.43f;
+
     /// <summary>The cards stay above the bar's foot, where "New record!" stands.</summary>
     const float LowestCard = 64;
 
@@ -36,10 +44,10 @@ public sealed class MeasurementBar : Graphic
 
     public MeasurementBar()
     {
-        Size = new(150, 590);
+        Size = new(176, 590);
         for (var i = 0; i < Levels; i++)
             Children.Add(
-                names[i] = new Text(((FishSize.Level)i).ToString(), 28)
+                names[i] = new Text(((FishSize.Level)i).ToString(), NameSize)
                 {
                     At = Place.Bottom(),
                     ShadowColour = Palette.Night.WithAlpha(.7f),
@@ -96,7 +104,10 @@ public sealed class MeasurementBar : Graphic
                 species.Weight[new FishSize((FishSize.Level)level, 1)] - species.Weight[new FishSize((FishSize.Level)level, 0)]
             );
         for (var level = 0; level < Levels; level++)
+        {
             ends[level] /= total;
+            names[level].FontSize = MathF.Min(NameSize, NameShare * Size.Y * (ends[level] - StartOf(level)));
+        }
         (Weight, Length, RecordWeight) = (
             species.Weight[currentCatch],
             species.Length[currentCatch],
@@ -134,7 +145,11 @@ public sealed class MeasurementBar : Graphic
     {
         var height = Size.Y;
         for (var level = 0; level < Levels; level++)
-            names[level].Box.Position = new(0, height * (StartOf(level) + ends[level]) / 2 - 20);
+        {
+            // At the foot of its part a name is seldom cut by the edge of what is filled.
+            var middle = MathF.Min(height * (ends[level] - StartOf(level)) / 2, NameSize);
+            names[level].Box.Position = new(ScaleWidth / 2, height * StartOf(level) + middle - Line / 2 * names[level].FontSize);
+        }
         current.Box.Position = new(-CardDistance, MathF.Max(LowestCard, height * filled));
         // The card of the record stands beside that of the catch.
         record.Box.Position = new(CardDistance, MathF.Max(LowestCard, height * RecordPercent));
@@ -156,15 +171,16 @@ public sealed class MeasurementBar : Graphic
         }
         for (var i = 1; i < 40; i++)
             painter.Fill(
-                new Area(area.Left, area.Bottom + area.Height * i / 40 - 1.5f, i % 5 == 0 ? 30 : 16, 3),
+                new Area(area.Left, area.Bottom + area.Height * i / 40 - 1.5f, i % 5 == 0 ? ScaleWidth - 6 : 16, 3),
                 1.5f,
                 Palette.Cream.WithAlpha(.75f)
             );
+        // Marks reach from the cards to the scale and to the right edge, so that none strikes out a name.
         if (ShowsRecord)
-            Mark(painter, area, RecordPercent, Palette.Gold);
-        Mark(painter, area, filled, Palette.Cream);
-    }
+            Mark(area.Right - 8, 30, RecordPercent, Palette.Gold);
+        Mark(area.Left - 22, ScaleWidth + 22, filled, Palette.Cream);
 
-    static void Mark(Painter painter, Area area, float at, Colour colour) =>
-        painter.Fill(new Area(area.Left - 22, area.Bottom + area.Height * at - 4, area.Width + 44, 8), 4, colour);
+        void Mark(float left, float width, float at, Colour colour) =>
+            painter.Fill(new Area(left, area.Bottom + area.Height * at - 4, width, 8), 4, colour);
+    }
 }

@@ -76,7 +76,18 @@ public sealed class MapPanelController : Column
     /// <summary>
     /// Refreshes the panel when the licence ends, a frame later, because the timer may end inside the call that sets its date.
     /// </summary>
-    protected override void OnStart() => expirationTimer.OnCountdownFinished += () => Invoke(Reinitialize, 0);
+    protected override void OnStart()
+    {
+        expirationTimer.OnCountdownFinished += () => Invoke(Reinitialize, 0);
+        expirationTimer.OnTimeElapsed += ShowLongTime;
+    }
+
+    /// <summary>Nobody counts a week in hours and seconds.</summary>
+    void ShowLongTime(TimeSpan left)
+    {
+        if (left.TotalDays >= 2)
+            expirationTimer.Timer!.Value = $"{left.Days} days, {left.Hours} h";
+    }
 
     public void Initialize(Lake selectedLake)
     {

@@ -1,0 +1,217 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// <summary>
+/// How a fish comes out of the water, as it is seen: where fish, hands and eye are at each moment. Times are in seconds, and most
+/// ways in lengths of the fish, so that small and large ones look alike.
+/// </summary>
+public abstract class Landing
+{
+    /// <summary>The height of a rowing boat's deck above the water.</summary>
+    const float LowDeck = .1f;
+
+    readonly LakeController lake;
+    readonly ParticleSystem pouring;
+
+    protected Landing(LakeController lake, FishFightBehavior fish, CatchSize size)
+    {
+        (this.lake, Fish, Size, Body) = (lake, fish, size, fish.Swimming.Body!);
+        Animator = fish.Object.Require<FishAnimator>();
+        ExtraDeck = MathF.Max(0, Angler.Transform.Position.Y - LowDeck);
+        lake.Splasher.Object.Active = false;
+        var water = FishingEffects.Pouring(size.Length);
+        pouring = water.Require<ParticleSystem>();
+        lake.GameplayContent.Add(water);
+    }
+
+    protected Fisherman Angler => lake.Fisherman;
+    protected FishFightBehavior Fish { get; }
+    protected FishRenderer Body { get; }
+    protected FishAnimator Animator { get; }
+    protected CatchSize Size { get; }
+    protected float Length => Size.Length;
+    protected float Time { get; private set; }
+
+    /// <summary>How much higher the angler stands than in a rowing boat.</summary>
+    protected float ExtraDeck { get; }
+
+    protected abstract float Duration { get; }
+
+    public void Step(float seconds, LandingCameraController eye)
+    {
+        var before = Time;
+        Time += seconds;
+        Move(before);
+        Frame(eye);
+        eye.Rises = Time > Duration;
+    }
+
+    /// <summary>Moves all that belongs to the landing. `before` is the time of the last step.</summary>
+    protected abstract void Move(float before);
+    protected abstract void Frame(LandingCameraController eye);
+
+    public virtual void End()
+    {
+        pouring.Object.Destroy();
+        Angler.HeelBoat(0);
+    }
+
+    /// <summary>A movement that swells and dies down again around a moment.</summary>
+    protected float Burst(float at, float width)
+    {
+        var off = (Time - at) / width;
+        return MathF.Exp(-off * off);
+    }
+
+    protected void Splash(float before, float at, Vector3 place, float size)
+    {
+        if (before < at && Time >= at)
+            lake.Splash(FishingEffects.LureSplash, place, 0, size);
+    }
+
+    /// <summary>Lets water run off what has come out of the lake, much at first.</summary>
+    protected void Pour(Vector3 from, float amount)
+    {
+        pouring.Transform.Position = from;
+        pouring.Rate = 1100 * amount;
+    }
+}
+
+/// <summary>A fish that a net is led under.</summary>
+public sealed class LandingInNet : Landing
+{
+    const float NetDips = .35f,
+        Thrashes = .95f,
+        Lifted = 2;
+
+    /// <summary>How far the net is to the side of the angler, in metres.</summary>
+    const float Aside = 1.15f;
+
+    readonly LandingNet net = LandingNet.Make();
+    readonly float radius,
+        depth;
+    readonly Vector3 waiting;
+
+    public LandingInNet(LakeController lake, FishFightBehavior fish, CatchSize size)
+        : base(lake, fish, size)
+    {
+        lake.GameplayContent.Add(net.Object);
+        (radius, depth) = (MathF.Max(.11f, .36f * Length), MathF.Max(.20f, .62f * Length));
+        // The smaller the fish, the nearer is the eye, and the longer the pole, so that the angler is in the picture too.
+        var angler = Angler.Transform.Position;
+        var pole = MathF.Max(.85f, 2.35f - Length) + 2 * ExtraDeck;
+        waiting = new Vector3(angler.X + Aside, -.9f * radius, angler.Z - pole - radius);
+    }
+
+    protected override float Duration => 3.8f;
+
+    public override void End()
+    {
+        base.End();
+        net.Object.Destroy();
+    }
+
+    float Lift => Maths.SmoothRamp(Lifted, Lifted + .95f, Time);
+
+    protected override void Move(float before)
+    {
+        var (comes, dips, enters, lift) = (
+            Maths.SmoothRamp(0, 1.1f, Time),
+            Maths.SmoothRamp(0, .75f, Time),
+            Maths.SmoothRamp(1.25f, 1.95f, Time),
+            Lift
+        );
+        // The net dips in from above, meets the fish, and is lifted when the fish is in it.
+        var rim = waiting + new Vector3(.5f * Length, 2.4f * radius, 0) * (1 - dips);
+        rim.X += (.50f * lift - .22f * enters) * Length;
+        rim.Y = Maths.Lerp(rim.Y, depth + .08f * Length - .03f * Length * MathF.Sin(Time * 9), lift);
+        var tilt = Maths.Lerp(MathF.Max(50 * (1 - dips), 4), 80, lift) * Maths.ToRadians;
+        var opening = Vector3.Normalize(new Vector3(-MathF.Cos(tilt), MathF.Sin(tilt), -.24f));
+        net.Hold(rim, opening, radius, depth, Angler.LeftHand);
+
+        // The fish comes up, surges to and fro with its back out of the water, and goes over the rim.
+        var free = 1 - enters;
+        var thrash = Burst(Thrashes, .26f);
+        var (surge, shake) = (MathF.Sin(Time * 4.6f), MathF.Sin(Time * 9.2f));
+        var outside =
+            waiting
+            + new Vector3(-.92f + .08f * surge, .10f + .13f * thrash + .02f * shake, 0) * Length
+            - new Vector3(.02f, .19f, 0) * (Length * (1 - comes));
+        var inside = rim - opening * (.24f * Length);
+        var lying = rim - Vector3.UnitY * (.50f * depth);
+        var climb = (.35f * (1 - comes) + .45f * thrash) * free - .22f * lift;
+        var yaw = (26 * shake * (.35f + .65f * thrash) + 14 * surge) * free * Maths.ToRadians;
+        Fish.Transform.Position = Maths.Lerp(Maths.Lerp(outside, inside, enters), lying, lift);
+        Fish.Transform.Rotation =
+            Maths.LookRotation(
+                new Vector3(MathF.Cos(yaw), climb, MathF.Sin(yaw) + .10f),
+                Body.Model.Body.Flat ? -Vector3.UnitZ : Vector3.UnitY
+            ) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, (16 * thrash * shake - 14 * lift) * Maths.ToRadians);
+        Animator.Bend = new((.25f + .75f * thrash) * shake * free + .35f * lift * shake, 1.3f * lift);
+        Angler.ReachFor(rim, Body.Mouth);
+        Angler.HeelBoat(5 * Size.Burden * lift);
+
+        Splash(before, NetDips, rim, .10f + .5f * radius);
+        Splash(before, Thrashes, Body.Center, .12f + .35f * Length);
+        Splash(before, Lifted + .35f, rim, .10f + .3f * Length);
+        Pour(rim - Vector3.UnitY * (.7f * depth), Time < Lifted + .4f ? 0 : MathF.Exp(-(Time - Lifted - .4f) * 1.1f));
+    }
+
+    protected override void Frame(LandingCameraController eye)
+    {
+        var lift = Lift;
+        eye.Center = new Vector3(waiting.X - Maths.Lerp(.54f, -.02f, lift) * Length, 0, waiting.Z);
+        eye.Width = MathF.Max(.78f, 2.45f * Length) * (1 + .2f * lift);
+        eye.Waterline = Maths.Lerp(.47f, .22f, lift);
+    }
+}
+
+/// <summary>A giant, too heavy for any net, which is led along the boat on a short line.</summary>
+public sealed class LandingAlongside(LakeController lake, FishFightBehavior fish, CatchSize size) : Landing(lake, fish, size)
+{
+    /// <summary>When the fish throws itself about, when its tail beats the surface, and when it gives in.</summary>
+    const float Heaves = 1.1f,
+        Lashes = 2.1f,
+        GivesIn = 3;
+
+    protected override float Duration => 4.2f;
+
+    protected override void Move(float before)
+    {
+        var (comes, tired) = (Maths.SmoothRamp(0, 1, Time), Maths.SmoothRamp(GivesIn - .6f, GivesIn + .4f, Time));
+        var (heave, lash) = (Burst(Heaves, .34f), Burst(Lashes, .30f));
+        var (slow, shake) = (MathF.Sin(Time * 2.4f), MathF.Sin(Time * 6.2f));
+        var (wild, free) = (heave + lash, 1 - tired);
+        // The nose comes out first, then the tail; by the end the line holds the head up.
+        var pitch = 8 * (1 - comes) + 13 * heave - 10 * lash + 5 * tired;
+        Fish.Transform.Rotation =
+            Maths.Yaw((6 * slow + 10 * wild * shake) * free)
+            * Angler.CatchRotation(Body)
+            * Quaternion.CreateFromAxisAngle(Vector3.UnitX, -pitch * Maths.ToRadians)
+            * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, (7 * slow + 20 * wild * shake) * free * Maths.ToRadians);
+        var place = Angler.AlongBoat(Body);
+        var (down, up) = Body.Girth;
+        place += new Vector3(.08f + .05f * slow, 0, -.10f) * (Length * free);
+        var under = -up - (.04f + .07f * (1 - comes)) * Length + (.9f * heave + .5f * lash) * (down + up);
+        place.Y = Maths.Lerp(under, place.Y, .6f * tired);
+        Fish.Transform.Position = place;
+        Animator.Bend = new((.25f * slow + .85f * wild * shake) * (1 - .6f * tired), .35f * heave - .3f * lash + .15f * tired);
+        Angler.ReachFor(Body.Mouth, Body.Mouth);
+        Angler.HeelBoat(7 * heave + 4 * lash + 5 * tired);
+
+        Splash(before, Heaves - .1f, Body.Belly(.2f), .3f + .22f * Length);
+        Splash(before, Heaves + .35f, Body.Center, .2f + .2f * Length);
+        Splash(before, Lashes, Body.Belly(.95f), .3f + .25f * Length);
+        Pour(Body.Center with { Y = .5f * up }, .8f * heave + .5f * lash);
+    }
+
+    protected override void Frame(LandingCameraController eye)
+    {
+        var angler = Angler.Transform.Position;
+        var rise = Maths.SmoothRamp(GivesIn - .5f, Duration, Time);
+        eye.Center = new Vector3(angler.X + .25f + .48f * Length, 0, angler.Z - .95f);
+        eye.Width = MathF.Max(3.9f + 4 * ExtraDeck, 1.72f * Length);
+        eye.Waterline = Maths.Lerp(.52f, .42f, rise);
+    }
+}
