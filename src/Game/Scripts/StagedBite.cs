@@ -6,7 +6,7 @@ using Vantor.Util;
 /// <summary>
 /// The script steps for looking at a certain fish. `put-out SPOT`: an outing at this place, whatever the player's level.
 /// `bite SPECIES medium|large|monster|legendary`: while a lure is worked, all other fish leave and this one takes it. `leap`: the hooked
-/// fish jumps, and the step ends when it is in the air.
+/// fish is hauled to where fish jump, and does it; the step ends when it is in the air.
 /// `land`: it is hauled to the boat, and the step ends when the netting begins.
 /// `catch SPECIES SIZE`: in any phase, this fish is already aboard.
 /// </summary>
@@ -74,15 +74,18 @@ public static class StagedBite
         while (lake.Input.CurrentPhase is FightingPhase { HookedFish: { } fish })
         {
             if (!fish.Fight.Jumping)
-            {
-                var way = (lake.Boat.Transform.Position - fish.Nose) with { Y = 0 };
-                fish.PositionLocked = true;
-                fish.Transform.Position += Maths.MoveTowards(Vector3.Zero, way, HaulSpeed * Clock.DeltaTime);
-            }
+                Haul(fish, lake);
             yield return null;
         }
         if (lake.Input.CurrentPhase is not NetPhase)
             script.Fail("no fish came to the net");
+    }
+
+    static void Haul(FishFightBehavior fish, LakeController lake)
+    {
+        var way = (lake.Boat.Transform.Position - fish.Nose) with { Y = 0 };
+        fish.PositionLocked = true;
+        fish.Transform.Position += Maths.MoveTowards(Vector3.Zero, way, HaulSpeed * Clock.DeltaTime);
     }
 
     public static IEnumerator Catch(Script script, string[] arguments)
@@ -109,6 +112,14 @@ public static class StagedBite
             script.Fail("no fish is hooked");
             yield break;
         }
+        var lake = Scenes.FindAll<LakeController>().First();
+        var water = lake.LakeCastArea;
+        while (fish.Exists() && lake.DistanceFromBoat(fish.Transform.Position) > water.MaxDistance * water.MaxJumpDistance)
+        {
+            Haul(fish, lake);
+            yield return null;
+        }
+        fish.PositionLocked = false;
         (fish.Fight.BigJump, fish.Fight.SqrJumpStartDistance) = (arguments is not ["little"], float.MaxValue);
         for (var end = Clock.UnscaledTime + Patience; fish.Exists() && fish.Transform.Position.Y <= 0; )
         {

@@ -18,8 +18,8 @@ public sealed class Splash : Renderer
         FoamCells = 8;
     const float Duration = 2.4f;
 
-    /// <summary>The share of slow motion that the water does not take part in: it must have fallen when the fish falls.</summary>
-    const float OwnPace = .3f;
+    /// <summary>The slowest pace of the water, whatever slow motion there is: it must rise with the fish, and fall before it.</summary>
+    const float SlowestPace = .62f;
 
     /// <summary>Kinds of blobs, as the shader knows them.</summary>
     const float Rope = 0,
@@ -113,7 +113,7 @@ public sealed class Splash : Renderer
 
     protected override void OnUpdate()
     {
-        time += Clock.TimeScale > 0 ? Maths.Lerp(Clock.DeltaTime, Clock.DeltaTime / Clock.TimeScale, OwnPace) : 0;
+        time += Clock.TimeScale > 0 ? Clock.DeltaTime * MathF.Max(1, SlowestPace / Clock.TimeScale) : 0;
         if (time > Duration)
             Object.Destroy();
     }

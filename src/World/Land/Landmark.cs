@@ -19,7 +19,7 @@ sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
     /// <summary>Half the width of the ground that rises to its foot under water.</summary>
     public float Footing { get; init; }
 
-    /// <summary>Half the width of a thing that is so high that it hides the sky, or 0.</summary>
+    /// <summary>Half the width of a thing that would hide the sky or a fish, for each metre of its size, or 0.</summary>
     public float Hides { get; init; }
 
     /// <summary>Whether the thing, in deep water, is given a post or a rock just below the surface to stand on.</summary>
@@ -39,14 +39,14 @@ sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
         ["barn"] = Of(Villages.Barn) with { Hides = 5, Least = .3f, Sunk = .2f },
         ["villa"] = Of(Villages.Villa) with { Hides = 6, Least = .3f, Sunk = .2f },
         ["roundhut"] = Of(Villages.RoundHut) with { Least = .2f },
-        ["pavilion"] = Of(Villages.Pavilion) with { Hides = 5, Least = .2f },
+        ["pavilion"] = Of(Villages.Pavilion) with { Hides = 7, Least = .2f },
         ["chimney"] = Of(Villages.Chimney) with { Least = .1f },
         ["tower"] = Of(Villages.Watchtower) with { Hides = 3, Least = .5f },
         ["tents"] = Of(Villages.Tents) with { Least = .3f },
         ["dam"] = Of(Villages.Dam) with { Hides = 16, Least = 0 },
         ["lighthouse"] = Of(Buildings.Lighthouse) with { Sunk = .2f },
-        ["pier"] = new((mesh, thing, _) => Buildings.Pier(mesh, thing.Size)) { HasLength = true },
-        ["dock"] = new((mesh, thing, _) => Buildings.Dock(mesh, thing.Size)) { HasLength = true },
+        ["pier"] = new((mesh, thing, _) => Buildings.Pier(mesh, thing.Size)) { Hides = .6f, HasLength = true },
+        ["dock"] = new((mesh, thing, _) => Buildings.Dock(mesh, thing.Size)) { Hides = .6f, HasLength = true },
         ["rig"] = Of(Buildings.Rig) with { Hides = 9 },
         ["wreck"] = Of(FarBoats.Wreck) with { Hides = 7 },
         ["glacier"] = Of(Ice.Glacier) with { Hides = 20 },

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Vantor.Engine;
+using Vantor.Engine.Graphics;
 
 /// <summary>
 /// Changes how a fish is drawn, and nothing that the rules know of: small ones larger and giants smaller, so that both can be seen
@@ -47,8 +48,9 @@ public sealed class FishStaging : Component
     const float RoomInLengths = .8f,
         Room = .4f;
 
-    /// <summary>How much light of its own a fish needs in the air, where the sun lights it.</summary>
-    const float InSunlight = .55f;
+    /// <summary>How much light of its own a fish needs in the air: when the sun lights it, and in dusk or rain.</summary>
+    const float InSunlight = .3f,
+        InShade = .65f;
 
     const float SwayHidden = .85f;
 
@@ -109,6 +111,13 @@ public sealed class FishStaging : Component
         }
     }
 
+    static float LightInAir =>
+        Maths.Lerp(
+            InShade,
+            InSunlight,
+            Maths.SmoothRamp(.75f, 1.1f, Vector3.Dot(SceneLight.AmbientSky + .5f * SceneLight.SunColour, new(.3f, .6f, .1f)))
+        );
+
     protected override void OnCreate()
     {
         Leap = new();
@@ -134,11 +143,11 @@ public sealed class FishStaging : Component
         animator?.MouthIsDrawn = Role != Part.Passing;
         var prey = Role == Part.Passing ? swimming?.Prey : null;
         var limelight =
-            Role == Part.Hooked && Leap.IsInAir ? InSunlight
+            Role == Part.Hooked && Leap.IsInAir ? LightInAir
             : Role != Part.Passing || prey != null ? 1
             : 0;
         body.Limelight = float.Lerp(body.Limelight, limelight, share);
-        body.Backlight = float.Lerp(body.Backlight, Role == Part.Hooked && Leap.IsInAir ? .55f : 0, share);
+        body.Backlight = float.Lerp(body.Backlight, Role == Part.Hooked && Leap.IsInAir ? LightInAir : 0, share);
         // The limit is for a fish that is put away, whose true size shrinks to nothing.
         body.Magnification = MathF.Min(float.Lerp(body.Magnification, Magnification, share), 8);
         if (fighting is not { Fight.Jumping: true })

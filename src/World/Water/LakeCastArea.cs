@@ -182,8 +182,9 @@ public sealed class LakeCastArea : Component, IFightWater
     /// <summary>Metres of water from a point to the land or a large thing in a direction, up to the given distance.</summary>
     public float OpenWater(Vector3 from, Vector3 way, float most)
     {
-        const float Step = 3,
-            Beside = .25f;
+        const float Nearest = 3,
+            Growing = 1.25f,
+            Beside = .5f;
         foreach (var thing in LargeThings)
         {
             var to = new Vector3(thing.X - from.X, 0, thing.Y - from.Z);
@@ -191,10 +192,18 @@ public sealed class LakeCastArea : Component, IFightWater
             if (far > 0 && (to - way * far).Length() < thing.Z + far * Beside)
                 most = MathF.Min(most, far);
         }
-        for (var far = Step; far < most; far += Step)
+        for (var far = Nearest; far < most; far *= Growing)
             if (DepthAt(from + way * far) < 0)
                 return far;
         return most;
+    }
+
+    /// <summary>Whether the water is that deep at a point, and no large thing stands there.</summary>
+    public bool IsOpen(Vector3 point, float depth)
+    {
+        const float Room = 1.5f;
+        return DepthAt(point) >= depth
+            && !Array.Exists(LargeThings, thing => Vector2.Distance(new(thing.X, thing.Y), new(point.X, point.Z)) < thing.Z + Room);
     }
 
     public float StraysFromDepth(Vector3 point, FishDepth depth) => PopulationArea!.StraysFromDepth(point, depth);

@@ -27,12 +27,16 @@ public sealed class LeapStaging
     ];
 
     /// <summary>
-    /// How far the eye may stand beside the way from the boat, in degrees, and in which steps it looks for open water behind the
-    /// fish, up to how many metres.
+    /// Places for the eye to each side of the way from the boat, and the degrees between them. From one of them it looks at the fish with
+    /// open water behind it, up to so many metres.
     /// </summary>
-    const int Widest = 80,
-        Steps = 16;
-    const float FarEnough = 90;
+    const int ViewsAside = 5;
+    const float BetweenViews = 16,
+        FarEnough = 90;
+
+    /// <summary>The depth of the water in metres in which nothing grows up to the surface, and how far from the fish it must be so deep.</summary>
+    const float DeepEnough = 1.8f,
+        EyeAway = 3;
 
     /// <summary>The least and greatest height of the eye, in lengths of the fish.</summary>
     const float Lowest = .08f,
@@ -61,8 +65,8 @@ public sealed class LeapStaging
 
     Random? random;
     int style;
+    bool hasView;
     float flown = -1,
-        slenderness,
         length = 1,
         side = 1,
         since;
@@ -93,17 +97,26 @@ public sealed class LeapStaging
     public float EyeHeight { get; private set; }
     public float Length => length;
 
+    /// <summary>0 for a deep or usual body, 1 for one like an eel's.</summary>
+    public float Slenderness { get; private set; }
+
     /// <summary>Moves the shown fish with the leap. False once it has fallen back, when the rules alone say where it is.</summary>
     public bool Follow(FishFightBehavior fish, FishRenderer body)
     {
         var place = fish.Transform.Position;
         if (!IsWatched && flown < 0)
             Begin(fish);
+        if (!hasView && place.Y > -RisesFrom)
+        {
+            // By now the fish has turned to where it will leap.
+            var comesOut = place + fish.Transform.Forward with { Y = 0 } * MathF.Max(0, -place.Y);
+            (EyeAround, hasView) = (FindSky(fish.Water, comesOut, random!), true);
+        }
         if (flown < 0 && place.Y <= 0)
         {
             Stage = place with { Y = LakeWaves.HeightAt(place.X, place.Z) };
             length = body.Length;
-            slenderness = Maths.SmoothRamp(Slender, .4f * Slender, (body.Girth.Up + body.Girth.Down) / length);
+            Slenderness = Maths.SmoothRamp(Slender, .4f * Slender, (body.Girth.Up + body.Girth.Down) / length);
             // It comes up steeply, so far behind its true place that its nose and the rules break the surface together.
             Fly(Stage, 0);
             Place = place - new Vector3(0, Sunk * length * Maths.SmoothRamp(-RisesFrom, 0, place.Y), 0);
@@ -137,24 +150,32 @@ public sealed class LeapStaging
         style = (style + random.Next(1, Styles.Length)) % Styles.Length;
         (IsWatched, since) = (true, 0);
         side = fish.Transform.Forward.X < 0 ? -1 : 1;
-        EyeAround = FindSky(fish, random);
+        (EyeAround, hasView) = (0, false);
         EyeHeight = float.Lerp(Lowest, Highest, random.NextSingle());
     }
 
     /// <summary>Chooses from where to look: land and rock behind the fish should be far away, or they hide the sky.</summary>
-    static float FindSky(FishFightBehavior fish, Random random)
+    static float FindSky(LakeCastArea water, Vector3 place, Random random)
     {
-        var (best, most) = (0f, float.MinValue);
-        for (var around = -Widest; around <= Widest; around += Steps)
+        Span<float> open = stackalloc float[2 * ViewsAside + 3];
+        for (var i = 0; i < open.Length; i++)
+            open[i] = water.OpenWater(place, Ahead(i - 1), FarEnough);
+        var (best, most) = (0, float.MinValue);
+        for (var view = 0; view <= 2 * ViewsAside; view++)
         {
-            var open = (Open(around - Steps) + Open(around) + Open(around + Steps)) * (.75f + .25f * random.NextSingle());
-            if (open > most)
-                (best, most) = (around, open);
+            var (left, middle, right) = (open[view], open[view + 1], open[view + 2]);
+            var sky = (left + middle + right + 2 * MathF.Min(middle, MathF.Min(left, right))) * (.75f + .25f * random.NextSingle());
+            // What stands in the shallows must not stand before the lens.
+            if (!water.IsOpen(place - Ahead(view) * EyeAway, DeepEnough))
+                sky *= .01f;
+            if (sky > most)
+                (best, most) = (view, sky);
         }
-        return best;
+        return Around(best);
 
-        float Open(int around) =>
-            fish.Water.OpenWater(fish.Transform.Position, Vector3.Transform(Vector3.UnitZ, Maths.Yaw(around)), FarEnough);
+        static float Around(int view) => (view - ViewsAside) * BetweenViews;
+
+        static Vector3 Ahead(int view) => Vector3.Transform(Vector3.UnitZ, Maths.Yaw(Around(view)));
     }
 
     void Fly(Vector3 broke, float flown)
@@ -172,7 +193,7 @@ public sealed class LeapStaging
         // The fish throws itself about once in the air.
         var throwing = MathF.Sin(flown * MathF.Tau * 1.5f);
         // Long fish bend more, or they would look like sticks.
-        var back = way.Back * (1 + .6f * slenderness);
+        var back = way.Back * (1 + .6f * Slenderness);
         Bend = new(way.Aside * side * throwing, back * Maths.Lerp(1, -.6f, Maths.SmoothRamp(.55f, .95f, flown)));
     }
 

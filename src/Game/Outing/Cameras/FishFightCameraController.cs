@@ -10,10 +10,14 @@ public sealed class FishFightCameraController : SurfaceCameraController
 
     const float NearestShare = .9f;
 
-    /// <summary>The lens for a leap in degrees, the speed at which it changes, and the distance in lengths of the fish.</summary>
+    /// <summary>
+    /// The lens for a leap in degrees, the speed at which it changes, and the distance in lengths of the fish, with what comes off it for a
+    /// slender one.
+    /// </summary>
     const float LeapLens = 54,
         LeapLensSpeed = 90,
-        LeapDistance = 1.1f;
+        LeapDistance = 1.1f,
+        LongerIsNearer = .12f;
 
     /// <summary>
     /// The height above the water that the camera looks at during a leap, in lengths of the fish, and the share by which it follows the
@@ -123,7 +127,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
     {
         Camera.FieldOfView = Maths.MoveTowards(Camera.FieldOfView, LeapLens, LeapLensSpeed * RealStep);
         var back = Vector3.Transform(-Vector3.UnitZ, Maths.Yaw(leap.EyeAround));
-        var goal = InOpenWater(leap.Middle + back * (leap.Length * LeapDistance), TransitionHeight);
+        var goal = InOpenWater(leap.Middle + back * (leap.Length * (LeapDistance - LongerIsNearer * leap.Slenderness)), TransitionHeight);
         goal.Y = MathF.Max(0, CrestBetween(goal, leap.Stage)) + MathF.Max(OverWaves, leap.EyeHeight);
         Eye.Position = Maths.SmoothDamp(Eye.Position, goal, ref positionVelocity, LeapSmoothTime, float.PositiveInfinity, RealStep);
         var aim = leap.Middle + new Vector3(0, leap.Length * LeapAim, 0);

@@ -237,11 +237,14 @@ public sealed partial class ClaimDialog : SaveGameDialog
     }
 
     bool HasMoreOnTabs => tabs.Shown && chest.IsFilled;
-    bool HasNoRows => !RewardView.Object.GetAllBelow<GenericClaimDialogRow>().Any(static row => !row.Hiding);
+    IEnumerable<GenericClaimDialogRow> Rows => RewardView.Object.GetAllBelow<GenericClaimDialogRow>().Where(static row => !row.Hiding);
+
+    /// <summary>Whether no reward is left. The offer of a double payout alone keeps no page open.</summary>
+    bool HasNoRewards => Rows.All(static row => row is DoublePayoutRow);
 
     void ShowIfEmpty()
     {
-        if (HasNoRows)
+        if (HasNoRewards)
             CurrencyFlights.WhenLanded(CloseWhenEmpty);
     }
 
@@ -250,8 +253,8 @@ public sealed partial class ClaimDialog : SaveGameDialog
     {
         if (Current != this)
             return;
-        noRewards.Shown = HasNoRows;
-        if (noRewards.Shown && ShownSection == Section.Rewards && (OnlyShowChallenges || !HasMoreOnTabs))
+        noRewards.Shown = !Rows.Any();
+        if (HasNoRewards && ShownSection == Section.Rewards && (OnlyShowChallenges || !HasMoreOnTabs))
             Yes();
     }
 
@@ -271,7 +274,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
         if (Dismissed)
             return;
         var (redisplay, toPlace) = (RedisplayAction, Tidehaul.ToPlace);
-        var isDone = note.Name == LevelUpController.LoadedNotification && !HasMoreOnTabs && HasNoRows;
+        var isDone = note.Name == LevelUpController.LoadedNotification && !HasMoreOnTabs && HasNoRewards;
         if (note.Name != LevelUpController.LoadedNotification && Tidehaul.HasBeenShown)
             redisplay = owner => ShowTidehaul(owner, toPlace);
         Overlay.ActiveOverlay?.AddOnDismissOverlayCallback(below =>
