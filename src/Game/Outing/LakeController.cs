@@ -174,7 +174,11 @@ public sealed class LakeController : SceneController
                 toCome--;
             }
         );
-        foreach (var species in Game.Location.GetFishInLocation().Select(id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>())
+        // A shark may come to any place in salt water.
+        string[] sharks = Game.Lake.IsSaltwater ? [FishDatabase.SharkID] : [];
+        foreach (
+            var species in Game.Location.GetFishInLocation().Union(sharks).Select(id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>()
+        )
         {
             toCome++;
             species.LoadPrefab(_ => toCome--);
@@ -232,6 +236,7 @@ public sealed class LakeController : SceneController
         FishCaughtPhase.WarmUp();
         yield return null;
         EvaluatedLeaderboard.Rehearse();
+        _ = Game.GenerateContext();
         yield return null;
         ShopController.Rehearse(SaveGame, Game);
         yield return null;
