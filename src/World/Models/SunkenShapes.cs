@@ -41,12 +41,12 @@ static class SunkenShapes
                 i => bark * (1.1f - .1f * forks + .05f * i),
                 caps: false
             );
-            if (forks > 1)
-                mesh.Ball(to, new(radius * .64f), 7, 4, _ => bark * (1.2f - .1f * forks));
             for (var i = 0; forks > 0 && i < 3; i++)
             {
                 var aside = Around(i * 2.1f + random.Between(0, 1.5f)) * random.Between(.45f, 1);
-                Grow(i == 2 ? middle : to, Vector3.Normalize(way + aside + Up(.15f)), length * .6f, radius * .56f, forks - 1);
+                // The first branch goes on as thick as the trunk ends.
+                var (bend, thick) = i == 0 ? (.5f, .62f) : (1, .5f);
+                Grow(i == 2 ? middle : to, Vector3.Normalize(way + (aside + Up(.15f)) * bend), length * .6f, radius * thick, forks - 1);
             }
         }
     }

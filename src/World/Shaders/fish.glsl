@@ -73,10 +73,12 @@ uniform sampler2D relief;
 uniform vec4 look;   // gloss, light from behind along its outline, limelight, metres from the eye within which it fades
 
 #ifdef UNDER_WATER
+#define LAMP 1.0
 #define SKY waterLit.rgb
 #define SUN (mix(waterLit.rgb, vec3(1.0, 0.96, 0.78), 0.45) * 0.7)
 #define GROUND waterDeep.rgb
 #else
+#define LAMP 1.12
 #define SKY skyLight.rgb
 #define SUN sunColour.rgb
 #define GROUND groundLight.rgb
@@ -91,7 +93,7 @@ vec3 lightOn(vec3 n, vec3 toEye, bool fin) {
     float soft = clamp(lit * 0.72 + 0.28, 0.0, 1.0);
     vec3 light = ambientLight(n) * shade + SUN * soft * soft * 0.85 * mix(0.6, 1.0, shade);
 #endif
-    light = mix(light, light * 0.32 + limelight(n, toEye, shade), look.z);
+    light = mix(light, light * 0.32 + limelight(n, toEye, shade) * LAMP, look.z);
     // Light shines through fins.
     return fin ? light * 0.85 + SUN * 0.50 * clamp(-lit * 0.8 + 0.2, 0.0, 1.0) : light;
 }
@@ -144,7 +146,7 @@ void main() {
 
 #ifdef UNDER_WATER
     // Fish are what one looks for: they stand out a little.
-    float hidden = air.a * mix(0.82, 0.28, look.z);
+    float hidden = air.a * mix(0.82, 0.20, look.z);
 #else
     float hidden = air.a;
 #endif

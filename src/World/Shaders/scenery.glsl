@@ -202,13 +202,12 @@ in float open;
 void main() {
     vec3 c = plain;
 #ifdef BED
-    // On steep banks the pattern runs down with the rock, which lies in ledges and has no weeds.
-    float steep = 1.0 - smoothstep(0.50, 0.85, normalize(normal).y);
-    vec2 at = point.xz + point.y * vec2(1.3, 1.1);
-    float patches = texture(noise, at * 0.35).r + texture(noise, at * 0.09).r - 1.0;
-    float grain = texture(noise, at * 1.7).r - 0.5;
-    float ledges = texture(noise, vec2((point.x + point.z) * 0.03, point.y * 0.16)).r - 0.5;
-    c *= 1.35 + patches * 0.7 + grain * 0.6 + ledges * steep * 1.6;
+    float patches = texture(noise, point.xz * 0.35).r + texture(noise, point.xz * 0.09).r - 1.0;
+    float grain = texture(noise, point.xz * 1.7).r - 0.5;
+    // Steep banks are rock in ledges, without weeds; the pattern of the flat ground would run down them in streaks.
+    float steep = 1.0 - smoothstep(0.45, 0.75, normalize(normal).y);
+    float ledges = texture(noise, vec2((point.x + point.z) * 0.06, point.y * 0.2)).r - 0.5;
+    c *= 1.35 + (patches * 0.7 + grain * 0.6) * (1.0 - steep * 0.75) + ledges * steep * 1.2;
     c = mix(c, vec3(0.30, 0.42, 0.22), smoothstep(0.05, 0.22, patches) * 0.55 * (1.0 - steep));
 #endif
 #ifdef UNDER_WATER

@@ -137,7 +137,9 @@ public sealed class FishCaughtPhase : InputPhase
         var camera = (FishCaughtCameraController)CameraController!;
         var isGiant = angler.Animator.Holds == CatchHold.Alongside;
         caught.Object.Require<FishAnimator>().Room = isGiant || body.Model.Body.Flat ? HardlyMoves : HeldStill;
-        (camera.AltitudeDegrees, camera.TailRoom, camera.RoomAbove, camera.Lens) = isGiant ? (6, .07f, .6f, 54) : (5, .045f, .3f, 44);
+        (camera.AltitudeDegrees, camera.TailRoom, camera.RoomAbove, camera.Lens) = isGiant
+            ? (6, .035f + .02f * body.Length, .6f, 58)
+            : (5, .045f, .3f, 44);
         LakeWaves.Strength = isGiant ? BehindGiant : 1;
         (camera.Angler, camera.Target) = (angler, body);
     }

@@ -12,8 +12,8 @@ public sealed class Fisherman : Component
     /// </summary>
     const float FacesOnlooker = 160,
         Broadside = -75,
-        HeadFirst = -94,
-        HeadFirstForLength = -4;
+        HeadFirst = -87,
+        HeadFirstForLength = -9;
 
     /// <summary>Where the middle of a catch is in the angler's own space, for a height of 1.75 metres.</summary>
     static readonly Vector3 OnHand = new(.45f, 1.46f, .42f),
@@ -38,6 +38,9 @@ public sealed class Fisherman : Component
 
     /// <summary>How deep the tail of a giant hangs under water, in metres.</summary>
     const float TailUnder = .16f;
+
+    /// <summary>Degrees by which a giant pulls the boat over.</summary>
+    const float GiantsPull = 5;
 
     /// <summary>Degrees by which a giant that is shown points away from the boat with its tail.</summary>
     const float TailOff = 5;
@@ -128,6 +131,7 @@ public sealed class Fisherman : Component
     {
         StepAside(size.Hold, size);
         Animator.IsLanding = false;
+        HeelBoat(size.Hold == CatchHold.Alongside ? GiantsPull : 0);
         Turn(size.Hold == CatchHold.Alongside ? BesideGiant : 0);
     }
 
@@ -229,6 +233,7 @@ public sealed class Fisherman : Component
         (Animator.Holds, Animator.IsLanding) = (null, false);
         SetLimelight(false);
         Boat?.LiesStill = false;
+        HeelBoat(0);
         Boat?.Heading = 0;
         if (place is { } usual)
             (Transform.LocalPosition, Transform.LocalRotation, place) = (usual.Position, usual.Rotation, null);
