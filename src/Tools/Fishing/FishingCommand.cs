@@ -9,12 +9,12 @@ static class FishingCommand
 {
     const string Usage = """
         Usage: ./tool fish cast  [--location ID] [--rod ID]
-               ./tool fish bites [--lake ID | --location ID] [--lure ID] [--line ID] [--rod ID] [--plain] [--now 2026-06-01] [--casts 200] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
+               ./tool fish bites [--lake ID | --location ID] [--lure ID] [--line ID] [--rod ID] [--plain] [--now 2026-06-01] [--beat SECONDS] [--casts 200] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
                ./tool fish places [--casts 200] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
                ./tool fish lures [--casts 30] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
                ./tool fish fights [--species ID] [--size medium|large|monster|legendary] [--line ID] [--reel ID] [--location ID] [--company place|none] [--count 200] [--player sensible|clumsy|eager|blind] [--seed 1]
                ./tool fish reels [--species ID] [--size …] [--line ID] [--location ID] [--count 200] [--player sensible|clumsy|eager|blind] [--seed 1]
-               ./tool fish hands [--species ID] [--count 40] [--seed 1]
+               ./tool fish hands [--species ID,…] [--count 40] [--seed 1]
                ./tool fish models
         """;
 
@@ -89,16 +89,17 @@ static class FishingCommand
     /// <summary>
     /// Prints how many of a hundred fish are landed where they are first met, by players who look at more and more, with the first reel
     /// and line, the second, and the best that silver buys by then. Every column to the right, in skill and in gear, should land more.
+    /// The second number is how many hundredths of its strength the line has left on average, which tells how close the fights were.
     /// </summary>
     static int Hands(Choices choices)
     {
-        string[] players = ["blind", "average", "sensible"];
+        string[] players = ["blind", "clumsy", "average", "sensible"];
         var count = choices.Number("count", 40);
-        Console.WriteLine($"{"", -30}{string.Concat(new[] { "first gear", "second", "fitting" }.Select(gear => $"  {gear, -24}"))}");
+        Console.WriteLine($"{"", -30}{string.Concat(new[] { "first gear", "second", "fitting" }.Select(gear => $"  {gear, -32}"))}");
         Console.WriteLine(
             $"{"", -30}{string.Concat(Enumerable.Repeat($"  {string.Concat(players.Select(player => $"{player, 8}"))}", 3))}"
         );
-        foreach (var id in choices.Text("species", "") is { Length: > 0 } one ? [one] : TypicalFish)
+        foreach (var id in choices.Text("species", "") is { Length: > 0 } chosen ? chosen.Split(',') : TypicalFish)
         {
             var place = VeveduZoz
                 .Instance.LakeLocations.Where(location =>
@@ -126,7 +127,9 @@ static class FishingCommand
                             reel,
                             alone: true
                         );
-                        Console.Write($"{100 * fights.Count(fight => fight.End == FightEnd.Landed) / count, 8}");
+                        Console.Write(
+                            $"{$"{100 * fights.Count(fight => fight.End == FightEnd.Landed) / count}/{100 * fights.Average(fight => fight.LineLeft):0}", 8}"
+                        );
                     }
                 }
                 Console.WriteLine();
@@ -160,7 +163,7 @@ static class FishingCommand
             ];
     }
 
-    static List<(FightEnd End, float Seconds)> Fight(Choices choices, Reel reel, bool alone)
+    static List<(FightEnd End, float Seconds, float LineLeft)> Fight(Choices choices, Reel reel, bool alone)
     {
         var id = choices.Text("species", "largemouthbass");
         var species = VeveduZoz.Instance.Fish.Get(id) ?? throw new UsageException($"The catalogue has no fish \"{id}\".");

@@ -145,9 +145,9 @@ sealed class TestWater : IDisposable
 
     /// <summary>
     /// Hooks a fish where a usual cast lands, and plays the fight to its end or for as long as anybody would.
-    /// Unless it is `alone`, the fish of the place swim around it.
+    /// Unless it is `alone`, the fish of the place swim around it. `LineLeft` is the share of the line's strength that a landed fish left.
     /// </summary>
-    public (FightEnd End, float Seconds) Fight(FishEntry entry, Reel reel, int seed, bool alone)
+    public (FightEnd End, float Seconds, float LineLeft) Fight(FishEntry entry, Reel reel, int seed, bool alone)
     {
         const float longest = 600;
         var cast = Flick(0, 0);
@@ -187,7 +187,7 @@ sealed class TestWater : IDisposable
         };
         trial.Object.Destroy();
         Clear(hook.Object);
-        return (end, (float)frames / FramesPerSecond);
+        return (end, (float)frames / FramesPerSecond, end == FightEnd.Landed ? fight.LinePercent : 0);
     }
 
     void Populate(LureBehavior hook) =>

@@ -46,7 +46,7 @@ sealed class CastPool
             var (fish, waited) = water.FishFor(Patience);
             if (fish == null || skill.DrawReaction(chance) + SecondsToFlick > water.LastBiteWindow)
                 return (null, SecondsToCast + waited);
-            var (end, fought) = water.Fight(fish, reel, seed, alone: true);
+            var (end, fought, _) = water.Fight(fish, reel, seed, alone: true);
             return (end == FightEnd.Landed ? fish : null, SecondsToCast + waited + fought + SecondsToLand);
         }
 

@@ -226,6 +226,21 @@ public class FightTests : CleanTest
     }
 
     [Fact]
+    public void A_fish_finishes_its_leap_before_it_leaps_again_or_panics()
+    {
+        Hook(Fish("jumpCount=8"));
+        hand.Does = () => Pull(0, 4);
+        Assert.True(Until(() => fight.Fish.Jumping, 60));
+        hooked.Fish.Transform.Position = new(0, -3, 6);
+        fight.Fish.SqrJumpStartDistance = float.MaxValue;
+        World.Step();
+        Assert.Equal(float.MaxValue, fight.Fish.SqrJumpStartDistance);
+        fight.Fish.SqrJumpStartDistance = -1;
+        Assert.True(Until(() => !fight.Fish.Jumping, 5));
+        Assert.Equal(FishFightState.Panicking, fight.Fish.State);
+    }
+
+    [Fact]
     public void A_fish_that_nobody_holds_spits_the_lure_at_the_far_edge()
     {
         Hook(Fish("fightSpeed=12"));

@@ -135,12 +135,13 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
 
     void IDraggable.DragEnded(PointerAction pointer) { }
 
+    /// <summary>Ends the typing. Where nothing was typed, the same key also closes the dialog around the field.</summary>
     bool ITakesEscape.TakeEscape()
     {
         if (!HasFocus)
             return false;
         PointerRouter.Select(null);
-        return true;
+        return Value != "";
     }
 
     void IKeyboardTaker.KeyboardLost() => Ended?.Invoke(Value);

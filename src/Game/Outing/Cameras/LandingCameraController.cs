@@ -11,6 +11,9 @@ public sealed class LandingCameraController : SurfaceCameraController
     const float Lens = 58,
         LensOfCatch = 44;
 
+    /// <summary>The width of a picture by its height, above which a wider one shows more to the sides.</summary>
+    const float WidestAspect = 16 / 9f;
+
     const float HalfBand = .9f;
 
     /// <summary>Shares of the picture's height that the waterline moves while the eye passes through half of the band.</summary>
@@ -26,7 +29,7 @@ public sealed class LandingCameraController : SurfaceCameraController
     /// <summary>The point at the surface that is in the middle of the picture.</summary>
     public Vector3 Center { get; set; }
 
-    /// <summary>The metres from the left edge of the picture to the right one, at the middle's distance.</summary>
+    /// <summary>The metres that fit into the picture from left to right, at the middle's distance.</summary>
     public float Width { get; set; } = 1;
 
     /// <summary>The height of the waterline, as a share of the picture's.</summary>
@@ -53,7 +56,7 @@ public sealed class LandingCameraController : SurfaceCameraController
             return;
         Camera.FieldOfView = Lens;
         var high = MathF.Tan(Lens / 2 * Maths.ToRadians);
-        var distance = Width / (2 * high * Window.Aspect);
+        var distance = Width / (2 * high * MathF.Min(Window.Aspect, WidestAspect));
         var drift = Drift * distance * new Vector3(MathF.Sin(Clock.Time * 1.1f), 0, MathF.Sin(Clock.Time * .7f));
         Eye.Position = Center with { Y = Rises ? Above : -Depth } - Vector3.UnitZ * distance + drift;
         // The horizon and the waterline are one.

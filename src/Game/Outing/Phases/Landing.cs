@@ -13,6 +13,7 @@ public abstract class Landing
 
     readonly LakeController lake;
     readonly ParticleSystem pouring;
+    int splashes;
 
     protected Landing(LakeController lake, FishFightBehavior fish, CatchSize size)
     {
@@ -51,11 +52,7 @@ public abstract class Landing
     protected abstract void Move(float before);
     protected abstract void Frame(LandingCameraController eye);
 
-    public virtual void End()
-    {
-        pouring.Object.Destroy();
-        Angler.HeelBoat(0);
-    }
+    public virtual void End() => pouring.Object.Destroy();
 
     /// <summary>A movement that swells and dies down again around a moment.</summary>
     protected float Burst(float at, float width)
@@ -66,8 +63,10 @@ public abstract class Landing
 
     protected void Splash(float before, float at, Vector3 place, float size)
     {
-        if (before < at && Time >= at)
-            lake.Splash(FishingEffects.LureSplash, place, 0, size);
+        if (before >= at || Time < at)
+            return;
+        lake.Splash(FishingEffects.LureSplash, place, 0, size);
+        SoundManager.PlaySound(SoundEffect.LureSplash1 + splashes++ % 3);
     }
 
     /// <summary>Lets water run off what has come out of the lake, much at first.</summary>

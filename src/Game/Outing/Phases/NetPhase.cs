@@ -23,6 +23,8 @@ public sealed class NetPhase : GenericPhase
         fish = landed;
         fish.Object.Add(sway = new RotateFishOnLine { Frequency = .7f, Magnitude = 30 });
         fish.Get<FishThrashBehavior>()?.Enabled = true;
+        foreach (var warning in fish.Object.GetAllBelow<FishAttractionSonar>().ToList())
+            warning.Object.Destroy();
         var staging = fish.Object.Require<FishStaging>();
         staging.Role = FishStaging.Part.Netted;
         staging.Settle();

@@ -5,7 +5,8 @@ using Vantor.Engine.Interface;
 public sealed class LineTensionTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
     public const string Advice = "Let go to ease the line!";
-    const float DangerousTension = .9f;
+    const float DangerousTension = .9f,
+        EasyTension = .7f;
 
     static readonly ZAZMessageKey[] Explanations = [ZAZMessageKey.LINE_TENSION_TUTORIAL_1, ZAZMessageKey.LINE_TENSION_TUTORIAL_2];
 
@@ -44,11 +45,13 @@ public sealed class LineTensionTutorial : TutorialsController.AbstractTutorialsD
                 fighting.ResumeTime();
             timeStopped = false;
         }
-        else if (
-            !Controller.IsShowing(liftFingerToLetOff)
-            && Lake.FishingLine.TensionPercent > DangerousTension
-            && (shouldStopTime || !Controller.AnyShowing)
-        )
+        else if (Controller.IsShowing(liftFingerToLetOff))
+        {
+            // A tired fish eases the line by itself, and the ring says to reel again.
+            if (!timeStopped && Lake.FishingLine.TensionPercent < EasyTension)
+                Controller.Hide(liftFingerToLetOff);
+        }
+        else if (Lake.FishingLine.TensionPercent > DangerousTension && (shouldStopTime || !Controller.AnyShowing))
         {
             Controller.Display(liftFingerToLetOff);
             if (shouldStopTime)

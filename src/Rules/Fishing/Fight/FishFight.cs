@@ -441,8 +441,11 @@ public sealed class FishFight
         && water.DepthAt(place) is < Shallows and var depth
         && depth < water.DepthAt(Position);
 
+    /// <summary>What the fish does about being near the boat, or far from it. A leap is finished first.</summary>
     void ReactToDistance(float distance)
     {
+        if (Jumping)
+            return;
         if (State == FishFightState.SwimmingOut)
         {
             if (distance >= minDistance)

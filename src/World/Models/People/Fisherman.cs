@@ -29,6 +29,9 @@ public sealed class Fisherman : Component
     /// <summary>Where the angler holds up a giant's mouth, over the boat's side; its tail stays in the water.</summary>
     static readonly Vector3 OverSide = new(.22f, .42f, .80f);
 
+    /// <summary>How many times brighter than usual the boat is during a landing.</summary>
+    const float HullInLight = 1.6f;
+
     /// <summary>The thickness of a hand, and how far an arm reaches along a fish, in metres.</summary>
     const float Palm = .035f,
         Reach = .44f;
@@ -124,6 +127,7 @@ public sealed class Fisherman : Component
         StepAside(CatchHold.Alongside, size);
         Animator.IsLanding = true;
         Turn(Broadside);
+        LightHull(HullInLight);
     }
 
     /// <summary>Shows a catch. A giant stays in the water beside the boat.</summary>
@@ -140,12 +144,20 @@ public sealed class Fisherman : Component
         place ??= new Pose(Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
         (Animator.Holds, Animator.Burden, length, hasLetGo) = (hold, size.Burden, size.Length, false);
         SetLimelight(true);
+        LightHull(1);
         Transform.LocalPosition = place.Value.Position - Vector3.UnitX * (Boat?.Gangway ?? 0);
         Boat?.LiesStill = true;
     }
 
     /// <summary>Whoever is in the picture with a catch stands in the same light as the catch, whatever the hour.</summary>
     void SetLimelight(bool on) => Character.Material.Set("inLimelight", on ? 1f : 0);
+
+    /// <summary>Lights the boat, whose flank is mostly against the sun when a fish is landed.</summary>
+    void LightHull(float brightness)
+    {
+        foreach (var part in Object.Parent!.Components.OfType<OwnMeshRenderer>())
+            part.Material.Set("tint", new Vector4(new Vector3(brightness), 1));
+    }
 
     /// <summary>Turns the boat to a heading, and the angler in it to the camera.</summary>
     void Turn(float heading)
@@ -232,6 +244,7 @@ public sealed class Fisherman : Component
     {
         (Animator.Holds, Animator.IsLanding) = (null, false);
         SetLimelight(false);
+        LightHull(1);
         Boat?.LiesStill = false;
         HeelBoat(0);
         Boat?.Heading = 0;

@@ -11,6 +11,9 @@ public sealed class LandingNet : Component
     /// <summary>The depth of the bag in the model, whose hoop has a radius of 1.</summary>
     const float BagDepth = 1.25f;
 
+    /// <summary>The thickness of the smallest net's pole, as a share of a large one's.</summary>
+    const float SlimPole = .45f;
+
     SceneObject hoop = null!,
         pole = null!;
 
@@ -31,7 +34,8 @@ public sealed class LandingNet : Component
         hoop.Transform.Rotation = Maths.LookRotation(toHand - opening * Vector3.Dot(toHand, opening), opening);
         var joint = hoop.Transform.TransformPoint(Vector3.UnitZ);
         (pole.Transform.Position, pole.Transform.Rotation) = (joint, Maths.LookRotation(hand - joint));
-        pole.Transform.LocalScale = new(1, 1, Vector3.Distance(hand, joint));
+        var thickness = MathF.Min(1, SlimPole + radius);
+        pole.Transform.LocalScale = new(thickness, thickness, Vector3.Distance(hand, joint));
     }
 
     static SceneObject Part(string name, MeshBuilder mesh) =>
