@@ -19,6 +19,7 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
     readonly int[] buffer1 = new int[grid.Vertices.Length],
         buffer2 = new int[grid.Vertices.Length],
         vertexIndices = Index(grid);
+    readonly float[] shown = new float[grid.Vertices.Length];
     bool swapMe = true;
     float stepsDue;
 
@@ -125,15 +126,16 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
     {
         var metres = maxWaveHeight / 100;
         var spacing = 2 * (vertices[vertexIndices[1]].Position.X - vertices[vertexIndices[0]].Position.X);
-        float Height(int k) => heights[k] * metres / (1 + MathF.Abs(heights[k]) * metres / HighestShown);
+        for (var k = 0; k < heights.Length; k++)
+            shown[k] = heights[k] * metres / (1 + MathF.Abs(heights[k]) * metres / HighestShown);
         for (var k = 0; k < heights.Length; k++)
         {
             var i = vertexIndices[k];
             var inside = k % Wide is > 0 and < cols && k / Wide is > 0 and < rows;
-            var slope = inside ? new Vector3(Height(k - 1) - Height(k + 1), 0, Height(k - Wide) - Height(k + Wide)) / spacing : default;
+            var slope = inside ? new Vector3(shown[k - 1] - shown[k + 1], 0, shown[k - Wide] - shown[k + Wide]) / spacing : default;
             vertices[i] = vertices[i] with
             {
-                Position = grid.Vertices[i].Position + new Vector3(0, Height(k), 0),
+                Position = grid.Vertices[i].Position + new Vector3(0, shown[k], 0),
                 Normal = Vector3.Normalize(slope + Vector3.UnitY),
             };
         }

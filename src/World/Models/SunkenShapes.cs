@@ -349,7 +349,7 @@ static class SunkenShapes
         void Frond(Vector3 from, Vector3 way, float length, float width, float phase, Vector3 colour)
         {
             var start = mesh.Mark;
-            mesh.Ball(from + way * .06f + Up(.02f), new Vector3(.045f, .075f, .045f), 6, 4, _ => Mix(colour, bright, .5f));
+            mesh.Ball(from + way * .06f + Up(.02f), new Vector3(.045f, .075f, .045f), 5, 2, _ => Mix(colour, bright, .5f));
             mesh.Change(start, v => v.With(bend: from.Y * .1f, thin: .5f));
             start = mesh.Mark;
             var aside = new Vector3(way.Z, 0, -way.X);

@@ -131,14 +131,18 @@ public sealed class FishFightCameraController : SurfaceCameraController
         goal.Y = MathF.Max(0, CrestBetween(goal, leap.Stage)) + MathF.Max(OverWaves, leap.EyeHeight);
         Eye.Position = Maths.SmoothDamp(Eye.Position, goal, ref positionVelocity, LeapSmoothTime, float.PositiveInfinity, RealStep);
         var aim = leap.Middle + new Vector3(0, leap.Length * LeapAim, 0);
+        var fish = body.Center;
+        // The eye does not follow a falling fish down into the water, or it would nod.
+        if (leap.HasTouchedWater)
+            fish.Y = MathF.Max(fish.Y, leap.Stage.Y);
         if (leap.IsInAir)
-            aim = Vector3.Lerp(aim, body.Center, FollowsLeap);
+            aim = Vector3.Lerp(aim, fish, FollowsLeap);
         var wanted = Maths.ToEuler(Maths.LookRotation(aim - Eye.Position));
         pitch = Maths.SmoothDampAngle(pitch, wanted.X, ref pitchVelocity, LeapSmoothTime, float.PositiveInfinity, RealStep);
         yaw = Maths.SmoothDampAngle(yaw, wanted.Y, ref yawVelocity, LeapSmoothTime, float.PositiveInfinity, RealStep);
         Eye.Rotation = Maths.Euler(pitch, yaw, 0);
         if (!leap.IsOver)
-            KeepInView(body.Center, body.Length * .4f);
+            KeepInView(fish, body.Length * .4f);
     }
 
     /// <summary>The highest wave between two points.</summary>
