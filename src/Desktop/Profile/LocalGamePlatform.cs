@@ -30,9 +30,15 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
         Answer
     );
 
+    /// <summary>The tag of a house angler's score, which names no tackle.</summary>
+    static readonly string PlainTag = new GameLeaderboards.ScoreMetadata(null, null, 0).ToRaw();
+
     ProfileRecord? record;
     bool isUnsaved,
         isGuest;
+
+    /// <summary>The last write beside the frames, and whether the profile is on the disk.</summary>
+    Task<bool> writing = Task.FromResult(true);
 
     /// <summary>What the platform adds to an achievement of the catalogue.</summary>
     public sealed record AchievementTexts(int Points, string After)
@@ -171,7 +177,9 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
             && VeveduZoz.Instance.AllActions.GetItems<EvaluatedLeaderboard>().FirstOrDefault(known => known.LeaderboardID == leaderboardID)
                 is { } board
         )
-            scores.AddRange(HouseScores.On(board, scope, Today).Select(static entry => new PlatformScore(entry.Angler.ID, entry.Score, 0)));
+            scores.AddRange(
+                HouseScores.On(board, scope, Today).Select(static entry => new PlatformScore(entry.Angler.ID, entry.Score, 0, PlainTag))
+            );
         if (record?.BestOn(leaderboardID, scope, Today) is { } own)
             scores.Add(new(record.ID, own.Score, 0, own.Tag));
         loaded([
@@ -189,12 +197,27 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
         if (isGuest)
             return;
         isUnsaved = true;
-        ThreadingUtil.Instance.RunLater(Save);
+        ThreadingUtil.Instance.RunLater(SaveBeside);
+    }
+
+    /// <summary>Writes a copy on another thread, since no frame should wait for the disk.</summary>
+    void SaveBeside()
+    {
+        if (Clock.IsStepped)
+        {
+            Save();
+            return;
+        }
+        if (!isUnsaved || record == null)
+            return;
+        isUnsaved = false;
+        var copy = record.Copy();
+        writing = writing.ContinueWith(_ => ProfileRecord.File.TryWrite(copy), TaskScheduler.Default);
     }
 
     void Save()
     {
-        if (isUnsaved && record != null)
+        if (record != null && (!writing.GetAwaiter().GetResult() || isUnsaved))
             isUnsaved = !ProfileRecord.File.TryWrite(record);
     }
 }

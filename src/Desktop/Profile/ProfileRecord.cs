@@ -18,6 +18,15 @@ public sealed class ProfileRecord
     public Dictionary<string, float> Achievements { get; init; } = [];
     public Dictionary<string, Dictionary<LeaderboardScope, Best>> Boards { get; init; } = [];
 
+    /// <summary>A copy that another thread can read while this record changes.</summary>
+    public ProfileRecord Copy() =>
+        new()
+        {
+            ID = ID,
+            Achievements = new(Achievements),
+            Boards = Boards.ToDictionary(static board => board.Key, static board => new Dictionary<LeaderboardScope, Best>(board.Value)),
+        };
+
     /// <summary>Sets the progress of an achievement, which never goes back. False when nothing changed.</summary>
     public bool Advance(string achievementID, float percent)
     {

@@ -1,13 +1,16 @@
+using System.Buffers.Text;
 using System.Diagnostics;
 using System.Runtime;
 using System.Runtime.InteropServices;
 using System.Text.RegularExpressions;
+using Microsoft.Win32.SafeHandles;
 
 namespace Vantor.Engine;
 
 /// <summary>
-/// What each frame of a played script cost the main thread, drawing aside, and which call took most of it. Where the
-/// system tells it, only the thread's own processor time counts: a busy machine makes no frame look long.
+/// What each frame of a played script cost the main thread, drawing aside, and which call took most of it. Where the system
+/// tells how long the thread stood in the queue for a processor, that is left out: a busy machine makes no frame look long,
+/// but waiting for the disk, a lock, another thread or the garbage collector does.
 /// </summary>
 public static partial class FrameCosts
 {
@@ -21,18 +24,25 @@ public static partial class FrameCosts
     /// <summary>A call that is being measured: when it began, and what the calls inside it took.</summary>
     static readonly (double Began, double Inside)[] Open = new (double, double)[Deepest];
     static readonly List<Frame> Worst = [];
-    static readonly int[] Frames = new int[2];
+    static (int All, int Long, int Working) frames;
     static int depth;
     static Frame frame = new();
     static double began,
-        paused;
+        paused,
+        worked;
     static readonly (double Milliseconds, string Place)[] Drawing = new (double, string)[12];
     static long compiled;
+    static TimeSpan collected;
+    static int fullCollections;
+    static readonly SafeFileHandle? Queue = OpenQueueTimes();
 
     sealed class Frame
     {
-        public double Milliseconds;
+        public double Milliseconds,
+            Waiting,
+            Collecting;
         public long Methods;
+        public int FullCollections;
         public string Place = "";
         public int Number;
 
@@ -52,7 +62,7 @@ public static partial class FrameCosts
 
         public void Clear()
         {
-            (Milliseconds, Methods) = (0, 0);
+            (Milliseconds, Waiting, Collecting, Methods, FullCollections) = (0, 0, 0, 0, 0);
             Array.Clear(Calls);
         }
     }
@@ -86,12 +96,30 @@ public static partial class FrameCosts
         }
     }
 
+    /// <summary>Leaves out what is drawn outside of the frame's own drawing, until the answer is disposed of.</summary>
+    public static Drawn LeaveOut() => new(IsOn ? Now() : 0);
+
+    public readonly ref struct Drawn(double since)
+    {
+        public void Dispose()
+        {
+            if (since == 0)
+                return;
+            var drawing = Now() - since;
+            CountDrawing(drawing);
+            began += drawing;
+            for (var i = 0; i < Math.Min(depth, Deepest); i++)
+                Open[i].Began += drawing;
+        }
+    }
+
     internal static void Resume(bool isAfterDrawing = false)
     {
         if (!IsOn)
             return;
         compiled = JitInfo.GetCompiledMethodCount(currentThread: true);
-        began = Now();
+        (collected, fullCollections) = (GC.GetTotalPauseDuration(), GC.CollectionCount(GC.MaxGeneration));
+        (began, worked) = (Now(), ReadWorkTime());
         if (isAfterDrawing)
             CountDrawing(began - paused);
     }
@@ -116,16 +144,19 @@ public static partial class FrameCosts
             return;
         paused = Now();
         frame.Milliseconds += paused - began;
+        frame.Waiting += Math.Max(0, paused - began - (ReadWorkTime() - worked));
         frame.Methods += JitInfo.GetCompiledMethodCount(currentThread: true) - compiled;
+        frame.Collecting += (GC.GetTotalPauseDuration() - collected).TotalMilliseconds;
+        frame.FullCollections += GC.CollectionCount(GC.MaxGeneration) - fullCollections;
     }
 
     internal static void EndFrame(Script script)
     {
         if (!IsOn)
             return;
-        Frames[0]++;
-        if (frame.Milliseconds > Unseen)
-            Frames[1]++;
+        frames.All++;
+        frames.Long += frame.Milliseconds > Unseen ? 1 : 0;
+        frames.Working += frame.Milliseconds - frame.Waiting > Unseen ? 1 : 0;
         if (Worst.Count == Kept && frame.Milliseconds <= Worst[^1].Milliseconds)
         {
             frame.Clear();
@@ -143,12 +174,15 @@ public static partial class FrameCosts
     internal static void Tell()
     {
         Console.WriteLine(
-            $"{Frames[0]:#,0} frames, {Frames[1]} of them with more than {Unseen} ms of work on the main thread, drawing aside. The longest:"
+            $"{frames.All:#,0} frames, {frames.Long} of them took the main thread more than {Unseen} ms, drawing aside; {frames.Working} did so without what they waited for the disk and other threads. The longest:"
         );
         foreach (var one in Worst)
         {
+            var waiting = one.Waiting > 1 ? $"; {one.Waiting:0.0} ms of waiting" : "";
             var compiling = one.Methods > 0 ? $"; {one.Methods} methods compiled" : "";
-            Console.WriteLine($"{one.Milliseconds, 6:0.0} ms  frame {one.Number}, {one.Place}{compiling}");
+            var collecting = one.Collecting > 0 ? $"; {one.Collecting:0.0} ms of garbage collection" : "";
+            var isFull = one.FullCollections > 0 ? ", a full one" : "";
+            Console.WriteLine($"{one.Milliseconds, 6:0.0} ms  frame {one.Number}, {one.Place}{waiting}{compiling}{collecting}{isFull}");
             foreach (var (milliseconds, who, call) in one.Calls)
                 if (who != null && milliseconds > one.Milliseconds / 20)
                     Console.WriteLine($"             {milliseconds, 6:0.0} {Name(who)} {call}");
@@ -178,12 +212,29 @@ public static partial class FrameCosts
     [GeneratedRegex("^<(.*?)>")]
     private static partial Regex MadeByCompiler();
 
-    static double Now()
+    /// <summary>The milliseconds of the clock, less those that this thread was ready to run and had no processor.</summary>
+    static double Now() => Stopwatch.GetTimestamp() * 1000.0 / Stopwatch.Frequency - ReadQueueTime() / 1e6;
+
+    /// <summary>Linux tells of each thread its nanoseconds on a processor, those in the queue for one, and how often it ran.</summary>
+    static SafeFileHandle? OpenQueueTimes()
     {
-        if (!OperatingSystem.IsLinux() || ReadClock(ThreadTime, out var time) != 0)
-            return Stopwatch.GetTimestamp() * 1000.0 / Stopwatch.Frequency;
-        return time.Seconds * 1000.0 + time.Nanoseconds / 1e6;
+        const string file = "/proc/thread-self/schedstat";
+        return File.Exists(file) ? File.OpenHandle(file) : null;
     }
+
+    static long ReadQueueTime()
+    {
+        if (Queue == null)
+            return 0;
+        Span<byte> text = stackalloc byte[64];
+        text = text[..RandomAccess.Read(Queue, text, 0)];
+        text = text[(text.IndexOf((byte)' ') + 1)..];
+        return Utf8Parser.TryParse(text, out long nanoseconds, out _) ? nanoseconds : 0;
+    }
+
+    /// <summary>The milliseconds that this thread has worked.</summary>
+    static double ReadWorkTime() =>
+        Queue != null && ReadClock(ThreadTime, out var time) == 0 ? time.Seconds * 1000.0 + time.Nanoseconds / 1e6 : Now();
 
     struct ClockTime
     {

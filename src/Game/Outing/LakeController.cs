@@ -174,12 +174,17 @@ public sealed class LakeController : SceneController
                 toCome--;
             }
         );
-        foreach (var species in Game.Location.GetFishInLocation().Select(id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>())
+        // A shark may come to any place in salt water.
+        string[] sharks = Game.Lake.IsSaltwater ? [FishDatabase.SharkID] : [];
+        foreach (
+            var species in Game.Location.GetFishInLocation().Union(sharks).Select(id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>()
+        )
         {
             toCome++;
             species.LoadPrefab(_ => toCome--);
         }
         var clothes = PlayerLook.PaintClothes(SaveGame);
+        var rehearsal = StartRoutine(Rehearse());
         if (content == null)
         {
             yield return SceneLoadHelper.LoadAdditive(
@@ -189,7 +194,7 @@ public sealed class LakeController : SceneController
                 }
             );
         }
-        while (content != null && (toCome > 0 || !clothes.IsCompleted))
+        while (content != null && (toCome > 0 || !clothes.IsCompleted || !rehearsal.IsDone))
             yield return null;
         if (content == null || angler == null)
         {
@@ -211,7 +216,6 @@ public sealed class LakeController : SceneController
 
     void FinishedLoading()
     {
-        Rehearse();
         Hotspots = new(Game, SaveGame, content!);
         Hotspots.PlaceActiveHotspot();
         Hotspots.SetupSecretHotspot();
@@ -227,10 +231,15 @@ public sealed class LakeController : SceneController
     /// <summary>
     /// Does some slow things once while the curtain hides the scene, because the first time takes several times as long as later ones.
     /// </summary>
-    void Rehearse()
+    IEnumerator Rehearse()
     {
         FishCaughtPhase.WarmUp();
+        yield return null;
+        EvaluatedLeaderboard.Rehearse();
+        _ = Game.GenerateContext();
+        yield return null;
         ShopController.Rehearse(SaveGame, Game);
+        yield return null;
         _ = AbstractSaveManager.AbstractInstance?.SaveCurrentDataToString();
     }
 

@@ -172,5 +172,6 @@ public sealed class LakeDesignScreen(LakeController lake, LocationContent place)
         lake.SlowMotion.SetSlowMotion(1, 0);
         lake.Findicator.Hide();
         caught.SetFish(fighting);
+        caught.Book();
     }
 }

@@ -73,6 +73,7 @@ public sealed class LakeExit(LakeController lake)
             return;
         if (lake.Input.CurrentPhase is NetPhase { Enabled: true } net)
             net.ShowCatch();
+        lake.Input.Get<FishCaughtPhase>()!.Book();
         lake.FishCaught.Decide();
     }
 

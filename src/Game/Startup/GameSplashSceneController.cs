@@ -49,8 +49,28 @@ public sealed class GameSplashSceneController : Component
 
     protected override void OnUpdate() => LoadingIndicator?.Active = MessageQueueManager.Instance.ActiveQueue == null;
 
+    /// <summary>Reads on another thread what the first screens need, while the title is shown.</summary>
+    static void ReadAhead()
+    {
+        SoundLibrary.ReadAhead();
+        ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
+            _ = (
+                EffectLibrary.All,
+                FishBodies.All,
+                GearRecords.Lures,
+                GearRecords.Rods,
+                GearRecords.Reels,
+                AnglerModel.Bodies,
+                HouseAngler.All,
+                LakeMap.All,
+                LakePlaces.All
+            )
+        );
+    }
+
     IEnumerator Run()
     {
+        ReadAhead();
         StartUpLog.Run("GameplayConfigurationConstants", GameplayConfigurationConstants.Initialize);
 
         ConsentManager.Instance.FetchConsentInfo();

@@ -18,11 +18,11 @@ public static class EffectLibrary
     /// <summary>The sequence in which a lock bursts open.</summary>
     public const string LockBursts = "LockBursts";
 
-    static SortedDictionary<string, EffectRecord>? all;
+    static readonly FreshLazy<SortedDictionary<string, EffectRecord>> Records = new(static () =>
+        ModelRecords.Read<EffectRecord>("effects")
+    );
 
-    static EffectLibrary() => FreshStart.Add(static () => all = null);
-
-    public static IReadOnlyDictionary<string, EffectRecord> All => all ??= ModelRecords.Read<EffectRecord>("effects");
+    public static IReadOnlyDictionary<string, EffectRecord> All => Records.Value;
 
     /// <summary>Puts an effect in the middle of an object, which is its anchor unless the controller is given another one.</summary>
     public static SFXPackageController AddTo(SceneObject parent, string name)

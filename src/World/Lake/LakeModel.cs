@@ -40,6 +40,7 @@ public sealed class LakeModel
         var schools = Task.Run(() => place.Schools.Select(species => new FishModel(FishBodies.Find(species), 256)).ToList());
         var jumper = Task.Run(() => place.Life.Jumper is { } species ? new FishModel(FishBodies.Find(species), 128) : null);
         var textures = Task.Run(LakeTextures.Prepare);
+        var (water, air) = (Task.Run(WaterSurface.Prepare), Task.Run(Ambience.Prepare));
         Ground = new LakeGround(place);
         var cliffs = place.Cliffs == null ? null : new CliffMesh(place, Ground);
         var planting = new Planting(place, Ground, cliffs);
@@ -73,7 +74,7 @@ public sealed class LakeModel
         Skyline = skyline.Result;
         Schools = schools.Result;
         Jumper = jumper.Result;
-        textures.Wait();
+        Task.WaitAll(textures, water, air);
         (Hull, HullMesh) = hull.Result;
         Depths = depths.Result;
     }

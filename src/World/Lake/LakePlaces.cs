@@ -9,9 +9,9 @@ public static class LakePlaces
     public const string Folder = "places";
 
     static readonly HashSet<string> Registered = [];
-    static SortedDictionary<string, LakePlace>? all;
+    static readonly FreshLazy<SortedDictionary<string, LakePlace>> Records = new(static () => ModelRecords.Read<LakePlace>(Folder));
 
-    public static IReadOnlyDictionary<string, LakePlace> All => all ??= ModelRecords.Read<LakePlace>(Folder);
+    public static IReadOnlyDictionary<string, LakePlace> All => Records.Value;
 
     /// <summary>The place at which every player begins.</summary>
     public static LakePlace First => All["MinnetonkaLocation1"];
@@ -36,7 +36,6 @@ public static class LakePlaces
     static LakePlaces() =>
         FreshStart.Add(static () =>
         {
-            all = null;
             foreach (var id in Registered)
                 Scenes.Unregister(id);
             Registered.Clear();

@@ -68,6 +68,13 @@ public sealed class LakeWorld : Component
         if (!Clock.IsStepped)
             yield return Wait.For(modelling);
         var model = modelling.GetAwaiter().GetResult();
+        // Sent to the GPU now, some in each frame, or each would make a frame late when its moment comes.
+        foreach (var nets in LakeTextures.Caustics.Chunk(8))
+        {
+            Array.ForEach(nets, static net => net.Prepare());
+            if (!Clock.IsStepped)
+                yield return null;
+        }
         var lake = new LakeWorld
         {
             Place = place,
@@ -389,8 +396,8 @@ public sealed class LakeWorld : Component
             Weathers =
             [
                 Weather(WeatherType.Sunny, 1, 0, "AMB_Lake"),
-                Weather(WeatherType.LightRain, 1.7f, 420, "AMB_Lake", "AMB_Rain"),
-                Weather(WeatherType.HeavyRain, 2.1f, 1500, "AMB_Rain", "AMB_Wind"),
+                Weather(WeatherType.LightRain, 1.7f, Ambience.LightRain, "AMB_Lake", "AMB_Rain"),
+                Weather(WeatherType.HeavyRain, 2.1f, Ambience.HeavyRain, "AMB_Rain", "AMB_Wind"),
             ],
         };
         var container = new SceneObject("Weather", settings);

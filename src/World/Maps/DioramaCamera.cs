@@ -23,6 +23,7 @@ public static class DioramaCamera
     /// <summary>Takes the picture. It needs the window, and must be called outside of drawing.</summary>
     public static RenderTarget Take(DioramaModel model, int width)
     {
+        using var isDrawing = FrameCosts.LeaveOut();
         var map = model.Map;
         var sunlight = Maths.Euler(map.Sun.Y, map.Sun.X + 180, 0);
         var toShadow = Look(sunlight, 100, View.Level(64, 64, 20, 180));

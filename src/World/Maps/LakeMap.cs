@@ -10,12 +10,10 @@ public sealed record LakeMap
     public const string Folder = "maps";
     public static readonly Vector2 Half = new(50, 36);
 
-    static SortedDictionary<string, LakeMap>? all;
-
-    static LakeMap() => FreshStart.Add(static () => all = null);
+    static readonly FreshLazy<SortedDictionary<string, LakeMap>> Records = new(static () => ModelRecords.Read<LakeMap>(Folder));
 
     /// <summary>All maps by the name of their scene, which is also that of their file.</summary>
-    public static IReadOnlyDictionary<string, LakeMap> All => all ??= ModelRecords.Read<LakeMap>(Folder);
+    public static IReadOnlyDictionary<string, LakeMap> All => Records.Value;
 
     public string Id { get; init; } = "";
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
@@ -5,18 +6,35 @@ using Vantor.Engine.Graphics;
 /// <summary>Rain in the air, or specks, bubbles and beams of light in the water: always around the eye. See ambience.glsl.</summary>
 sealed class Ambience : MeshRenderer
 {
+    /// <summary>How many there are of each kind.</summary>
+    public const int LightRain = 420,
+        HeavyRain = 1500;
+    const int BeamCount = 46,
+        SpeckCount = 150,
+        BubbleCount = 26;
+
     static readonly ShaderProgram Streaks = new("ambience", "STREAKS"),
         Specks = new("ambience"),
         Bubbles = new("ambience", "BUBBLES"),
         Beams = new("ambience", "BEAMS");
 
+    /// <summary>The meshes by the number of things that they hold, shared by all lakes.</summary>
+    static readonly ConcurrentDictionary<int, GpuMesh> Meshes = [];
+
+    /// <summary>Builds the meshes; for a thread that has the time.</summary>
+    public static void Prepare()
+    {
+        foreach (var count in (int[])[BeamCount, SpeckCount, BubbleCount, LightRain, HeavyRain])
+            Meshes.GetOrAdd(count, Build);
+    }
+
     public static Ambience Rain(int drops) => new(drops, Streaks, DrawPass.Picture);
 
     public static IEnumerable<Ambience> InWater() =>
-        [new(46, Beams, DrawPass.Below), new(150, Specks, DrawPass.Below), new(26, Bubbles, DrawPass.Below)];
+        [new(BeamCount, Beams, DrawPass.Below), new(SpeckCount, Specks, DrawPass.Below), new(BubbleCount, Bubbles, DrawPass.Below)];
 
     Ambience(int count, ShaderProgram shader, DrawPass passes)
-        : base(Build(count), new Material(shader, RenderState.Glass))
+        : base(Meshes.GetOrAdd(count, Build), new Material(shader, RenderState.Glass))
     {
         Queue = DrawQueue.Transparent;
         Order = 10;
@@ -39,6 +57,4 @@ sealed class Ambience : MeshRenderer
         }
         return mesh.ToGpu();
     }
-
-    protected override void OnDestroy() => Mesh.Dispose();
 }

@@ -37,7 +37,7 @@ static class LakeTextures
     }
 
     /// <summary>Paints what every lake needs; for a thread that has the time.</summary>
-    public static void Prepare() => _ = (Fields.Value, LightNets.Value);
+    public static void Prepare() => _ = (Fields.Value, LightNets.Value, CloudHeaps.Value, Drops.Value);
 
     static Texture Paint(int width, int height, TextureUse use, Func<int, int, Vector4> colour)
     {

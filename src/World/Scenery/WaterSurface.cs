@@ -12,16 +12,14 @@ public sealed class WaterSurface : MeshRenderer
     static readonly ShaderProgram Shader = new("water"),
         CoarseShader = new("water", "COARSE");
 
-    readonly GpuMesh[] sectors;
+    /// <summary>The net, which all waters share.</summary>
+    static readonly Lazy<GpuMesh[]> Net = new(static () => [.. Enumerable.Range(0, Sectors).Select(BuildSector)]);
+
     readonly float[] bearings = new float[Sectors];
 
     public WaterSurface()
-        : this([.. Enumerable.Range(0, Sectors).Select(BuildSector)]) { }
-
-    WaterSurface(GpuMesh[] sectors)
-        : base(sectors[0], new Material(Shader, new RenderState(Blend.Alpha)))
+        : base(Net.Value[0], new Material(Shader, new RenderState(Blend.Alpha)))
     {
-        this.sectors = sectors;
         Queue = DrawQueue.Water;
         Passes = DrawPass.Picture | DrawPass.Below;
         for (var i = 0; i < Sectors; i++)
@@ -48,6 +46,9 @@ public sealed class WaterSurface : MeshRenderer
     bool IsCoarse => textureSize <= 160;
 
     public override Sphere Bounds => new(Vector3.Zero, 1e4f);
+
+    /// <summary>Builds the net; for a thread that has the time.</summary>
+    public static void Prepare() => _ = Net.Value;
 
     static GpuMesh BuildSector(int sector)
     {
@@ -91,13 +92,7 @@ public sealed class WaterSurface : MeshRenderer
         var half = cornerAhead < .1f ? MathF.Tau : MathF.Atan(tangent * Window.Aspect / cornerAhead) + MathF.PI / Sectors + .03f;
         for (var i = 0; i < Sectors; i++)
             if (MathF.Abs(MathF.IEEERemainder(bearings[i] - ahead, MathF.Tau)) < half)
-                Gpu.Draw(sectors[i], IsCoarse ? CoarseShader : Shader, toWorld);
-    }
-
-    protected override void OnDestroy()
-    {
-        foreach (var sector in sectors)
-            sector.Dispose();
+                Gpu.Draw(Net.Value[i], IsCoarse ? CoarseShader : Shader, toWorld);
     }
 }
 

@@ -61,7 +61,7 @@ public static class GameTemplates
         if (name.StartsWith("School") && FishBodies.FindTemplate("Fish" + name["School".Length..]) is { } small)
             return () => Assemble(FishModels.Get(small.Id), FishTemplate.MakeSchool);
         if (GearRecords.FindLure(name) is { } lure)
-            return () => () => LureTemplate.Make(GearModels.Lure(lure.Id));
+            return () => Assemble(GearModels.Lure(lure.Id), LureTemplate.Make);
         if (GearRecords.FindRod(name) is { } rod)
             return () =>
             {

@@ -229,7 +229,7 @@ public class OutingTests : LakeTest
     public void The_next_cast_waits_for_a_shop_that_was_opened_while_the_coins_flew()
     {
         Open();
-        Play("angler sensible 400", "wait-for Release 15", "wait 1");
+        Play("angler sensible 400 cast", "catch largemouthbass medium", "wait-for Release 15", "wait 1");
         lake.FishCaught.ReleaseFish();
         World.Step(5);
         var overlay = Overlay.ActiveOverlay!;

@@ -8,7 +8,7 @@ public class InventoryItem(ItemSource source, int sortOrder) : Item(source, sort
     public virtual bool UnlimitedUse => false;
     public virtual string? AwardString => Name;
 
-    public string[] PreferredStoreItems => preferredStoreItems ??= StoreItemBundle.SellersOf(bundle => bundle.IncludesItem(this));
+    public string[] PreferredStoreItems => preferredStoreItems ??= StoreItemDatabase.SellersOf(this);
 }
 
 public sealed class InventoryItemDatabase : ItemDatabase<IInventoryItem, InventoryItem>, IInventoryItemDatabase

@@ -122,8 +122,6 @@ public class StoreItemBundle : StoreItem
 
     public override string? PrimaryInventoryItem => Contents.GetInventory().FirstOrDefault()?.ItemID;
 
-    public bool IncludesItem(IInventoryItem item) => Contents.GetInventory(item.ID) != null;
-
     public bool IncludesExpirable(IExpirableItem item) => Contents.GetExpirable(item.ID) != null;
 
     /// <summary>Whether the item can be bought. Also false when the player has no use for the contents.</summary>
@@ -140,6 +138,9 @@ public sealed class StoreItemDatabase : ItemDatabase<IStoreItem, StoreItem>, ISt
     readonly IAppConfiguration config;
     readonly Dictionary<string, StoreItem[]> byTag = [];
 
+    /// <summary>The ids of the bundles that hold an inventory item, by its id; null until somebody asks.</summary>
+    Dictionary<string, List<string>>? sellers;
+
     /// <summary>The classes by "type". The game adds its own before a catalogue is loaded.</summary>
     public static Dictionary<string, Func<IAppConfiguration, ItemSource, int, StoreItem>> Kinds { get; } =
         new() { ["bundle"] = (config, source, index) => new StoreItemBundle(config, source, index) };
@@ -148,6 +149,27 @@ public sealed class StoreItemDatabase : ItemDatabase<IStoreItem, StoreItem>, ISt
     {
         this.config = config;
         Build(itemDefinitions);
+    }
+
+    /// <summary>The ids of the bundles that hold an item, in the order of the shop.</summary>
+    internal static string[] SellersOf(IInventoryItem item) =>
+        (ConfigManager.Instance.App?.Store as StoreItemDatabase)?.Sellers.GetValueOrDefault(item.ID)?.ToArray() ?? [];
+
+    Dictionary<string, List<string>> Sellers
+    {
+        get
+        {
+            if (sellers != null)
+                return sellers;
+            sellers = [];
+            foreach (var bundle in this.OfType<StoreItemBundle>())
+            foreach (var itemID in bundle.Contents.GetInventory().Select(static entry => entry.ItemID).Distinct())
+                if (sellers.TryGetValue(itemID, out var known))
+                    known.Add(bundle.ID);
+                else
+                    sellers[itemID] = [bundle.ID];
+            return sellers;
+        }
     }
 
     /// <summary>The store items with a tag, in the order of the file. Every caller gets the same array: never change it.</summary>

@@ -44,6 +44,9 @@ public sealed class FishCaughtPhase : InputPhase
     bool isHeld,
         hasNext;
 
+    /// <summary>What is left to do of a catch that is only just being shown; see `Book`.</summary>
+    Action? booking;
+
     public FishEntry? LastFishCaught { get; private set; }
     public Lure? LastLureWon { get; private set; }
     public override bool Countdown => false;
@@ -58,12 +61,12 @@ public sealed class FishCaughtPhase : InputPhase
         Lake.Status.Object.Active = false;
         Lake.FishCaught.Show();
         Lake.Game.EndFishing(GameFishingEndReason.FishCaught);
-        AppAdManager.LoadAfterCatch(Lake.SaveGame, Lake.Game.ReferenceTime);
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
+        Book();
         Lake.FishCaught.Hide();
         Lake.Status.Object.Active = true;
         Lake.Fisherman.StopShowingCatch();
@@ -101,7 +104,22 @@ public sealed class FishCaughtPhase : InputPhase
         ((FishCaughtCameraController)CameraController!).ResumeAnimation();
         var name = entry.IsLegendary ? Fish.RandomLegendaryName(NamesOfLegends) : entry.ReferenceFish!.Name ?? "";
         Lake.FishCaught.SetFish(caught.Object, entry, LastLureWon, name);
-        Lake.Game.UpdateRecord(entry, name);
+        booking = () =>
+        {
+            Lake.Game.UpdateRecord(entry, name);
+            AppAdManager.LoadAfterCatch(Lake.SaveGame, Lake.Game.ReferenceTime);
+        };
+    }
+
+    /// <summary>
+    /// Writes the catch into the records and saves. That happens in the frame after the first look, which has enough to do, or
+    /// earlier for a player who leaves.
+    /// </summary>
+    public void Book()
+    {
+        var book = booking;
+        booking = null;
+        book?.Invoke();
     }
 
     void Frame(FishFightBehavior caught)
@@ -183,6 +201,7 @@ public sealed class FishCaughtPhase : InputPhase
     protected override void OnUpdate()
     {
         base.OnUpdate();
+        Book();
         spin =
             InputActive && isHeld
                 ? Math.Clamp((PreviousPosition.X - CurrentPosition.X) * SpinFromDrag, -FastestSpin, FastestSpin)

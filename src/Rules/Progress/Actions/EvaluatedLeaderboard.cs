@@ -95,6 +95,17 @@ public sealed class EvaluatedLeaderboard : EvaluatedAction
         );
     }
 
+    /// <summary>Looks at a board behind a curtain, because the first time takes several times as long as later ones.</summary>
+    public static void Rehearse() =>
+        LeaderboardsManager.LoadScores(
+            VeveduZoz.Instance.AllActions.GetItems<EvaluatedLeaderboard>().First(static board => board.CanSubmitScores).LeaderboardID,
+            LeaderboardScope.Weekly,
+            social: false,
+            CachedBoardLife,
+            static _ => { },
+            RowsToSearch
+        );
+
     /// <summary>The tag of a score, which is empty outside of an outing.</summary>
     static GameLeaderboards.ScoreMetadata TagOf(SaveGame saveGame, EvaluatorVariables context) =>
         Game.GameFromContext(context) is { Player: var player }

@@ -62,7 +62,8 @@ public sealed partial class FishCaughtData : ReflectionSerializable
         : InterestingFish.GroupBy(KindAndLake).Any(group => group.Count() > 1) ? "DuplicateFish"
         : "NoError";
 
-    static (string, Lake?) KindAndLake(FishCaughtEntry entry) => (entry.Fish.FishID, entry.GetLake());
+    /// <summary>A text, because grouping by a tuple is compiled at its first use, which would make the frame of the first catch late.</summary>
+    static string KindAndLake(FishCaughtEntry entry) => $"{entry.Fish.FishID} {entry.GetLake()?.ID}";
 
     /// <summary>Drops fish from places that are gone, and all but the best of a species at a lake.</summary>
     public void TrimInterestingFish()

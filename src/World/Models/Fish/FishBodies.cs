@@ -3,16 +3,13 @@ using Vantor.Engine;
 /// <summary>The body records of all species.</summary>
 public static class FishBodies
 {
-    static SortedDictionary<string, FishBody>? all;
-    static Dictionary<string, FishBody>? templates;
+    static readonly FreshLazy<SortedDictionary<string, FishBody>> Records = new(static () => ModelRecords.Read<FishBody>("fish"));
+    static readonly FreshLazy<Dictionary<string, FishBody>> Templates = new(static () => All.Values.ToDictionary(body => body.Template));
 
-    static FishBodies() => FreshStart.Add(static () => (all, templates) = (null, null));
-
-    public static IReadOnlyDictionary<string, FishBody> All => all ??= ModelRecords.Read<FishBody>("fish");
+    public static IReadOnlyDictionary<string, FishBody> All => Records.Value;
 
     /// <summary>The body of a model by the name that the catalogue has for it.</summary>
-    public static FishBody? FindTemplate(string name) =>
-        (templates ??= All.Values.ToDictionary(body => body.Template)).GetValueOrDefault(name);
+    public static FishBody? FindTemplate(string name) => Templates.Value.GetValueOrDefault(name);
 
     /// <summary>The body of a species by its id; one without a record swims as a bass.</summary>
     public static FishBody Find(string id) => All.GetValueOrDefault(id) ?? All["largemouthbass"];

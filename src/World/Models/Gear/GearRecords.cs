@@ -3,48 +3,45 @@ using Vantor.Engine;
 /// <summary>The records of all tackle by id.</summary>
 public static class GearRecords
 {
-    static SortedDictionary<string, LureBody>? lures;
-    static SortedDictionary<string, RodBody>? rods;
-    static SortedDictionary<string, ReelBody>? reels;
-    static SortedDictionary<string, LineBody>? lines;
-    static ILookup<string, LureBody>? lureTemplates;
-    static ILookup<string, RodBody?>? rodTemplates;
-
-    static GearRecords() =>
-        FreshStart.Add(static () => (lures, rods, reels, lines, lureTemplates, rodTemplates) = (null, null, null, null, null, null));
-
-    public static IReadOnlyDictionary<string, LureBody> Lures => lures ??= ModelRecords.Read<LureBody>("gear/lures");
-
-    public static IReadOnlyDictionary<string, RodBody> Rods =>
-        rods ??= Expand(
+    static readonly FreshLazy<SortedDictionary<string, LureBody>> LureRecords = new(static () => ModelRecords.Read<LureBody>("gear/lures"));
+    static readonly FreshLazy<SortedDictionary<string, RodBody>> RodRecords = new(static () =>
+        Expand(
             ModelRecords
                 .Read<RodFamily>("gear/rods")
                 .Values.SelectMany(family => family.Steps.Select((_, step) => new RodBody(family, step))),
             rod => rod.Id
-        );
-
-    public static IReadOnlyDictionary<string, ReelBody> Reels =>
-        reels ??= Expand(
+        )
+    );
+    static readonly FreshLazy<SortedDictionary<string, ReelBody>> ReelRecords = new(static () =>
+        Expand(
             ModelRecords
                 .Read<ReelFamily>("gear/reels")
                 .Values.SelectMany(family => family.Steps.Select((_, step) => new ReelBody(family, step))),
             reel => reel.Id
-        );
-
-    public static IReadOnlyDictionary<string, LineBody> Lines =>
-        lines ??= Expand(
+        )
+    );
+    static readonly FreshLazy<SortedDictionary<string, LineBody>> LineRecords = new(static () =>
+        Expand(
             ModelRecords
                 .Read<LineFamily>("gear/lines")
                 .Values.SelectMany(family => family.Strengths.Select((_, step) => new LineBody(family, step))),
             line => line.Id
-        );
+        )
+    );
+    static readonly FreshLazy<ILookup<string, LureBody>> LureTemplates = new(static () => Lures.Values.ToLookup(lure => lure.Template));
+    static readonly FreshLazy<ILookup<string, RodBody?>> RodTemplates = new(static () =>
+        Rods.Values.ToLookup(rod => rod.Template, rod => (RodBody?)rod)
+    );
+
+    public static IReadOnlyDictionary<string, LureBody> Lures => LureRecords.Value;
+    public static IReadOnlyDictionary<string, RodBody> Rods => RodRecords.Value;
+    public static IReadOnlyDictionary<string, ReelBody> Reels => ReelRecords.Value;
+    public static IReadOnlyDictionary<string, LineBody> Lines => LineRecords.Value;
 
     /// <summary>The lure whose model has that name in the catalogue.</summary>
-    public static LureBody? FindLure(string template) =>
-        (lureTemplates ??= Lures.Values.ToLookup(lure => lure.Template))[template].FirstOrDefault();
+    public static LureBody? FindLure(string template) => LureTemplates.Value[template].FirstOrDefault();
 
-    public static RodBody? FindRod(string template) =>
-        (rodTemplates ??= Rods.Values.ToLookup(rod => rod.Template, rod => (RodBody?)rod))[template].FirstOrDefault();
+    public static RodBody? FindRod(string template) => RodTemplates.Value[template].FirstOrDefault();
 
     /// <summary>The reel that is shown on a rod: one of the same make and step, or at least of its kind.</summary>
     public static ReelBody ReelFor(RodBody rod) =>

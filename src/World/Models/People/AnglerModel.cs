@@ -6,13 +6,11 @@ using Vantor.Engine.Graphics;
 public sealed class AnglerModel
 {
     static readonly ShaderProgram Shader = new("solid", "TEXTURED", "LIMELIGHT");
-    static SortedDictionary<string, AnglerBody>? bodies;
+    static readonly FreshLazy<SortedDictionary<string, AnglerBody>> Records = new(static () => ModelRecords.Read<AnglerBody>("people"));
 
     readonly GpuMesh still;
 
-    static AnglerModel() => FreshStart.Add(static () => bodies = null);
-
-    public static IReadOnlyDictionary<string, AnglerBody> Bodies => bodies ??= ModelRecords.Read<AnglerBody>("people");
+    public static IReadOnlyDictionary<string, AnglerBody> Bodies => Records.Value;
 
     public AnglerBody Body { get; }
     public AnglerMesh Mesh { get; }

@@ -175,7 +175,6 @@ public sealed class MainMenuController : SceneController
     {
         GlobeRenderer.Preload();
         ClaimDialog.Preload();
-        SoundLibrary.ReadAhead();
     }
 
     void LookForUnconsumedPurchases()

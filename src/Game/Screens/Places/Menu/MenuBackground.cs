@@ -17,6 +17,10 @@ public sealed class MenuBackground : Component
         DriftMetres = .2f,
         DriftSeconds = 48;
 
+    const string Angler = "FishingGuy",
+        Rod = "RodReedmasterI",
+        Jumper = "FishLargemouthBass";
+
     /// <summary>The lake's model, which the loading routine makes for the scene's builder.</summary>
     static LakeModel? prepared;
 
@@ -82,14 +86,14 @@ public sealed class MenuBackground : Component
         WorldLayer.Open();
         var lake = LakeWorld.MakeScenery(prepared ?? new LakeModel(Place));
         prepared = null;
-        var angler = GameTemplates.Get("FishingGuy")!.Clone();
+        var angler = GameTemplates.Get(Angler)!.Clone();
         angler.Add(new PlayerLookFollower { IsStale = true });
         angler.Replace(lake.Location.FishermanPlaceholder, destroyOther: true);
-        angler.Require<Fisherman>().Rod = GameTemplates.Get("RodReedmasterI")!.Clone().Get<RodBehavior>();
+        angler.Require<Fisherman>().Rod = GameTemplates.Get(Rod)!.Clone().Get<RodBehavior>();
         lake.Location.Boat.Transform.LocalRotation = Maths.Yaw(72);
         var leaps = new LeapingFish
         {
-            Fish = GameTemplates.Get("FishLargemouthBass")!,
+            Fish = GameTemplates.Get(Jumper)!,
             Rest = (4, 9),
             Radius = .8f,
         };
@@ -127,10 +131,15 @@ public sealed class MenuBackground : Component
         // Without a window nothing is drawn.
         if (!Gpu.IsReady)
             yield break;
-        var place = Place;
-        var modelling = Task.Run(() => new LakeModel(place));
+        string[] templates = [Angler, Rod, Jumper];
+        var toCome = templates.Length;
+        foreach (var name in templates)
+            GameTemplates.Load(name, _ => toCome--);
+        var modelling = Task.Run(static () => new LakeModel(Place));
         if (!Clock.IsStepped)
             yield return Wait.For(modelling);
+        while (toCome > 0)
+            yield return null;
         if (SceneLoadHelper.IsBusy)
             yield break;
         prepared = modelling.GetAwaiter().GetResult();
