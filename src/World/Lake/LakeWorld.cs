@@ -244,7 +244,9 @@ public sealed class LakeWorld : Component
     static SceneObject MakeHull(LakeModel model) =>
         new(
             "Hull",
-            new RidesWaves { Gangway = model.Place.Vessel == Vessel.Skiff ? .55f : .2f },
+            model.Place.Vessel == Vessel.Skiff
+                ? new RidesWaves { Gangway = .55f, Rail = .96f }
+                : new RidesWaves { Gangway = .2f, Rail = .50f },
             HullLid.Over(model.Hull.Rim),
             new OwnMeshRenderer(new GpuMesh(model.HullMesh), Material.Plain()) { Passes = Seen | DrawPass.Shadow | DrawPass.Below }
         );

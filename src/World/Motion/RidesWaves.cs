@@ -13,6 +13,9 @@ public sealed class RidesWaves : Component
     /// <summary>Metres that somebody aboard can step to the side.</summary>
     public float Gangway { get; init; }
 
+    /// <summary>The height of the sides amidships above the waterline, in metres.</summary>
+    public float Rail { get; init; }
+
     /// <summary>Whether the object lies still, whatever the waves do; it comes to rest within a second.</summary>
     public bool LiesStill { get; set; }
 

@@ -32,15 +32,18 @@ void main() {
     float aside = grow * sin(wave);
     float turned = atan(slope * sin(wave) + grow * swim.z * cos(wave));
     // One steady bend more, for a turn or a leap.
-    float e = -p.x, k = abs(bend.x) < 1e-3 ? 1e-3 : bend.x, h = turned + bend.x * e, ch = cos(h), sh = sin(h);
-    vec2 o = vec2(-sin(k * e) / k, (1.0 - cos(k * e)) / k) + aside * vec2(sin(k * e), cos(k * e));
+    // Skull and bill are stiff: what is ahead of the jaw's hinge goes on straight.
+    float ahead = max(0.0, p.x - hinge.x);
+    float e = ahead - p.x, k = abs(bend.x) < 1e-3 ? 1e-3 : bend.x, h = turned + bend.x * e, ch = cos(h), sh = sin(h);
+    vec2 o = vec2(-sin(k * e) / k, (1.0 - cos(k * e)) / k) + aside * vec2(sin(k * e), cos(k * e)) + ahead * vec2(cos(k * e), -sin(k * e));
     p = vec3(o.x + p.z * sh, p.y, o.y + p.z * ch);
     n = vec3(n.x * ch + n.z * sh, n.y, -n.x * sh + n.z * ch);
     vec3 along = vec3(ch, 0.0, -sh);
     // And one in the upright plane.
-    float r = abs(bend.y) < 1e-3 ? 1e-3 : bend.y, g = -p.x * r;
+    ahead = max(0.0, p.x - hinge.x);
+    float r = abs(bend.y) < 1e-3 ? 1e-3 : bend.y, g = (ahead - p.x) * r;
     c = cos(g); s = sin(g);
-    p.xy = vec2(-s / r, (1.0 - c) / r) + p.y * vec2(s, c);
+    p.xy = vec2(-s / r, (1.0 - c) / r) + p.y * vec2(s, c) + ahead * vec2(c, -s);
     n.xy = vec2(n.x * c + n.y * s, -n.x * s + n.y * c);
     along.xy = vec2(along.x * c, -along.x * s);
 

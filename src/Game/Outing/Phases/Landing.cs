@@ -99,7 +99,7 @@ public sealed class LandingInNet : Landing
         (radius, depth) = (MathF.Max(.11f, .36f * Length), MathF.Max(.20f, .62f * Length));
         // The smaller the fish, the nearer is the eye, and the longer the pole, so that the angler is in the picture too.
         var angler = Angler.Transform.Position;
-        var pole = MathF.Max(.85f, 2.35f - Length) + 2 * ExtraDeck;
+        var pole = MathF.Max(.85f, 2.5f - Length) + 3.2f * ExtraDeck;
         waiting = new Vector3(angler.X + Aside, -.9f * radius, angler.Z - pole - radius);
     }
 

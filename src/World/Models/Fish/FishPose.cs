@@ -36,12 +36,18 @@ public record struct FishPose()
         var aside = grow * waveSin;
         var turned = MathF.Atan(slope * waveSin + grow * Waves * waveCos);
         var k = MathF.Abs(Aside) < 1e-3f ? 1e-3f : Aside;
-        var (turnSin, turnCos) = MathF.SinCos(turned - Aside * x);
-        var (bendSin, bendCos) = MathF.SinCos(-k * x);
-        (x, z) = (-bendSin / k + aside * bendSin + z * turnSin, (1 - bendCos) / k + aside * bendCos + z * turnCos);
+        // Skull and bill are stiff: what is ahead of the jaw's hinge goes on straight.
+        var ahead = MathF.Max(0, x - hinge.X);
+        var (turnSin, turnCos) = MathF.SinCos(turned + Aside * (ahead - x));
+        var (bendSin, bendCos) = MathF.SinCos(k * (ahead - x));
+        (x, z) = (
+            -bendSin / k + aside * bendSin + z * turnSin + ahead * bendCos,
+            (1 - bendCos) / k + aside * bendCos + z * turnCos - ahead * bendSin
+        );
 
         var r = MathF.Abs(Up) < 1e-3f ? 1e-3f : Up;
-        (sin, cos) = MathF.SinCos(-x * r);
-        return new Vector3(z, (1 - cos) / r + y * cos, -sin / r + y * sin);
+        ahead = MathF.Max(0, x - hinge.X);
+        (sin, cos) = MathF.SinCos((ahead - x) * r);
+        return new Vector3(z, (1 - cos) / r + y * cos - ahead * sin, -sin / r + y * sin + ahead * cos);
     }
 }

@@ -185,13 +185,15 @@ public sealed class Fisherman : Component
     /// <summary>Reaches over the side: with the left hand for a landing net, with the right one for the line to the fish.</summary>
     public void ReachFor(Vector3 net, Vector3 mouth)
     {
+        var rail = Character.Transform.InverseTransformPoint(Object.Parent!.Transform.TransformPoint(new Vector3(0, Boat?.Rail ?? 0, 0))).Y;
         Animator.LeftHold = Towards(net, new(-.17f, .84f, .14f), .54f);
         Animator.RightHold = Towards(mouth, new(.17f, .80f, .18f), .46f);
 
         Vector3 Towards(Vector3 goal, Vector3 shoulder, float reach)
         {
             var way = Character.Transform.InverseTransformPoint(goal) - shoulder;
-            return shoulder + way * MathF.Min(1, reach / way.Length());
+            var hand = shoulder + way * MathF.Min(1, reach / way.Length());
+            return hand with { Y = MathF.Max(hand.Y, rail + Palm) };
         }
     }
 
