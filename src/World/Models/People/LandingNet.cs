@@ -17,9 +17,12 @@ public sealed class LandingNet : Component
     SceneObject hoop = null!,
         pole = null!;
 
+    /// <summary>The middle of the hoop in the world.</summary>
+    public Vector3 Hoop => hoop.Transform.Position;
+
     public static LandingNet Make()
     {
-        var net = new LandingNet { hoop = Part("Hoop", Hoop()), pole = Part("Pole", Pole()) };
+        var net = new LandingNet { hoop = Part("Hoop", Bag()), pole = Part("Pole", Pole()) };
         _ = new SceneObject("LandingNet", net) { net.hoop, net.pole };
         return net;
     }
@@ -48,7 +51,7 @@ public sealed class LandingNet : Component
         return mesh;
     }
 
-    static MeshBuilder Hoop()
+    static MeshBuilder Bag()
     {
         var mesh = new MeshBuilder();
         mesh.Wire([.. Enumerable.Range(0, 29).Select(i => Around(i * MathF.Tau / 28))], .05f, Hex("#F08A3C"), 6);

@@ -1,0 +1,52 @@
+using System.Numerics;
+using Vantor.Engine;
+
+namespace Halvik.Tests.Fishing;
+
+public class CatchSceneTests : LakeTest
+{
+    /// <summary>From the bite to the catch page, a player sees a fish of flesh and blood in water that splashes.</summary>
+    [Theory]
+    [InlineData("pumpkinseed medium")]
+    [InlineData("bluemarlin legendary")]
+    public void A_fish_takes_the_lure_leaps_is_landed_and_held_up(string fish)
+    {
+        StartGame(seed: 1);
+        Game.Tutorials.SkipToLevel(4);
+        OpenLake();
+        Play("angler sensible 30 cast", "wait-for WaterTransition 10", "wait 2", $"bite {fish}", "wait 1");
+        var hooked = Scenes.FindAll<FishFightBehavior>().Single();
+        var body = hooked.Swimming.Body!;
+        var flank = Vector3.Normalize(body.End(Vector3.UnitZ) - body.End(-Vector3.UnitZ));
+        Assert.InRange(Vector3.Distance(body.Mouth, Phase!.Lure!.Transform.Position), 0, .1f * body.Length);
+        Assert.InRange(MathF.Abs(Vector3.Dot(flank, lake.Camera3D.Transform.Right)), .7f, 1);
+
+        Play("angler sensible 5 hook", "wait 1", "leap big");
+        var (arch, splashes) = (0f, new HashSet<Splash>());
+        while (hooked.Transform.Position.Y > 0)
+        {
+            World.Step();
+            arch = MathF.Max(arch, MathF.Abs(body.Pose.Up));
+            splashes.UnionWith(
+                Scenes.FindAll<Splash>().Where(splash => Vector3.Distance(splash.Transform.Position, body.Center) < body.Length)
+            );
+        }
+        Assert.InRange(arch, .5f, 3);
+        Assert.InRange(splashes.Count, 1, 2);
+
+        Play("land");
+        var (gap, net) = (float.MaxValue, Scenes.FindAll<LandingNet>().SingleOrDefault());
+        for (var frame = 0; Phase is NetPhase && frame < 600; frame++)
+        {
+            gap = Vector3.Distance(body.Center, net?.Hoop ?? lake.Fisherman.Hand);
+            World.Step();
+        }
+        Assert.InRange(gap, 0, .7f * body.Length);
+
+        Assert.IsType<FishCaughtPhase>(Phase);
+        Play("wait 1");
+        Assert.InRange(body.Length / CatchSize.Of(hooked.FishEntry).Length, .9f, 1.1f);
+        Assert.InRange(Vector3.Distance(body.Center, lake.Fisherman.Hand), 0, .7f * body.Length);
+        Assert.True(lake.Camera3D.Sees(body.Center));
+    }
+}
