@@ -1,5 +1,6 @@
 using System.Globalization;
 using Halvik.Desktop;
+using Vantor.Analytics;
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
@@ -69,7 +70,11 @@ static class ProgressCommand
             NotificationCenter.DefaultCenter.AddObserver(LevelChanged, PrestorManager.LevelChangedNotification);
         }
 
-        public void Dispose() => newPlayer?.Delete(recursive: true);
+        public void Dispose()
+        {
+            EventDiary.Flush();
+            newPlayer?.Delete(recursive: true);
+        }
 
         /// <summary>Plays one step. False for one that is not understood.</summary>
         public bool Play(string[] step)

@@ -53,11 +53,13 @@ public static class Network
 #pragma warning restore RS0030
     }
 
-    /// <summary>Disposes the handler. From now on every request fails.</summary>
+    /// <summary>
+    /// Disposes the handler. From now on every request fails. A handler that nobody has used yet is made for that, because
+    /// a request that is about to begin would otherwise make it afterwards, and nobody would dispose it.
+    /// </summary>
     public static void Disconnect()
     {
-        if (client is { IsValueCreated: true })
-            client.Value.Dispose();
+        client?.Value.Dispose();
         client = null;
     }
 
