@@ -60,7 +60,7 @@ public sealed unsafe class Texture : IDisposable
         if (pixels.Length != width * height * BytesPerPixel(format))
             throw new ArgumentException($"{pixels.Length} bytes do not fill {width} × {height} pixels.");
         (Width, Height, this.use, this.format) = (width, height, use, format);
-        waiting = pixels.ToArray();
+        waiting = use.Mipmaps ? WithSmallerSizes(pixels) : pixels.ToArray();
     }
 
     public Texture(int width, int height, ReadOnlySpan<float> rgba, TextureUse use = default)
@@ -79,11 +79,46 @@ public sealed unsafe class Texture : IDisposable
         var (kind, type, stored) = Describe(format);
         Gl.PixelStore(Gl.UnpackAlignment, 1);
         fixed (byte* first = waiting)
-            Gl.TextureImage(Gl.Texture2D, 0, stored, Width, Height, 0, kind, type, first);
+        {
+            var (level, width, height) = (0, Width, Height);
+            for (var at = 0; at < waiting.Length; at += width * height * BytesPerPixel(format))
+            {
+                (width, height) = SizeOf(level);
+                Gl.TextureImage(Gl.Texture2D, level++, stored, width, height, 0, kind, type, first + at);
+            }
+        }
         SetUse(use);
-        if (use.Mipmaps)
-            Gl.GenerateMipmap(Gl.Texture2D);
         waiting = null;
+    }
+
+    /// <summary>The width and height of a mipmap; 0 is the picture itself.</summary>
+    (int Width, int Height) SizeOf(int level) => (Math.Max(1, Width >> level), Math.Max(1, Height >> level));
+
+    /// <summary>
+    /// The picture followed by its mipmaps. They are made here, on the thread that paints: a software renderer takes a tenth of a second for
+    /// its first ones, in the middle of a frame.
+    /// </summary>
+    byte[] WithSmallerSizes(ReadOnlySpan<byte> pixels)
+    {
+        if (format == PixelFormat.RgbaFloat)
+            throw new NotSupportedException("A texture of floats has no mipmaps.");
+        var (channels, levels) = (BytesPerPixel(format), int.Log2(Math.Max(Width, Height)) + 1);
+        var all = new byte[Enumerable.Range(0, levels).Sum(level => SizeOf(level).Width * SizeOf(level).Height) * channels];
+        pixels.CopyTo(all);
+        for (int level = 1, from = 0, to = pixels.Length; level < levels; level++)
+        {
+            var ((wide, high), (width, height)) = (SizeOf(level - 1), SizeOf(level));
+            var (right, up) = (wide > 1 ? channels : 0, high > 1 ? wide * channels : 0);
+            for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
+            {
+                var at = from + (2 * y * wide + 2 * x) * channels;
+                for (var end = at + channels; at < end; at++)
+                    all[to++] = (byte)(all[at] + all[at + right] + all[at + up] + all[at + right + up] + 2 >> 2);
+            }
+            from += wide * high * channels;
+        }
+        return all;
     }
 
     internal static void SetUse(TextureUse use)

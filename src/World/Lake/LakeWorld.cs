@@ -75,39 +75,43 @@ public sealed class LakeWorld : Component
             if (!Clock.IsStepped)
                 yield return null;
         }
-        var lake = new LakeWorld
-        {
-            Place = place,
-            Ground = model.Ground,
-            hour = place.Hour,
-        };
-        var content = lake.Assemble(model);
+        var lake = Of(model);
+        foreach (var step in lake.Assemble(model))
+            yield return step;
         lake.Location.FinishedLoading = !forFishing;
         if (LocationContent.MakeController?.Invoke(lake.Location) is { } controller)
-            content.Add(controller);
-        scene.Add(content);
+            lake.Location.Object.Add(controller);
+        scene.Add(lake.Location.Object);
     }
 
-    /// <summary>The place as a backdrop, above the water only. Its `Object` has no scene controller, so no outing comes of it.</summary>
-    public static LakeWorld MakeScenery(LakeModel model)
+    /// <summary>
+    /// Builds the place as a backdrop, above the water only, and hands it over when it is whole. Its `Object` has no scene controller, so no
+    /// outing comes of it.
+    /// </summary>
+    public static IEnumerator BuildScenery(LakeModel model, Action<LakeWorld> built)
     {
-        var lake = new LakeWorld
-        {
-            Place = model.Place,
-            Ground = model.Ground,
-            hour = model.Place.Hour,
-        };
-        lake.Assemble(model);
+        var lake = Of(model);
+        foreach (var step in lake.Assemble(model))
+            yield return step;
         lake.Object.SetParent(null);
         lake.Location.WaterTransition.Enabled =
             lake.underWater.Active =
             lake.Location.FishingLine.Object.Active =
             lake.Location.LakeCastArea.Object.Active =
                 false;
-        return lake;
+        built(lake);
     }
 
-    SceneObject Assemble(LakeModel model)
+    static LakeWorld Of(LakeModel model) =>
+        new()
+        {
+            Place = model.Place,
+            Ground = model.Ground,
+            hour = model.Place.Hour,
+        };
+
+    /// <summary>Puts the lake together, some of it in each frame. Nothing is seen of it until `Location` is added to a scene.</summary>
+    IEnumerable Assemble(LakeModel model)
     {
         LakeTextures.Share();
         DepthMap.Texture = depths = model.Depths;
@@ -127,11 +131,15 @@ public sealed class LakeWorld : Component
             }
         );
         var camera = MakeCamera(hull);
+        yield return null;
         FillAbove(model);
+        yield return null;
         FillBelow(model);
         var conditions = MakeWaterConditions();
         var weathers = MakeWeathers(camera.Require<Camera>());
+        yield return null;
         splasher = MakeSplasher();
+        yield return null;
         var castArea = MakeCastArea();
         // Lines are drawn after the plants that fade, which would be painted over them otherwise.
         var (line, glow) = (
@@ -188,7 +196,7 @@ public sealed class LakeWorld : Component
             Weather = weathers,
             WaterConditions = conditions,
         };
-        return new SceneObject(Place.Id, Location) { content };
+        _ = new SceneObject(Place.Id, Location) { content };
     }
 
     SceneObject MakeCamera(SceneObject hull)

@@ -8,7 +8,7 @@ public static class PlacesFeature
     {
         SceneLoadHelper.RequestMainMenu = MainMenuController.Request;
         Scenes.Register(MainMenuController.SceneName, MainMenuController.Build);
-        Scenes.Register(MenuBackground.SceneName, MenuBackground.Build);
+        Scenes.RegisterGradual(MenuBackground.SceneName, MenuBackground.Build);
         Scenes.Register(GlobeMapController.SceneName, GlobeMapController.Build);
         Scenes.Register(DownloadingSceneController.SceneName, DownloadingSceneController.Build);
         foreach (var id in RecordFiles.Ids(LakeMap.Folder))

@@ -81,11 +81,17 @@ public sealed class MenuBackground : Component
 
     static Vector3[] Colours(params string[] texts) => Array.ConvertAll(texts, Rgba.Hex);
 
-    public static void Build(Scene scene)
+    public static IEnumerator Build(Scene scene)
     {
         WorldLayer.Open();
-        var lake = LakeWorld.MakeScenery(prepared ?? new LakeModel(Place));
+        var model = prepared ?? new LakeModel(Place);
         prepared = null;
+        return LakeWorld.BuildScenery(model, lake => Furnish(scene, lake));
+    }
+
+    /// <summary>Adds the angler and a fish that jumps, and then the whole to the scene.</summary>
+    static void Furnish(Scene scene, LakeWorld lake)
+    {
         var angler = GameTemplates.Get(Angler)!.Clone();
         angler.Add(new PlayerLookFollower { IsStale = true });
         angler.Replace(lake.Location.FishermanPlaceholder, destroyOther: true);
