@@ -80,19 +80,27 @@ public class OutingTests : LakeTest
     }
 
     [Theory]
-    [InlineData("", 0, true)]
-    [InlineData("", 0, false)]
-    [InlineData("wait 4", 0, true)]
-    [InlineData("wait 4", FishCaughtData.MaxRecentFishCount, true)]
-    public void A_landed_fish_is_kept_or_paid_when_the_player_leaves_without_a_choice(string first, int slotsInUse, bool closesWindow)
+    [InlineData(null, 0, true)]
+    [InlineData(null, 0, false)]
+    [InlineData(0f, 0, true)]
+    [InlineData(0f, 0, false)]
+    [InlineData(4f, 0, true)]
+    [InlineData(4f, FishCaughtData.MaxRecentFishCount, true)]
+    public void A_landed_fish_is_kept_or_paid_when_the_player_leaves_without_a_choice(
+        float? secondsAfterFirstLook,
+        int slotsInUse,
+        bool closesWindow
+    )
     {
         Open();
         StartFight();
         var fish = ((FightingPhase)Phase!).HookedFish!.FishEntry;
         Game.GameData.Schedule.CastsWithoutCompletingJigPattern = 4;
         Play("land");
-        if (first != "")
-            Play("wait-for GameFishCaught 20", first);
+        if (secondsAfterFirstLook != null)
+            Play("wait-for GameFishCaught 20");
+        if (secondsAfterFirstLook > 0)
+            Play($"wait {secondsAfterFirstLook}");
         Array.Fill(Game.GameData.Fish.RecentCatches, new(fish, null, Noon), 0, slotsInUse);
         var silver = Game.Currency.Basic.Balance;
         if (closesWindow)
@@ -100,6 +108,7 @@ public class OutingTests : LakeTest
         else
             lake.Exit.ReturnToMap(endGame: true);
         Assert.NotNull(StoredGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!));
+        Assert.Equal(1, StoredGame.GameData.Fish.GetFishCountAtLake(lake.Game.Lake.ID));
         Assert.Equal(Math.Max(1, slotsInUse), StoredGame.GameData.Fish.RecentCatches.Count(static kept => kept != null));
         Assert.Equal(slotsInUse > 0, StoredGame.Currency.Basic.Balance > silver);
         // A player who lands fish needs no help with patterns.

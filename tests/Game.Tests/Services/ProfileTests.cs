@@ -47,6 +47,30 @@ public sealed class ProfileTests : ServiceTest
         Assert.Equal("0 0 9", Own());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ScoresThatAreWrittenBesideTheFramesAreOnTheDiskWhenTheGameEnds(bool diskRefusesAtFirst)
+    {
+        SignIn();
+        Clock.IsStepped = false;
+        var beside = ProfileRecord.File.Path + ".new";
+        if (diskRefusesAtFirst)
+            Directory.CreateDirectory(beside);
+        for (var score = 1; score <= 20; score++)
+        {
+            LeaderboardsManager.SubmitScore(Bass, score, "a");
+            Frames();
+        }
+        if (diskRefusesAtFirst)
+        {
+            App.SetPaused(true);
+            Directory.Delete(beside);
+        }
+        App.RaiseQuitting();
+        Assert.Equal(20, ProfileRecord.File.Read().BestOn(Bass, LeaderboardScope.Overall, default)?.Score);
+    }
+
     [Fact]
     public void WhatThePreferencesKeptIsTakenOverAndSurvivesDamage()
     {
