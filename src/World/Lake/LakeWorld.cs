@@ -68,13 +68,6 @@ public sealed class LakeWorld : Component
         if (!Clock.IsStepped)
             yield return Wait.For(modelling);
         var model = modelling.GetAwaiter().GetResult();
-        // Sent to the GPU now, some in each frame, or each would make a frame late when its moment comes.
-        foreach (var nets in LakeTextures.Caustics.Chunk(8))
-        {
-            Array.ForEach(nets, static net => net.Prepare());
-            if (!Clock.IsStepped)
-                yield return null;
-        }
         var lake = Of(model);
         foreach (var step in lake.Assemble(model))
             yield return step;

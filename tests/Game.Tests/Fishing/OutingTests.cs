@@ -97,8 +97,8 @@ public class OutingTests : LakeTest
         var fish = ((FightingPhase)Phase!).HookedFish!.FishEntry;
         Game.GameData.Schedule.CastsWithoutCompletingJigPattern = 4;
         Play("land");
-        if (secondsAfterFirstLook != null)
-            Play("wait-for GameFishCaught 20");
+        while (secondsAfterFirstLook != null && Phase is not FishCaughtPhase)
+            World.Step();
         if (secondsAfterFirstLook > 0)
             Play($"wait {secondsAfterFirstLook}");
         Array.Fill(Game.GameData.Fish.RecentCatches, new(fish, null, Noon), 0, slotsInUse);
