@@ -70,7 +70,8 @@ public sealed class LakeWorld : Component
         var model = modelling.GetAwaiter().GetResult();
         var lake = Of(model);
         foreach (var step in lake.Assemble(model))
-            yield return step;
+            if (!Clock.IsStepped)
+                yield return step;
         lake.Location.FinishedLoading = !forFishing;
         if (LocationContent.MakeController?.Invoke(lake.Location) is { } controller)
             lake.Location.Object.Add(controller);
@@ -85,7 +86,8 @@ public sealed class LakeWorld : Component
     {
         var lake = Of(model);
         foreach (var step in lake.Assemble(model))
-            yield return step;
+            if (!Clock.IsStepped)
+                yield return step;
         lake.Object.SetParent(null);
         lake.Location.WaterTransition.Enabled =
             lake.underWater.Active =
