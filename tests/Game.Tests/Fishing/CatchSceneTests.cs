@@ -5,7 +5,7 @@ namespace Halvik.Tests.Fishing;
 
 public class CatchSceneTests : LakeTest
 {
-    /// <summary>From the bite to the catch page, a player sees a fish of flesh and blood in water that splashes.</summary>
+    /// <summary>Follows one fish from the bite to the catch page, by where and how it is drawn.</summary>
     [Theory]
     [InlineData("pumpkinseed medium")]
     [InlineData("bluemarlin legendary")]
@@ -17,20 +17,21 @@ public class CatchSceneTests : LakeTest
         Play("angler sensible 30 cast", "wait-for WaterTransition 10", "wait 2", $"bite {fish}", "wait 1");
         var hooked = Scenes.FindAll<FishFightBehavior>().Single();
         var body = hooked.Swimming.Body!;
-        var flank = Vector3.Normalize(body.End(Vector3.UnitZ) - body.End(-Vector3.UnitZ));
         Assert.InRange(Vector3.Distance(body.Mouth, Phase!.Lure!.Transform.Position), 0, .1f * body.Length);
-        Assert.InRange(MathF.Abs(Vector3.Dot(flank, lake.Camera3D.Transform.Right)), .7f, 1);
+        Assert.InRange(MathF.Abs(Vector3.Dot(Ahead(body), lake.Camera3D.Transform.Right)), .7f, 1);
 
         Play("angler sensible 5 hook", "wait 1", "leap big");
-        var (arch, splashes) = (0f, new HashSet<Splash>());
-        while (hooked.Transform.Position.Y > 0)
+        var (steepness, arch, splashes) = (0f, 0f, new HashSet<Splash>());
+        for (var frame = 0; hooked.Transform.Position.Y > 0 && frame < 600; frame++)
         {
             World.Step();
+            steepness = MathF.Max(steepness, Ahead(body).Y);
             arch = MathF.Max(arch, MathF.Abs(body.Pose.Up));
             splashes.UnionWith(
                 Scenes.FindAll<Splash>().Where(splash => Vector3.Distance(splash.Transform.Position, body.Center) < body.Length)
             );
         }
+        Assert.InRange(steepness, .65f, 1);
         Assert.InRange(arch, .5f, 3);
         Assert.InRange(splashes.Count, 1, 2);
 
@@ -49,4 +50,6 @@ public class CatchSceneTests : LakeTest
         Assert.InRange(Vector3.Distance(body.Center, lake.Fisherman.Hand), 0, .7f * body.Length);
         Assert.True(lake.Camera3D.Sees(body.Center));
     }
+
+    static Vector3 Ahead(FishRenderer fish) => Vector3.Normalize(fish.End(Vector3.UnitZ) - fish.End(-Vector3.UnitZ));
 }

@@ -23,7 +23,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
     /// The height above the water that the camera looks at during a leap, in lengths of the fish, and the share by which it follows the
     /// fish.
     /// </summary>
-    const float LeapAim = .40f,
+    const float LeapAim = .52f,
         FollowsLeap = .5f;
 
     /// <summary>The least height of the camera over the waves, in metres.</summary>

@@ -139,7 +139,7 @@ public sealed class FishCaughtPhase : InputPhase
         caught.Object.Require<FishAnimator>().Room = isGiant || body.Model.Body.Flat ? HardlyMoves : HeldStill;
         (camera.AltitudeDegrees, camera.TailRoom, camera.RoomAbove, camera.Lens) = isGiant
             ? (6, .045f + .02f * body.Length, .6f, 58)
-            : (5, .045f, .3f, 44);
+            : (5, .045f + .015f * body.Length, .3f, 44);
         LakeWaves.Strength = isGiant ? BehindGiant : 1;
         (camera.Angler, camera.Target) = (angler, body);
     }
