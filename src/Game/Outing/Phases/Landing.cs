@@ -210,7 +210,7 @@ public sealed class LandingAlongside(LakeController lake, FishFightBehavior fish
         var angler = Angler.Transform.Position;
         var rise = Maths.SmoothRamp(GivesIn - .5f, Duration, Time);
         eye.Center = new Vector3(angler.X + .25f + .48f * Length, 0, angler.Z - .95f);
-        eye.Width = MathF.Max(3.9f + 4 * ExtraDeck, 1.72f * Length);
-        eye.Waterline = Maths.Lerp(.52f, .42f, rise);
+        eye.Width = MathF.Max(4.1f + 4 * ExtraDeck, 1.72f * Length);
+        eye.Waterline = Maths.Lerp(.49f, .42f, rise);
     }
 }
