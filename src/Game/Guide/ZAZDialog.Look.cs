@@ -16,6 +16,7 @@ public sealed partial class ZAZDialog
         MoveTime = .25f;
     const float LargeFace = 620,
         SmallFace = 430,
+        FaceBesideCatch = 290,
         BubbleWidth = 596;
 
     public bool RightAnchored { get; private init; }
@@ -59,14 +60,15 @@ public sealed partial class ZAZDialog
     void Arrange(bool hasButton)
     {
         Buttons[0].Shown = Speech.TakesPointer = hasButton;
-        FaceIcon.LikedHeight = hasButton ? LargeFace : SmallFace;
+        var smallFace = Flags.HasFlag(ZAZFlags.SpeaksAbove) ? FaceBesideCatch : SmallFace;
+        FaceIcon.LikedHeight = hasButton ? LargeFace : smallFace;
         FaceIcon.At = InCorner(-30, -24);
         // At the right the bubble is beside her, where the lower edge is mostly free; above her it would cover the water that one aims at.
         Speech.SpeakerIsBelow = !hasButton && (!RightAnchored || Flags.HasFlag(ZAZFlags.SpeaksAbove));
         Speech.At =
-            Speech.SpeakerIsBelow ? InCorner(22, SmallFace + 44)
+            Speech.SpeakerIsBelow ? InCorner(22, smallFace + 36)
             : hasButton ? InCorner(LargeFace + 20, 40)
-            : InCorner(SmallFace + 30, 30);
+            : InCorner(smallFace + 30, 30);
         Speech.TailAt = Speech.SpeakerIsBelow ? .5f : .6f;
         Speech.Padding = hasButton ? new Edges(48, 50, 36, 36) : new Edges(30, 44, 30, 28);
         Speech.Width = hasButton || Flags.HasFlag(ZAZFlags.VariableWidth) ? float.NaN : BubbleWidth;

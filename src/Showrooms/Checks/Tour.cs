@@ -70,7 +70,10 @@ public static class Tour
             return;
         }
         SaveRecords.Read(File.ReadAllText(file), out SaveGame? stored);
-        var (now, saved) = (Dump(HalvikSaveManager.Instance!.CurrentSaveGame), Dump(stored!));
+        var current = HalvikSaveManager.Instance!.CurrentSaveGame;
+        if (current.PreferencesData.LastSelectedRod != stored!.PreferencesData.LastSelectedRod)
+            script.Fail($"the choice of {current.PreferencesData.LastSelectedRod} has not been saved");
+        var (now, saved) = (Dump(current), Dump(stored));
         foreach (var part in (string[])["Currency", "Inventory", "Expirables", "Fish", "UnclaimedAwards", "DailySpin"])
             if (Json.Write(now[part]) != Json.Write(saved[part]))
                 script.Fail($"{part} has not been saved: {Json.Write(now[part])} is {Json.Write(saved[part])} on the disk");

@@ -62,7 +62,7 @@ public sealed class CompletedChallengeDialog : Dialog
             "Challenge Complete!",
             picture: dialog.picture,
             content: [dialog.awards],
-            buttons: [new Button("Claim", Face.Orange, Icons.Gift, dialog.Yes), new Button("OK", Face.Blue, pressed: dialog.No)]
+            buttons: [new Button("Rewards", Face.Orange, Icons.Gift, dialog.Yes), new Button("OK", Face.Blue, pressed: dialog.No)]
         );
     }
 }

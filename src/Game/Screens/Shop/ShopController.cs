@@ -254,11 +254,14 @@ public sealed class ShopController : OverlaySceneController
         }
     }
 
-    /// <summary>Offers the bundle for new players once, or again when its purchase failed.</summary>
+    /// <summary>
+    /// Offers the bundle for new players once, or again when its purchase failed. It waits for another visit when the guide has just asked
+    /// the player to buy something else.
+    /// </summary>
     void OfferNewUserBundle()
     {
         var tutorials = SaveGame.Tutorials;
-        if (tutorials.ActiveTutorial.Exists() || tutorials.HasSeenTutorial(Tutorial.NewUserBundle))
+        if (Source == HelpOffers.ShopSource || tutorials.ActiveTutorial.Exists() || tutorials.HasSeenTutorial(Tutorial.NewUserBundle))
             return;
         if (
             VeveduZoz.Instance.Store.Get<StoreItem>(NewUserBundleID)

@@ -1,6 +1,7 @@
 using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Saving;
 
 /// <summary>The entry of a family of rods or reels: the next step with what it adds, and below it the step that the player has.</summary>
 public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
@@ -128,6 +129,8 @@ public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
                 if (replacesGearInUse)
                     Visit.TackleBox!.Choose(gear);
             }
+        // The purchase itself was stored before the choice.
+        Visit.SaveGame.SaveLocally();
     }
 }
 
