@@ -26,6 +26,9 @@ public sealed class LakeModel
     /// <summary>Height of the floor and distance to whatever stands in the water, for the water's shader.</summary>
     public Texture Depths { get; }
 
+    /// <summary>The square of water that a splash moves.</summary>
+    public MeshData Splashed { get; }
+
     public LakeModel(LakePlace place)
     {
         Place = place;
@@ -41,6 +44,7 @@ public sealed class LakeModel
         var jumper = Task.Run(() => place.Life.Jumper is { } species ? new FishModel(FishBodies.Find(species), 128) : null);
         var textures = Task.Run(LakeTextures.Prepare);
         var (water, air) = (Task.Run(WaterSurface.Prepare), Task.Run(Ambience.Prepare));
+        var splashed = Task.Run(static () => rippleSharp.MakeGrid(2 * LakeWorld.SplashReach));
         Ground = new LakeGround(place);
         var cliffs = place.Cliffs == null ? null : new CliffMesh(place, Ground);
         var planting = new Planting(place, Ground, cliffs);
@@ -77,6 +81,7 @@ public sealed class LakeModel
         Task.WaitAll(textures, water, air);
         (Hull, HullMesh) = hull.Result;
         Depths = depths.Result;
+        Splashed = splashed.Result;
     }
 
     Texture MapDepths(List<Vector3> standing)

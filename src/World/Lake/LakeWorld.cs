@@ -15,7 +15,7 @@ public sealed class LakeWorld : Component
     const DrawPass Seen = DrawPass.Picture | DrawPass.Reflection;
 
     /// <summary>Half the width of the water that a splash moves.</summary>
-    const float SplashReach = 6;
+    internal const float SplashReach = 6;
 
     static readonly SharedTexture DepthMap = new("lakeDepths");
 
@@ -133,7 +133,7 @@ public sealed class LakeWorld : Component
         var conditions = MakeWaterConditions();
         var weathers = MakeWeathers(camera.Require<Camera>());
         yield return null;
-        splasher = MakeSplasher();
+        splasher = MakeSplasher(model.Splashed);
         yield return null;
         var castArea = MakeCastArea();
         // Lines are drawn after the plants that fade, which would be painted over them otherwise.
@@ -291,9 +291,8 @@ public sealed class LakeWorld : Component
         return new SceneObject("LakeCastArea", fan) { area };
     }
 
-    rippleSharp MakeSplasher()
+    rippleSharp MakeSplasher(MeshData grid)
     {
-        var grid = rippleSharp.MakeGrid(2 * SplashReach);
         var renderer = new WaterPatch(new GpuMesh(grid, changes: true), Surface.Material)
         {
             Queue = DrawQueue.Water,
