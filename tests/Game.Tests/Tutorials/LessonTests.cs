@@ -88,7 +88,8 @@ public class LessonTests : LakeTest
         Assert.IsType<JiggingPhase>(Phase);
         Play(Left);
         Assert.True(Says(FISH_GET_ATTRACTED));
-        Play([.. Next, .. Next]);
+        // Whoever goes on swiping need not press anything.
+        Play([.. Left, .. Left]);
 
         var reminded = new List<int>();
         for (var miss = 1; miss <= 8; miss++)

@@ -229,23 +229,34 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
         Controller.Hide(arrows);
         jigging.InputDisabled = true;
         finger.Hide();
-        Say(
+        SayWhileFishGather(
             FISH_GET_ATTRACTED,
-            .25f,
-            ZAZFlags.ExplicitNonModal,
             () =>
             {
                 Report("Fish Interest Confirmed");
-                Say(SWIPE_TO_HOOK, .25f, ZAZFlags.ExplicitNonModal, LetFishCome);
-                // A player who does as the guide says and waits gets a bite.
-                Invoke(DismissGuide, TimeToReadHooking);
+                SayWhileFishGather(SWIPE_TO_HOOK, LetFishCome);
             }
         );
+
+        // A player who goes on swiping, or does as the guide says and waits, gets a bite without a press.
+        void SayWhileFishGather(ZAZMessageKey key, Action then)
+        {
+            Invoke(DismissGuide, TimeToReadHooking);
+            Say(
+                key,
+                .25f,
+                ZAZFlags.ExplicitNonModal,
+                () =>
+                {
+                    CancelInvoke(DismissGuide);
+                    then();
+                }
+            );
+        }
 
         void LetFishCome()
         {
             Report("Swipe to Hook Confirmed");
-            CancelInvoke(DismissGuide);
             // The last swipe may have brought the lure back to the boat.
             if (CurrentPhase == jigging)
                 Invoke(ShowJigging, TimeToLetHang);
