@@ -15,6 +15,10 @@ try
         case ["art", var svgFolder, var pack]:
             ArtPack.Build(svgFolder, pack);
             return 0;
+        case ["icon", var content, var output]:
+            ContentFolder.Path = content;
+            ProgramIcon.Build(output);
+            return 0;
         case ["lakes", var content, var output]:
             ContentFolder.Path = content;
             LakeBundles.Build(output);
@@ -24,7 +28,7 @@ try
             return 0;
         default:
             Console.Error.WriteLine(
-                "HalvikContentBuild catalogue CONTENT OUT | art SVG-FOLDER OUT-FILE | lakes CONTENT OUT | sounds RECIPES OUT SYNTHESIS-CODE"
+                "HalvikContentBuild catalogue CONTENT OUT | art SVG-FOLDER OUT-FILE | icon CONTENT OUT | lakes CONTENT OUT | sounds RECIPES OUT SYNTHESIS-CODE"
             );
             return 2;
     }

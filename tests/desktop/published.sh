@@ -7,13 +7,13 @@ system=linux-$([ "$(uname -m)" = aarch64 ] && echo arm64 || echo x64)
 dotnet publish "$root/src/Desktop" -c Release -r "$system" --self-contained -o "$folder" -v quiet -nologo --disable-build-servers \
     >"$scratch/output" 2>&1 || fail "The game could not be published."
 [ -z "$(find "$folder" -name 'HalvikContentBuild*')" ] || fail "The content build was published with the game."
-diff <(cd "$root/artifacts/packed/sounds" && ls ./*.qoa) <(cd "$folder/sounds" && ls ./*.qoa) || fail "Sounds are missing."
-for package in $(grep -oP '"path": "\K[^/"]+' "$folder/Halvik.deps.json"); do
-    grep -qiE "(^| )$package(,| |$)" "$folder/THIRD-PARTY-NOTICES.txt" || fail "THIRD-PARTY-NOTICES.txt does not name $package."
+diff <(cd "$root/artifacts/packed/sounds" && ls ./*.qoa) <(cd "$folder/program/sounds" && ls ./*.qoa) || fail "Sounds are missing."
+for package in $(grep -oP '"path": "\K[^/"]+' "$folder/program/Halvik.deps.json"); do
+    grep -qiE "(^| )$package(,| |$)" "$folder/program/THIRD-PARTY-NOTICES.txt" || fail "THIRD-PARTY-NOTICES.txt does not name $package."
 done
 
 cd /
 script=$root/tests/play/start.txt
 # shellcheck disable=SC2046  # The script's own options are words.
-"$folder/Halvik" --data-dir "$scratch/data" "${repeatable[@]}" --step --script "$script" $(sed -n '1s/^# options: //p' "$script") \
+"$folder/Halvik Fishing" --data-dir "$scratch/data" "${repeatable[@]}" --step --script "$script" $(sed -n '1s/^# options: //p' "$script") \
     >"$scratch/output" 2>&1 || fail "The published game did not play its start."

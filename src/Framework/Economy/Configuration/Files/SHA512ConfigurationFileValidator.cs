@@ -14,7 +14,7 @@ public sealed class SHA512ConfigurationFileValidator(byte[] publicKey)
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA512);
         hash.AppendData(data, 0, start);
         hash.AppendData(data, end, data.Length - end);
-        using var key = RSA.Create();
+        using var key = new RSACryptoServiceProvider();
         key.ImportSubjectPublicKeyInfo(publicKey, out _);
         return key.VerifyHash(
             hash.GetHashAndReset(),
