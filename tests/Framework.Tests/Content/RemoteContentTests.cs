@@ -296,6 +296,26 @@ public class RemoteContentTests : CleanTest
         Assert.Empty(Downloads);
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_lake_in_use_outlasts_the_month_after_which_others_go(bool isPlayed)
+    {
+        Fetch("rocks");
+        foreach (var start in new[] { 1, 2 })
+        {
+            File.SetLastWriteTimeUtc(CachedFiles.Single(), Clock.MachineNow.AddDays(-29));
+            Start();
+            BundleCache.ClearUnusedFor(TimeSpan.FromDays(30));
+            if (isPlayed)
+                Assert.Equal(LevelDownloadStatus.Success, Fetch("rocks").Status);
+            // Two days later the file is 31 days old, unless somebody was there.
+            File.SetLastWriteTimeUtc(CachedFiles.Single(), File.GetLastWriteTimeUtc(CachedFiles.Single()).AddDays(-2));
+            BundleCache.ClearUnusedFor(TimeSpan.FromDays(30));
+            Assert.Equal(isPlayed ? 1 : 0, CachedFiles.Length);
+            if (!isPlayed)
+                break;
+        }
+    }
+
     [Fact]
     public void A_damaged_copy_in_the_cache_is_fetched_anew()
     {

@@ -107,6 +107,19 @@ public class RewardedVideoTests : AdsTest
     }
 
     [Fact]
+    public void A_film_that_comes_after_the_answer_does_not_open_by_itself()
+    {
+        Launch(AdMode.NoFill);
+        Watch();
+        Do("wait 1");
+        Assert.Equal([ContentUnavailable], results);
+        Advertisers.Behavior = AdMode.Film;
+        Do("wait 60");
+        Assert.True(AdMobVideoLoader.Instance!.Ready);
+        Assert.Null(Film);
+    }
+
+    [Fact]
     public void Failed_loads_are_retried_more_and_more_slowly_and_at_once_after_a_resume()
     {
         Launch(AdMode.Error);

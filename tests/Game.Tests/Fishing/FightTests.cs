@@ -166,6 +166,17 @@ public class FightTests : CleanTest
         }
     }
 
+    [Theory, InlineData(5), InlineData(-5)]
+    public void A_tired_fish_comes_to_the_side_to_which_it_is_pulled(float left)
+    {
+        Hook(Fish("exhaustionTime=1 fightForce=1"), lineHP: Unbeatable);
+        fight.CanDart = false;
+        hand.Does = () => Pull(left, 0);
+        Assert.True(Until(() => fight.Fish.FightingForce < fight.Fish.ReelForce, 30));
+        Until(() => false, 3);
+        Assert.Equal(MathF.Sign(-left), MathF.Sign(fight.Lure.X));
+    }
+
     [Fact]
     public void A_leaping_fish_takes_the_reel_out_of_the_hand_until_it_falls_back()
     {

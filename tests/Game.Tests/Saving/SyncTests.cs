@@ -146,6 +146,25 @@ public sealed class SyncTests : DeviceTest
     }
 
     [Fact]
+    public void TheTitleWaitsForASlowCloudBeforeItOpensAStaleGame()
+    {
+        LeaveTheTabletBehind();
+        FolderCloud.WaitUntilIdle();
+        using (new FileStream(Path.Combine(Cloud, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None))
+        {
+            Start("tablet", "ann", day: 1);
+            PrepareScreens();
+            Scenes.Register(MainMenuController.SceneName, static _ => { });
+            Scenes.Persistent.Add(new SceneObject("Splash", new GameSplashSceneController()));
+            World.Step(120);
+            Assert.NotEqual(MainMenuController.SceneName, Scenes.Active?.Name);
+        }
+        Until(static () => Scenes.Active?.Name == MainMenuController.SceneName);
+        Assert.Equal(9000, Reputation);
+        Assert.Empty(Conflicts);
+    }
+
+    [Fact]
     public void TwoPlayedGamesAreAskedAboutWithoutNames()
     {
         LeaveTheTabletBehind();

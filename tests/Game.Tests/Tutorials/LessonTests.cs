@@ -216,10 +216,10 @@ public class LessonTests : LakeTest
         Play("expect-not \"Pull down\"", "wait 4", "expect-not \"Hold to reel\"", "wait 2", "expect \"Hold to reel\"");
     }
 
-    [Fact]
-    public void A_line_about_to_break_stops_time_until_the_player_lets_go()
+    [Theory, InlineData(1), InlineData(3)]
+    public void A_line_about_to_break_stops_time_until_the_player_lets_go(int level)
     {
-        StartAt(3, Tutorial.LineTension);
+        StartAt(level, Tutorial.LineTension);
         GoFishing();
         Play("angler sensible 300 hook", "wait 1");
         var fight = ((FightingPhase)Phase!).Fight!;
