@@ -134,9 +134,15 @@ public sealed class ScriptedAngler
         yield return null;
         foreach (var frame in Pause(LongestAim))
         {
-            var way = Seen(hotspot.Transform.Position) - Seen(lake.LakeCastArea.CastTarget);
+            var water = lake.LakeCastArea;
+            var way = Seen(hotspot.Transform.Position) - Seen(water.CastTarget);
             if (way.Length() < .002f)
+            {
+                var (spot, radius) = (water.GetAreaCenter(water.ActiveHotspot), water.GetHotSpotRadius(water.ActiveHotspot));
+                if (!LakeCastArea.InHotspot(water.CastTarget, spot, radius, 1))
+                    script.Fail("the marker is not where the fish gather");
                 break;
+            }
             script.Hand = Vector2.Clamp(script.Hand + way * .3f, Vector2.Zero, Vector2.One);
             yield return frame;
         }
