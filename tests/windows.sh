@@ -9,7 +9,8 @@ export root scratch=$(mktemp -d)
 trap 'wineserver -k; rm -rf "$scratch"' EXIT
 passed=0 failed=0
 # A system of its own. Wine's memory cannot be writable at one address and executable at another, as the runtime likes it.
-export WINEPREFIX=$scratch/system WINEDEBUG=-all WINEDLLOVERRIDES="mscoree,mshtml,winemenubuilder.exe=" DOTNET_EnableWriteXorExecute=0
+# Without its debugger a crash ends the program.
+export WINEPREFIX=$scratch/system WINEDEBUG=-all WINEDLLOVERRIDES="winemenubuilder.exe,winedbg.exe=" DOTNET_EnableWriteXorExecute=0
 export folder=$scratch/published program="$scratch/published/program"
 
 echo "The Windows program"
@@ -31,8 +32,8 @@ else
     failed=$((failed + 1))
 fi
 
-# Wine's first start makes the system.
-on_virtual_display timeout 300 bash -c 'wineboot --init; wineserver --wait' >/dev/null 2>&1
+# The first start makes the system. It would ask for parts of its own that the game does not need.
+WINEDLLOVERRIDES="$WINEDLLOVERRIDES;mscoree,mshtml=" on_virtual_display timeout 300 bash -c 'wineboot --init; wineserver --wait' >/dev/null 2>&1
 
 play_one() {
     local name=$1 started=$SECONDS script=tests/play/$1.txt

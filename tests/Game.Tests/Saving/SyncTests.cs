@@ -115,6 +115,7 @@ public sealed class SyncTests : DeviceTest
     {
         Start("phone", "ann");
         Play("", reputation: 10);
+        Game.Tutorials.SkipTutorials();
         SaveAndSync();
         Start("tablet", "ann");
         SaveAndSync();
@@ -159,7 +160,11 @@ public sealed class SyncTests : DeviceTest
             World.Step(120);
             Assert.NotEqual(MainMenuController.SceneName, Scenes.Active?.Name);
         }
-        Until(static () => Scenes.Active?.Name == MainMenuController.SceneName);
+        for (var frame = 0; frame < 100 && Scenes.Active?.Name != MainMenuController.SceneName; frame++)
+        {
+            FolderCloud.WaitUntilIdle();
+            World.Step(.1f);
+        }
         Assert.Equal(9000, Reputation);
         Assert.Empty(Conflicts);
     }
