@@ -83,10 +83,15 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
                     break;
                 }
                 Report("Cast Taken");
-                if (Lake.Game is not TutorialGame)
-                    break;
-                lure.FixedAttractionRadius = 0;
-                Invoke(TakeLureBack, TimeToSeeItLand);
+                if (Lake.Game is TutorialGame)
+                {
+                    lure.FixedAttractionRadius = 0;
+                    Invoke(TakeLureBack, TimeToSeeItLand);
+                }
+                else
+                {
+                    Lake.Status.SetResetButtonToRecast();
+                }
                 break;
         }
     }
