@@ -47,6 +47,7 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
     public override bool CanCast => CurrentPhase is CastLinePhase cast && cast.ReticleInHotspot(1);
     public override bool CanOpenGear => (isOver || successfulCasts > 0) && base.CanOpenGear;
     public override bool CanPause => canPause;
+    public override bool HoldsClock => !isOver && CurrentPhase is CastLinePhase;
 
     bool IsLastPractice => successfulCasts >= CastFan.PracticeHotspots.Length - 1;
     LakeCastArea Water => Lake.LakeCastArea;

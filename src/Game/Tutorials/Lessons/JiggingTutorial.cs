@@ -37,6 +37,8 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
     public static bool ShouldShow(SaveGame save) =>
         !save.Tutorials.HasSeenTutorial(Tutorial.Jigging) && save.GameData.Player.Level >= Level;
 
+    public override bool HoldsClock => patternsCompleted < PatternsBeforeFight && CurrentPhase is JiggingPhase;
+
     static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
     LureBehavior Lure => CurrentPhase!.Lure!;
 
