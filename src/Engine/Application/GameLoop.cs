@@ -75,6 +75,8 @@ public static partial class GameLoop
         {
             AudioDevice.Close();
             Window.Close();
+            // The libraries that a job uses are torn down with the program.
+            Job.WaitForAll(TimeSpan.FromSeconds(LongestFarewell));
         }
     }
 
