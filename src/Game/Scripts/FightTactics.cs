@@ -21,7 +21,8 @@ public sealed class FightTactics(AnglerSkill skill, Random chance)
         surprise;
     bool letsGo;
 
-    public FightInput Decide(LineFight fight, float dt)
+    /// <summary>What the player does now. `isWarned` tells that the ring says to let go.</summary>
+    public FightInput Decide(LineFight fight, bool isWarned, float dt)
     {
         time += dt;
         if (skill.IsBlind)
@@ -36,7 +37,7 @@ public sealed class FightTactics(AnglerSkill skill, Random chance)
         // The player lets go when the ring warns, and pulls again when the tension has fallen. The ring shows that the time of a dart
         // runs out, so the tension after a miss is no surprise, and the reaction takes half the time.
         sinceTight =
-            fight.IsTight ? sinceTight + dt
+            isWarned ? sinceTight + dt
             : fight.DartActive ? skill.Reaction / 2
             : 0;
         if (sinceTight > skill.Reaction)

@@ -197,7 +197,7 @@ public sealed class ScriptedAngler
                 foreach (var frame in Pause(skill.Reaction))
                     yield return frame;
             }
-            var input = tactics.Decide(fighting.Fight!, standsStill ? Clock.UnscaledDeltaTime : Clock.DeltaTime);
+            var input = tactics.Decide(fighting.Fight!, lake!.Ring.Warns, standsStill ? Clock.UnscaledDeltaTime : Clock.DeltaTime);
             var grip = lake!.Ring.Box.CenterInWindow + new Vector2(0, .1f);
             // The drag counts from where the button went down.
             script.Hand = script.IsHeld ? grip - input.Drag / InputPhase.ScreenSize : grip;

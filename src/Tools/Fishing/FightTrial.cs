@@ -13,7 +13,7 @@ sealed class FightTrial(LineFight fight, FishOnLine hooked, AnglerSkill skill, i
     protected override void OnUpdate()
     {
         if (Outcome == FightOutcome.None)
-            Outcome = fight.Update(tactics.Decide(fight, Clock.DeltaTime));
+            Outcome = fight.Update(tactics.Decide(fight, fight.IsTight, Clock.DeltaTime));
     }
 
     protected override void OnLateUpdate()

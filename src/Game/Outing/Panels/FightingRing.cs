@@ -21,6 +21,8 @@ public sealed class FightingRing : Graphic
     /// <summary>How many interface units the ring shakes at the greatest tension.</summary>
     const float Shaking = 9;
     const float NewsTime = 2;
+    const string EaseOff = "Ease off!",
+        LetRun = "Let it run!";
 
     /// <summary>How often the handle turns in a second of the fastest reeling.</summary>
     const float HandleSpeed = 2.5f;
@@ -59,6 +61,9 @@ public sealed class FightingRing : Graphic
     public bool QTEShadowRingInPlace => fight is { DartActive: true, Ring.IsTargetInPlace: true };
 
     public bool LastQTESucceeded { get; private set; }
+
+    /// <summary>Whether the player is told to let go.</summary>
+    public bool Warns => shownCue is EaseOff or LetRun;
     public bool IsPulledDown => fight?.Ring.Position.Y <= -LineFight.RadialDeadZone;
 
     // The place where the ring rests, in 0..1 of the window.
@@ -99,10 +104,10 @@ public sealed class FightingRing : Graphic
 
     /// <summary>What the ring tells the player to do now, and its colour.</summary>
     (string Text, Colour Colour) Cue =>
-        newsTime > 0 ? (news, Palette.Amount)
-        : Pointer.IsHeld && !Input.Touching && !PointerRouter.HasPointer ? ("Grab the reel!", Palette.Amount)
+        Pointer.IsHeld && !Input.Touching && !PointerRouter.HasPointer ? ("Grab the reel!", Palette.Amount)
         : fight!.DartActive ? (fight.Ring.DartSide < 0 ? "Pull left!" : "Pull right!", Palette.Amount)
-        : fight.IsTight ? (fight.Fish is { TakingOff: true, Panicky: false } ? "Let it run!" : "Ease off!", "#FF8463")
+        : fight.IsTight ? (fight.Fish is { TakingOff: true, Panicky: false } ? LetRun : EaseOff, "#FF8463")
+        : newsTime > 0 ? (news, Palette.Amount)
         : fight.Fish.Resting ? ("Reel it in!", "#A8E06A")
         : ("", Colour.Clear);
 
