@@ -33,7 +33,8 @@ static partial class BootClock
 
     static string? ReadID()
     {
-        const string Prefetching = @"HKEY_LOCAL_MACHINE\SYSTEM\CurrentControlSet\Control\Session Manager\Memory Management\PrefetchParameters";
+        const string Prefetching =
+            @"HKEY_LOCAL_MACHINE\SYSTEM\CurrentControlSet\Control\Session Manager\Memory Management\PrefetchParameters";
         try
         {
             if (OperatingSystem.IsWindows())
@@ -46,7 +47,13 @@ static partial class BootClock
                 : null;
         }
         catch (Exception e)
-            when (e is IOException or UnauthorizedAccessException or DllNotFoundException or EntryPointNotFoundException or SecurityException)
+            when (e
+                    is IOException
+                        or UnauthorizedAccessException
+                        or DllNotFoundException
+                        or EntryPointNotFoundException
+                        or SecurityException
+            )
         {
             return null;
         }

@@ -21,6 +21,7 @@ sealed class PlayRecord
     const long Rounding = 1000;
 
     readonly long launch = TimeManager.GetElapsedRealtime();
+
     /// <summary>
     /// When the device was switched on by each clock that stood in for a server's since then. The true one tells how wrong they
     /// were, and so are the dates that were written by them.
@@ -163,7 +164,9 @@ sealed class PlayRecord
     static long Read(string key) => Parse(Preferences.GetText(key));
 
     static long Parse(string? text) =>
-        long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var value) && value <= TimeManager.LatestMillis ? value : 0;
+        long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var value) && value <= TimeManager.LatestMillis
+            ? value
+            : 0;
 
     static void Write(string key, long value) => Preferences.SetText(key, value.ToString(CultureInfo.InvariantCulture));
 }

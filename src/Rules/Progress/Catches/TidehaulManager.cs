@@ -84,9 +84,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
 
     /// <summary>How much of the wait is over, up to 1. Below 0 when the clock was set back.</summary>
     public static float GetCurrentRedemptionPercent(FishCaughtData.FishCaughtEntry entry) =>
-        TotalWaitTimeForFish(entry) is { Ticks: > 0 } wait
-            ? (float)Math.Min(1, 1 - (GetRedemptionTime(entry) - GameTime.Now) / wait)
-            : 1;
+        TotalWaitTimeForFish(entry) is { Ticks: > 0 } wait ? (float)Math.Min(1, 1 - (GetRedemptionTime(entry) - GameTime.Now) / wait) : 1;
 
     public AwardData GetCurrentAward(FishCaughtData.FishCaughtEntry entry, bool withBonus) =>
         GetAwardAtPercent(entry.Fish.ToFishEntry(), GetCurrentRedemptionPercent(entry), withBonus);

@@ -97,6 +97,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
         if (Schedule.KnownDays == null && Schedule.LastLaunch - time.Now > WrongByYears)
             SaveGame.GameData.Expirables.SetBack(Schedule.LastLaunch, time);
         Schedule.CorrectDates(time);
+        SaveGame.GameData.Achievements.CorrectDates(time);
         SaveGame.GameData.Fish.CorrectDates(time);
         SaveGame.Transactions.CorrectDates(time);
         SaveGame.GameData.Expirables.CorrectDates(time, SaveGame);
