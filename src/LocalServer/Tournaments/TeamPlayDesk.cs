@@ -169,7 +169,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
 
     /// <summary>Finds a tournament by its id. One that somebody has entered stays, even when the calendar has changed since.</summary>
     ScheduledTournament Find(long id) =>
-        calendar.Decode(id) is { } tournament && !IsFarAhead(tournament) && (calendar.Holds(tournament) || store.CountEntries(id) > 0)
+        calendar.Decode(id) is { } tournament && ((calendar.Holds(tournament) && !IsFarAhead(tournament)) || store.CountEntries(id) > 0)
             ? tournament
             : throw new TeamPlayRefusal(ErrorTexts.TournamentsNotFound);
 
