@@ -63,11 +63,9 @@ public sealed class LakeWorld : Component
     public static IEnumerator Build(Scene scene, LakePlace place, bool forFishing = true)
     {
         WorldLayer.Open();
-        var modelling = Task.Run(() => new LakeModel(place));
-        // A stepped run must not depend on how fast the machine is.
-        if (!Clock.IsStepped)
-            yield return Wait.For(modelling);
-        var model = modelling.GetAwaiter().GetResult();
+        var modelling = scene.StartJob(() => new LakeModel(place));
+        yield return modelling;
+        var model = modelling.Result;
         var lake = Of(model);
         foreach (var step in lake.Assemble(model))
             if (!Clock.IsStepped)
