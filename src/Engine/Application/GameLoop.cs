@@ -109,7 +109,7 @@ public static partial class GameLoop
         }
         else
         {
-            FrameLayers.Draw(dryRun: true);
+            FrameLayers.DryRun();
         }
         begun = Stopwatch.GetTimestamp();
         FrameCosts.Resume(isAfterDrawing: true);
