@@ -161,7 +161,7 @@ public class LifeCycleTests : CleanTest
                 yield return null;
             scene.Add(new SceneObject("Lake", new Witness()));
         }
-        foreach (var name in (string[])["Menu", "Outing", "Start"])
+        foreach (var name in (string[])["Menu", "Outing"])
             Scenes.Register(name, scene => scene.Add(new SceneObject(name)));
         Scenes.RegisterGradual("Background", BuildSlowly);
         Scenes.RegisterGradual("Map", BuildSlowly);
@@ -181,15 +181,6 @@ public class LifeCycleTests : CleanTest
         Assert.True(tooLate.IsDone);
         Assert.Equal(["Map"], Scenes.Loaded.Select(static scene => scene.Name));
         Assert.Equal(["created", "enabled", "started", "updated", "late"], Told.Take(5));
-
-        // A game that takes the place of another one is not to be stopped by what the old one still asks for.
-        var map = Scenes.Load("Map");
-        World.Step();
-        Scenes.Restart("Start");
-        var old = Scenes.Load("Outing");
-        World.Step();
-        Assert.True(map.IsDone && old.IsDone);
-        Assert.Equal(["Start"], Scenes.Loaded.Select(static scene => scene.Name));
     }
 
     [Fact]

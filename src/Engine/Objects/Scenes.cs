@@ -15,13 +15,15 @@ public sealed class SceneLoad : IWaitable
 
     /// <summary>The scene that was open when an additive one was asked for. The two end together.</summary>
     internal Scene? Below { get; }
-    internal bool IsRestart { get; init; }
     public bool IsDone { get; private set; }
     public Exception? Error { get; private set; }
     internal Func<Scene, IEnumerator?>? Builder;
     internal IEnumerator? Building;
     internal Scene? Scene;
     Action? done;
+
+    /// <summary>The load of a scene that was not wanted any more when it was asked for.</summary>
+    public static SceneLoad Unwanted(string name) => new(name, null, additive: false) { IsDone = true };
 
     /// <summary>Calls back when the load has ended, well or badly; at once if it has.</summary>
     public void WhenDone(Action callback)
@@ -91,9 +93,6 @@ public static class Scenes
 
     /// <summary>Replaces all loaded scenes, and those that are being loaded.</summary>
     public static SceneLoad Load(string name) => Enqueue(new(name, null, additive: false));
-
-    /// <summary>`Load` for a game that starts anew: the scenes that are still open cannot ask for others any more.</summary>
-    public static SceneLoad Restart(string name) => Enqueue(new(name, null, additive: false) { IsRestart = true });
 
     /// <summary>Loads a scene on top of the open one, with which it ends.</summary>
     public static SceneLoad LoadAdditive(string name) => Enqueue(new(name, Active, additive: true));
@@ -174,7 +173,7 @@ public static class Scenes
     /// <summary>Of several scenes that would replace the open ones only the last is seen, and of additive ones those that lie on an open scene.</summary>
     static void GiveUpUnseen()
     {
-        var next = Pending.FindLast(static load => load.IsRestart) ?? Pending.FindLast(static load => !load.Additive);
+        var next = Pending.FindLast(static load => !load.Additive);
         foreach (var load in Pending.ToArray())
             if (load != next && (next != null || load.Below is { IsLoaded: false }))
             {

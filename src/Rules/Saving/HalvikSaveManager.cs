@@ -85,7 +85,7 @@ public sealed class HalvikSaveManager : AbstractSaveManager
         }
         // A developer command has no scenes.
         if (Scenes.Exists(SplashScene))
-            Scenes.Restart(SplashScene);
+            Scenes.Load(SplashScene);
         SaveBacking.DebugLog("Sending DataDidReloadNotification");
         NotificationCenter.DefaultCenter.PostNotification(DataDidReloadNotification, this, userInfo);
     }
