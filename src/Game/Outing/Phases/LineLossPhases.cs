@@ -52,6 +52,8 @@ public sealed class LineSnappedPhase : LineLossPhase
     const int DefaultChances = 3,
         MulliganDefaultCost = 5;
 
+    public LineTrouble Trouble { get; set; }
+
     /// <summary>How many second chances the player has used since the cast.</summary>
     public int MulliganCount { get; private set; }
 
@@ -142,7 +144,7 @@ public sealed class LineSnappedPhase : LineLossPhase
     {
         SoundManager.PlaySound(SoundEffect.LineSnap);
         Fish.LineSnapped();
-        LoseFish(() => Lake.Losses.FishEscaped());
+        LoseFish(() => Lake.Losses.FishEscaped(Fish.FishEntry, Trouble));
     }
 }
 
