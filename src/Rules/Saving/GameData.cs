@@ -84,7 +84,9 @@ public sealed class GameData : GameDataBase
 
     /// <summary>Whether the player did something in one that they did not do in the other.</summary>
     public bool DiffersInProgressFrom(GameData other) =>
-        Player.DiffersInProgressFrom(other.Player) || DiffersFrom(other, ignoring: [nameof(Player), .. Bookkeeping]);
+        Player.DiffersInProgressFrom(other.Player)
+        || TeamPlay.DiffersInProgressFrom(other.TeamPlay)
+        || DiffersFrom(other, ignoring: [nameof(Player), nameof(TeamPlay), .. Bookkeeping]);
 
     /// <summary>
     /// The winner of a conflict keeps its whole game. Only when the player chose it, the loser's tries at the pick-one prizes come along.
