@@ -13,6 +13,9 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
 {
     const string MainKey = "Main";
 
+    /// <summary>The sync count of an agreement on a record that the device went back to: the cloud may have a later one, or not yet this one.</summary>
+    const long Unknown = -1;
+
     readonly Lock syncing = new();
     readonly RecordFile file = new(LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey));
     readonly string synced = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".synced");
@@ -31,12 +34,22 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
 
     public bool Put(string key, string value, string? expected) => key == MainKey && file.Replace(expected, value);
 
-    public bool IsModified(string key) => Get(key) is { } text && FolderCloud.Hash(text) != ReadAgreement().Hash;
+    public bool IsModified(string key) =>
+        Get(key) is { } text && ReadAgreement() is var agreed && (agreed.SyncCount == Unknown || FolderCloud.Hash(text) != agreed.Hash);
 
     /// <summary>
-    /// Forgets what device and cloud agreed on, so that the next sync compares the two games before one replaces the other.
+    /// Goes back to the record before, from which the cloud's may have gone on. The next sync compares the two before one replaces
+    /// the other.
     /// </summary>
-    public bool GoBack(string key) => key == MainKey && ForgetAgreement() && file.GoBack();
+    public bool GoBack(string key)
+    {
+        var agreed = ReadAgreement();
+        if (key != MainKey || !ForgetAgreement() || !file.GoBack())
+            return false;
+        if (agreed != default && file.Read() is { } earlier)
+            Agree(agreed.Identity, Unknown, earlier);
+        return true;
+    }
 
     public void Delete()
     {
@@ -119,7 +132,10 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
         var local = file.Read();
         var chosen = local;
         if (remote.Value != null && remote.Value != local && remote.SyncCount != agreed.SyncCount)
-            chosen = local == null || FolderCloud.Hash(local) == agreed.Hash ? GiveWay(local, remote.Value) : Decide(local, remote, agreed);
+            chosen =
+                local == null || (agreed.SyncCount != Unknown && FolderCloud.Hash(local) == agreed.Hash)
+                    ? GiveWay(local, remote.Value)
+                    : Decide(local, remote, agreed);
         if (chosen == null)
             return true;
         if (chosen != local && !file.Replace(local, chosen))
@@ -130,10 +146,15 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             SafeFile.Write(path, $"{remote.SyncCount}\n{chosen}");
         }
-        if (FolderCloud.Hash(chosen) != agreed.Hash)
-            SafeFile.Write(common, chosen);
-        SafeFile.Write(synced, $"{identity}\n{remote.SyncCount}\n{FolderCloud.Hash(chosen)}");
+        Agree(identity, remote.SyncCount, chosen);
         return true;
+    }
+
+    void Agree(string identity, long syncCount, string text)
+    {
+        if (FolderCloud.Hash(text) is var hash && hash != ReadAgreement().Hash)
+            SafeFile.Write(common, text);
+        SafeFile.Write(synced, $"{identity}\n{syncCount}\n{hash}");
     }
 
     static string GiveWay(string? local, string remote) =>

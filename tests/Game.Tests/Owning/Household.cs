@@ -44,6 +44,9 @@ sealed class Household : DeviceTest
         public string? Account { get; set; }
         public bool IsDamaged { get; set; }
 
+        /// <summary>Whether the device went on from the record before a damaged one, and has not met the cloud since.</summary>
+        public bool HasGoneBack { get; set; }
+
         /// <summary>What is stored on the device, and what was before the last save.</summary>
         public Belongings? Owned { get; set; }
         public Belongings? Before { get; set; }
@@ -78,6 +81,7 @@ sealed class Household : DeviceTest
     readonly List<string> diary = [];
 
     Device device;
+    GameServer? server;
     DateTime today = Noon;
     double startedAt;
     bool isClockRight;
@@ -109,6 +113,7 @@ sealed class Household : DeviceTest
             ["sign out"] = _ => SignOut(),
             ["go back to an old game"] = GoBack,
             ["damage the record"] = _ => Damage(),
+            ["copy the data folder"] = _ => CopyToOther(),
             ["play and be killed"] = luck =>
             {
                 Earn(1 + luck % 500);
@@ -136,6 +141,7 @@ sealed class Household : DeviceTest
         ("sign out", 2),
         ("go back to an old game", 2),
         ("damage the record", 2),
+        ("copy the data folder", 1),
         ("play and be killed", 2),
     ];
 
@@ -170,8 +176,9 @@ sealed class Household : DeviceTest
         Alerts.Clear();
         Conflicts.Clear();
         OutsideWorld.Connect(new Options().With(FolderCloud.Folder, Cloud).With(LocalAccounts.Account, device.Account));
-        var server = ServerConnection.MakeInsideServer(DataFolder.Path);
-        Network.Connect(() => new InsideHandler(server, ServerSettings.InsideAddress));
+        server?.Dispose();
+        var own = server = ServerConnection.MakeInsideServer(DataFolder.Path);
+        Network.Connect(() => new InsideHandler(own, ServerSettings.InsideAddress));
         Metadata.SignSaves();
         SaveDoors.ShowAlert = alert =>
         {
@@ -477,7 +484,7 @@ sealed class Household : DeviceTest
             && (Game.GameData.Player.ChallengesCompleted, Game.Transactions.Count) == (before.Play.Number, before.Bought.Count)
         )
             device.Owned = before;
-        (device.Before, device.Agreed, device.IsDamaged) = (null, null, false);
+        (device.Before, device.Agreed, device.IsDamaged, device.HasGoneBack) = (null, null, false, true);
     }
 
     void SaveAndFollow()
@@ -518,7 +525,9 @@ sealed class Household : DeviceTest
             takesRemote = false;
         else if (local.Play.Number == agreed?.Play.Number)
             takesRemote = true;
-        else if (!isAsked && local.Play.Past.Contains(remote.Play.Number))
+        else if (!isAsked && remote.Play.Past.Contains(local.Play.Number))
+            takesRemote = true;
+        else if (!isAsked && (local.Play.Past.Contains(remote.Play.Number) || device.HasGoneBack))
             takesRemote = false;
         else if (!isAsked)
             throw new LossException(
@@ -531,8 +540,36 @@ sealed class Household : DeviceTest
                 {
                     Owner = device.Account,
                 };
+        device.HasGoneBack = false;
         history.Add(device.Owned);
         Compare();
+    }
+
+    /// <summary>The data folder is copied over that of the other device, which is a device of its own from then on.</summary>
+    void CopyToOther()
+    {
+        Preferences.Save();
+        FolderCloud.WaitUntilIdle();
+        server!.Dispose();
+        var other = devices.Single(one => one != device);
+        var folder = Path.Combine(AllDevices, other.Name);
+        if (Directory.Exists(folder))
+            Directory.Delete(folder, recursive: true);
+        foreach (var file in Directory.GetFiles(DataFolder.Path, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(folder, Path.GetRelativePath(DataFolder.Path, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+        (other.Account, other.Owned, other.Before, other.Agreed) = (device.Account, device.Owned, device.Before, device.Agreed);
+        other.HasGoneBack = device.HasGoneBack;
+        SwitchOn(other, Right);
+    }
+
+    public override void Dispose()
+    {
+        server?.Dispose();
+        base.Dispose();
     }
 
     // ---- the truth

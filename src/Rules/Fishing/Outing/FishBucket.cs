@@ -46,9 +46,10 @@ public sealed class FishBucket
         }
     }
 
-    static float Weight(FishEntry entry) => entry.ReferenceFish!.Weight[entry];
+    /// <summary>A fish counts with the weight that the player reads beside it, so that a bucket's score is the sum of its fish.</summary>
+    static float Weight(FishEntry entry) => Units.Hundredths(entry.ReferenceFish!.Weight[entry]);
 
-    static float Length(FishEntry entry) => entry.ReferenceFish!.Length[entry];
+    static float Length(FishEntry entry) => Units.Tenths(entry.ReferenceFish!.Length[entry]);
 
     public int GetNumberOfFishInBucket(string fishID) => (int)CountFish(fishID, 0, static _ => 1);
 
