@@ -175,8 +175,8 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
             return (at, null);
         var body =
             random.Next(2) == 1
-                ? $"Hey{Name}, this week's tip sheet is yours. 📰 Check out what is biting and improve your game. 🎣"
-                : "The new Tip Sheet just came out. See what's biting this week 📰 🎣!";
+                ? $"Hey{Name}, this week's Halvik Report is yours. 📰 Check out what is biting and improve your game. 🎣"
+                : "The new Halvik Report just came out. See what's biting this week 📰 🎣!";
         return (at, new(TipSheetAvailableID, "New Halvik Report", "Check The Report", body, at));
     }
 

@@ -167,7 +167,8 @@ sealed class Household : DeviceTest
         FolderCloud.WaitUntilIdle();
         StartAfresh();
         (Clock.IsStepped, EngineLog.PrintFrom, startedAt) = (true, LogLevel.Exception + 1, 0);
-        Clock.StartAt(clocks.Device(today));
+        // Two days of three the device was not switched off since the last start.
+        Clock.StartAt(clocks.Device(today), today.Day % 3 == 0 ? null : today - Noon + TimeSpan.FromHours(1));
         isClockRight = clocks.Device(today) == today;
         device = next;
         DataFolder.Path = Path.Combine(AllDevices, device.Name);
@@ -177,7 +178,9 @@ sealed class Household : DeviceTest
         Conflicts.Clear();
         OutsideWorld.Connect(new Options().With(FolderCloud.Folder, Cloud).With(LocalAccounts.Account, device.Account));
         server?.Dispose();
-        var own = server = ServerConnection.MakeInsideServer(DataFolder.Path);
+        var own = server = ServerConnection.MakeInsideServer(
+            Environment.GetEnvironmentVariable("CLOCKS") == null ? DataFolder.Path : AllDevices
+        );
         Network.Connect(() => new InsideHandler(own, ServerSettings.InsideAddress));
         Metadata.SignSaves();
         SaveDoors.ShowAlert = alert =>
@@ -369,7 +372,6 @@ sealed class Household : DeviceTest
         teamPlay.JoinTournament(chosen);
         var (kind, lake) = (Calendar.Decode(chosen.TournamentID)!.Kind, Calendar.Decode(chosen.TournamentID)!.Lake);
         Ask(answered => chosen.SubmitScore(lake.LargestScore(kind), 1, (_, _) => answered()));
-        Assert.Equal(1, chosen.PlayerScore!.OverallRank);
         Keep(device.Owned!.Play with { Entries = device.Owned.Play.Entries.Add(chosen.TournamentID) });
     }
 

@@ -46,16 +46,18 @@ public sealed class FishBucket
         }
     }
 
-    /// <summary>A fish counts with the weight that the player reads beside it, so that a bucket's score is the sum of its fish.</summary>
-    static float Weight(FishEntry entry) => Units.Hundredths(entry.ReferenceFish!.Weight[entry]);
+    static float Weight(FishEntry entry) => entry.ReferenceFish!.Weight[entry];
 
-    static float Length(FishEntry entry) => Units.Tenths(entry.ReferenceFish!.Length[entry]);
+    static float Length(FishEntry entry) => entry.ReferenceFish!.Length[entry];
 
     public int GetNumberOfFishInBucket(string fishID) => (int)CountFish(fishID, 0, static _ => 1);
 
-    public float GetWeightOfFishInBucket(string fishID, int topLimit) => CountFish(fishID, topLimit, Weight);
+    /// <summary>Adds up the weights as the player reads them beside the fish, so that a score is the sum of what stands below it.</summary>
+    public float GetWeightOfFishInBucket(string fishID, int topLimit) =>
+        CountFish(fishID, topLimit, static fish => Units.Hundredths(Weight(fish)));
 
-    public float GetLengthOfFishInBucket(string fishID, int topLimit) => CountFish(fishID, topLimit, Length);
+    public float GetLengthOfFishInBucket(string fishID, int topLimit) =>
+        CountFish(fishID, topLimit, static fish => Units.Tenths(Length(fish)));
 
     public IEnumerable<float> GetWeights(string fishID) => FishOf(fishID).Select(Weight);
 
