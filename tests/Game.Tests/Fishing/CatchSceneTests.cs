@@ -51,5 +51,73 @@ public class CatchSceneTests : LakeTest
         Assert.True(lake.Camera3D.Sees(body.Center));
     }
 
+    /// <summary>A hand that is down before the page opens moves on, and later strokes turn the fish about.</summary>
+    [Theory]
+    [InlineData("peacockbass large")]
+    [InlineData("bluemarlin legendary")]
+    public void A_catch_that_the_hand_has_turned_comes_to_lie_with_its_back_up(string fish)
+    {
+        StartGame(seed: 1);
+        Game.Tutorials.SkipToLevel(4);
+        OpenLake();
+        Play(
+            "angler sensible 30 cast",
+            "wait-for WaterTransition 10",
+            "wait 2",
+            $"bite {fish}",
+            "wait 1",
+            "angler sensible 5 hook",
+            "wait 1"
+        );
+        var body = Scenes.FindAll<FishFightBehavior>().Single().Swimming.Body!;
+        Play("land", "wait 1", "down 0.9 0.5", "wait-for FishCaughtAnimationComplete 20", "move 0.6 0.5 0.2", "wait 0.5");
+        Assert.InRange(Back(body).Y, .75f, 1);
+
+        Play("up", "down 0.6 0.5", "move 0.9 0.5 0.2");
+        Assert.InRange(Back(body).Y, -1, .6f);
+        Play("up", "wait 2");
+        Assert.InRange(Back(body).Y, .75f, 1);
+    }
+
+    [Fact]
+    public void The_longer_a_catch_is_the_longer_it_is_in_the_picture()
+    {
+        StartGame(seed: 1);
+        Game.Tutorials.SkipToLevel(4);
+        OpenLake();
+        var last = (Inches: 0f, Share: 0f);
+        foreach (
+            var fish in (string[])
+                [
+                    "bluegillsunfish medium",
+                    "smallmouthbass medium",
+                    "atlanticmackerel monster",
+                    "largemouthbass large",
+                    "largemouthbass monster",
+                    "commoncarp large",
+                    "northernpike monster",
+                    "pacifichalibut large",
+                    "atlanticsailfish medium",
+                    "pacifichalibut legendary",
+                    "tarpon legendary",
+                    "bluemarlin legendary",
+                ]
+        )
+        {
+            Play($"catch {fish}", "wait 2");
+            var shown = Scenes
+                .FindAll<FishFightBehavior>()
+                .Single(static one => one.Object.Require<FishStaging>().Role == FishStaging.Part.Shown);
+            var (nose, tail) = (Seen(Vector3.UnitZ), Seen(-Vector3.UnitZ));
+            var now = (CatchSize.Of(shown.FishEntry).Inches, Share: MathF.Abs(nose - tail));
+            Assert.True(now.Inches > last.Inches && now.Share > last.Share, $"{fish}: {now} after {last}");
+            last = now;
+
+            float Seen(Vector3 end) => lake.Camera3D.WorldToViewport(shown.Swimming.Body!.End(end)).X;
+        }
+    }
+
+    static Vector3 Back(FishRenderer fish) => Vector3.Normalize(fish.End(Vector3.UnitY) - fish.End(-Vector3.UnitY));
+
     static Vector3 Ahead(FishRenderer fish) => Vector3.Normalize(fish.End(Vector3.UnitZ) - fish.End(-Vector3.UnitZ));
 }

@@ -34,6 +34,12 @@ public static partial class TimeUtil
     public static DateTime LikelyDate =>
         HasServerTime ? CurrentDate : ConvertMillisecondsSince1970ToDateTime(Record.TimeByDevice(TimeManager.CurrentTimeMillis()));
 
+    /// <summary>
+    /// A date that has certainly come: it counts on from the last time that a server has told, without the time that the device was
+    /// off. On a device that never heard a server it begins in 1970.
+    /// </summary>
+    public static DateTime CountedDate => ConvertMillisecondsSince1970ToDateTime(BootTime + TimeManager.GetElapsedRealtime());
+
     /// <summary>Works out the likeliest time as long as no server tells it; what is dated by it can be corrected later.</summary>
     internal static long GuessTime() => Record.GuessTime(TimeManager.CurrentTimeMillis());
 
