@@ -13,13 +13,13 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
 {
     const string MainKey = "Main";
 
-    /// <summary>The sync count of an agreement on a record that the device went back to: the cloud may have a later one, or not yet this one.</summary>
-    const long Unknown = -1;
-
     readonly Lock syncing = new();
     readonly RecordFile file = new(LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey));
     readonly string synced = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".synced");
     readonly string common = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".common");
+
+    /// <summary>The file with the digest of the record before the one that was synced.</summary>
+    readonly string beforeSynced = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".before-synced");
     bool isDeleted;
 
     /// <summary>What device and cloud last agreed on.</summary>
@@ -34,20 +34,25 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
 
     public bool Put(string key, string value, string? expected) => key == MainKey && file.Replace(expected, value);
 
-    public bool IsModified(string key) =>
-        Get(key) is { } text && ReadAgreement() is var agreed && (agreed.SyncCount == Unknown || FolderCloud.Hash(text) != agreed.Hash);
+    public bool IsModified(string key) => Get(key) is { } text && FolderCloud.Hash(text) != ReadAgreement().Hash;
 
     /// <summary>
-    /// Goes back to the record before, from which the cloud's may have gone on. The next sync compares the two before one replaces
-    /// the other.
+    /// Goes back to the record before. Where the cloud has the lost one, the restored one is what both have in common, and the next sync
+    /// brings the other back.
     /// </summary>
     public bool GoBack(string key)
     {
-        var agreed = ReadAgreement();
-        if (key != MainKey || !ForgetAgreement() || !file.GoBack())
+        if (key != MainKey)
             return false;
-        if (agreed != default && file.Read() is { } earlier)
-            Agree(agreed.Identity, Unknown, earlier);
+        var (agreed, before) = (ReadAgreement(), File.Exists(beforeSynced) ? File.ReadAllText(beforeSynced) : null);
+        if (!ForgetAgreement() || !file.GoBack())
+            return false;
+        if (agreed == default || before == null || file.Read() is not { } restored)
+            return true;
+        if (FolderCloud.Hash(restored) == before)
+            Agree(agreed.Identity, agreed.SyncCount - 1, restored);
+        else
+            Write(agreed);
         return true;
     }
 
@@ -132,10 +137,7 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
         var local = file.Read();
         var chosen = local;
         if (remote.Value != null && remote.Value != local && remote.SyncCount != agreed.SyncCount)
-            chosen =
-                local == null || (agreed.SyncCount != Unknown && FolderCloud.Hash(local) == agreed.Hash)
-                    ? GiveWay(local, remote.Value)
-                    : Decide(local, remote, agreed);
+            chosen = local == null || FolderCloud.Hash(local) == agreed.Hash ? GiveWay(local, remote.Value) : Decide(local, remote, agreed);
         if (chosen == null)
             return true;
         if (chosen != local && !file.Replace(local, chosen))
@@ -153,9 +155,14 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     void Agree(string identity, long syncCount, string text)
     {
         if (FolderCloud.Hash(text) is var hash && hash != ReadAgreement().Hash)
+        {
             SafeFile.Write(common, text);
-        SafeFile.Write(synced, $"{identity}\n{syncCount}\n{hash}");
+            SafeFile.Write(beforeSynced, FolderCloud.Hash(file.ReadPrevious() ?? ""));
+        }
+        Write(new(identity, syncCount, hash));
     }
+
+    void Write(Agreement agreed) => SafeFile.Write(synced, $"{agreed.Identity}\n{agreed.SyncCount}\n{agreed.Hash}");
 
     static string GiveWay(string? local, string remote) =>
         local == null || SaveCopies.Keep(local, "synced") ? remote : throw new IOException("The save could not be copied.");

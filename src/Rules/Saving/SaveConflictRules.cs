@@ -17,12 +17,10 @@ public static class SaveConflictRules
         local.Game.Record.DiffersInProgressFrom(remote.Game.Record) && !AutoResolvesToSameDeviceLocalSave(local, remote);
 
     /// <summary>
-    /// The side that was played since both were the same, when the other one was only started. Null when both were played. After a
-    /// damage the device went back to the common one, and the cloud may not have come so far yet.
+    /// The side that was played since both were the same, when the other one was only started. Null when both were played.
     /// </summary>
     public static ConflictResolutionType? SideThatWentOn(MainData local, MainData remote, MainData common) =>
-        AutoResolvesToSameDeviceLocalSave(common, remote) ? ConflictResolutionType.Local
-        : !local.Game.Record.DiffersInProgressFrom(common.Game.Record) ? ConflictResolutionType.Remote
+        !local.Game.Record.DiffersInProgressFrom(common.Game.Record) ? ConflictResolutionType.Remote
         : !remote.Game.Record.DiffersInProgressFrom(common.Game.Record) ? ConflictResolutionType.Local
         : null;
 

@@ -19,15 +19,15 @@ sealed record Progress(int Number, string Life)
     public ImmutableDictionary<int, DateTime> Fish { get; init; } = ImmutableDictionary<int, DateTime>.Empty;
     public ImmutableHashSet<long> Entries { get; init; } = [];
     public ImmutableHashSet<long> PaidPrizes { get; init; } = [];
-
-    /// <summary>Whether something was gained while the clock was wrong, which may move its date by a day.</summary>
-    public bool HasDoubtfulDates { get; init; }
 }
 
 /// <summary>What a player owns in one game, kept beside the real one by simple rules. It is replaced, never changed.</summary>
 sealed record Belongings(Progress Play, ImmutableDictionary<string, Purchase> Bought, string? Owner = null)
 {
     public static readonly TimeSpan Week = TimeSpan.FromDays(7);
+
+    /// <summary>When something was first gained by a wrong clock, so that its dates cannot be exact.</summary>
+    public DateTime? InDoubtSince { get; init; }
 
     public int Pearls => Play.Pearls + Bought.Values.Sum(static one => one.Pearls);
 
@@ -43,13 +43,15 @@ sealed record Belongings(Progress Play, ImmutableDictionary<string, Purchase> Bo
     /// <summary>Takes over what another game of the same player holds and no game may lose.</summary>
     public Belongings With(Belongings other)
     {
-        var joined = this with { Bought = Bought.SetItems(other.Bought), Owner = Owner ?? other.Owner };
-        return Play.Life == other.Play.Life
-            ? joined
-            : joined with
-            {
-                Play = Play with { Entries = Play.Entries.Union(other.Play.Entries.Except(other.Play.PaidPrizes)) },
-            };
+        var joined = this with
+        {
+            Bought = Bought.SetItems(other.Bought),
+            Owner = Owner ?? other.Owner,
+            InDoubtSince = InDoubtSince ?? other.InDoubtSince,
+        };
+        // What was paid in an earlier or later state of the same game is given up with that, and paid again.
+        var entries = Play.Life == other.Play.Life ? other.Play.Entries : other.Play.Entries.Except(other.Play.PaidPrizes);
+        return joined with { Play = Play with { Entries = Play.Entries.Union(entries) } };
     }
 
     /// <summary>Whether the other game belongs to the same player, so that going back to it must not cost a purchase.</summary>

@@ -189,6 +189,8 @@ sealed class Household : DeviceTest
             return () => Alerts.Remove(alert.Text);
         };
         TimeUtil.NeedAccurateTime();
+        // From here on there is a server to wait for, which no packet is sent to.
+        TimeManager.TimeServers = ["nobody"];
         if (clocks.Answers == 0)
             TellTime();
         Manager = new() { Conflicts = { PresentConflict = Conflicts.Add } };
@@ -244,15 +246,9 @@ sealed class Household : DeviceTest
     {
         var next = device.Owned! with { Play = play, Bought = bought ?? device.Owned.Bought };
         if (bought == null)
-            next = next with
-            {
-                Play = play with
-                {
-                    HasDoubtfulDates = play.HasDoubtfulDates || !isClockRight,
-                    Number = Game.GameData.Player.ChallengesCompleted,
-                    Past = play.Past.Add(play.Number),
-                },
-            };
+            next = next with { Play = play with { Number = Game.GameData.Player.ChallengesCompleted, Past = play.Past.Add(play.Number) } };
+        if (!isClockRight)
+            next = next with { InDoubtSince = next.InDoubtSince ?? Today };
         (device.Before, device.Owned) = (device.Owned, next);
         history.Add(next);
         if (Manager.SaveData(synchronize: false) == AbstractSaveManager.SaveResult.Error)
@@ -390,10 +386,7 @@ sealed class Household : DeviceTest
         {
             var (play, before) = (device.Owned!.Play, Game.GameData.Player.ChallengesCompleted);
             Number();
-            if (
-                award.GetTournamentID() is not { } id
-                || Game.UnclaimedAwards.Claim(award, Game.TeamPlay.GetTournament(award)?.Prize) is not { } paid
-            )
+            if (award.GetTournamentID() is not { } id || Game.UnclaimedAwards.Claim(award) is not { } paid)
             {
                 if (!Game.GameData.UnclaimedAwards.Contains(award))
                     throw new LossException($"{award} was taken away and paid nothing.");
@@ -586,13 +579,14 @@ sealed class Household : DeviceTest
         if (isClockRight)
         {
             var (end, real) = (device.Owned.EndOf(Licence), Game.Expirables.GetExpirationDate(VeveduZoz.Instance.Expirables.Get(Licence)!));
-            if ((end > Today || real > Today) && (end - real).Duration() > (play.HasDoubtfulDates ? ToleranceOfAWrongClock : Tolerance))
+            // What is gained while the time is unknown may count from the moment when it is known.
+            var (late, early) = device.Owned.InDoubtSince is { } since
+                ? (Today - since + ToleranceOfAWrongClock, ToleranceOfAWrongClock)
+                : (Tolerance, Tolerance);
+            if ((end > Today || real > Today) && (real - end > late || end - real > early))
                 wrong.Add($"the licence ends at {real:u}, not at {end:u}");
             foreach (var fish in Game.GameData.Fish.RecentCatches.OfType<FishCaughtData.FishCaughtEntry>())
-                if (
-                    play.Fish.TryGetValue(SizeOf(fish), out var caught)
-                    && fish.DateCaught - caught > (play.HasDoubtfulDates ? ToleranceOfAWrongClock : Tolerance)
-                )
+                if (play.Fish.TryGetValue(SizeOf(fish), out var caught) && fish.DateCaught - caught > late)
                     wrong.Add($"fish {SizeOf(fish)} waits since {fish.DateCaught:u}, not since {caught:u}");
         }
         var kept = Game.GameData.Fish.RecentCatches.OfType<FishCaughtData.FishCaughtEntry>().Select(SizeOf).Order();

@@ -129,9 +129,6 @@ public sealed class TeamPlayData : ReflectionSerializable
         TakenResults.RemoveRange(0, Math.Max(0, TakenResults.Count - MostTakenResults));
     }
 
-    /// <summary>Whether the player entered or left a tournament. Every login changes the rest, without any play.</summary>
-    public bool DiffersInProgressFrom(TeamPlayData other) => DiffersFrom(other, ignoring: [nameof(PlayerID), nameof(NotificationKey)]);
-
     public override bool HasNontrivialData() =>
         NotificationKey != default || PlayerID != 0 || TournamentEntryInfo.Values.Any(entry => entry.Entries > 0 || entry.Paid);
 }
