@@ -30,6 +30,9 @@ sealed class Household : DeviceTest
     static readonly TimeSpan Tolerance = TimeSpan.FromMinutes(20),
         ToleranceOfAWrongClock = TimeSpan.FromHours(25);
 
+    /// <summary>A device that was switched off has been on for an hour at the next start.</summary>
+    static readonly TimeSpan BetweenStarts = TimeSpan.FromMinutes(70);
+
     static readonly string[] Accounts = ["ann", "ben"];
 
     const string Catalogue = """
@@ -38,9 +41,10 @@ sealed class Household : DeviceTest
          "fish": [{"id": "perch", "gameResources": ""}]}
         """;
 
-    sealed class Device(string name)
+    sealed class Device(string name, bool isAlwaysOn)
     {
         public string Name => name;
+        public bool IsAlwaysOn => isAlwaysOn;
         public string? Account { get; set; }
         public bool IsDamaged { get; set; }
 
@@ -74,7 +78,7 @@ sealed class Household : DeviceTest
 
     static readonly TournamentCalendar Calendar = TournamentCalendar.Read();
 
-    readonly Device[] devices = [new("phone"), new("tablet")];
+    readonly Device[] devices = [new("phone", isAlwaysOn: true), new("tablet", isAlwaysOn: false)];
     readonly Dictionary<string, Belongings> cloud = [];
     readonly List<Belongings> history = [];
     readonly Dictionary<string, Action<int>> events;
@@ -163,12 +167,11 @@ sealed class Household : DeviceTest
     {
         if (diary.Count > 0)
             Tell($"the {next.Name} at {Today:u}, with {clocks.Name}");
-        today = Today.AddMinutes(10);
+        today = Today + BetweenStarts;
         FolderCloud.WaitUntilIdle();
         StartAfresh();
         (Clock.IsStepped, EngineLog.PrintFrom, startedAt) = (true, LogLevel.Exception + 1, 0);
-        // Two days of three the device was not switched off since the last start.
-        Clock.StartAt(clocks.Device(today), today.Day % 3 == 0 ? null : today - Noon + TimeSpan.FromHours(1));
+        Clock.StartAt(clocks.Device(today), next.IsAlwaysOn ? today - Noon + BetweenStarts : null);
         isClockRight = clocks.Device(today) == today;
         device = next;
         DataFolder.Path = Path.Combine(AllDevices, device.Name);
@@ -363,8 +366,19 @@ sealed class Household : DeviceTest
             return;
         Tell($"{chosen.TournamentID}");
         Number();
-        Ask(answered => chosen.Join(null, (_, _) => answered()));
-        Assert.True(chosen.Registered);
+        string? refusal = null;
+        Ask(answered =>
+            chosen.Join(
+                null,
+                (response, _) =>
+                {
+                    refusal = response?.Error?.ToString();
+                    answered();
+                }
+            )
+        );
+        if (!chosen.Registered)
+            throw new LossException($"The tournament cannot be entered: {refusal}, by the game's time it is {GameTime.Now:u}.");
         teamPlay.JoinTournament(chosen);
         var (kind, lake) = (Calendar.Decode(chosen.TournamentID)!.Kind, Calendar.Decode(chosen.TournamentID)!.Lake);
         Ask(answered => chosen.SubmitScore(lake.LargestScore(kind), 1, (_, _) => answered()));
