@@ -98,11 +98,7 @@ sealed class Household : DeviceTest
         events = new()
         {
             ["leave"] = _ => Leave(),
-            ["start"] = luck =>
-                SwitchOn(
-                    devices[luck % 2],
-                    luck / 2 % 3 == 0 && Environment.GetEnvironmentVariable("CLOCKS") == null ? Troubles[luck / 6 % Troubles.Length] : Right
-                ),
+            ["start"] = luck => SwitchOn(devices[luck % 2], luck / 2 % 3 == 0 ? Troubles[luck / 6 % Troubles.Length] : Right),
             ["wait"] = luck => Pass(TimeSpan.FromHours(1 + luck % 60)),
             ["earn"] = luck => Change(play => play with { Silver = play.Silver + 1 + luck % 500 }, () => Earn(1 + luck % 500)),
             ["spend"] = Spend,
@@ -181,9 +177,7 @@ sealed class Household : DeviceTest
         Conflicts.Clear();
         OutsideWorld.Connect(new Options().With(FolderCloud.Folder, Cloud).With(LocalAccounts.Account, device.Account));
         server?.Dispose();
-        var own = server = ServerConnection.MakeInsideServer(
-            Environment.GetEnvironmentVariable("CLOCKS") == null ? DataFolder.Path : AllDevices
-        );
+        var own = server = ServerConnection.MakeInsideServer(DataFolder.Path);
         Network.Connect(() => new InsideHandler(own, ServerSettings.InsideAddress));
         Metadata.SignSaves();
         SaveDoors.ShowAlert = alert =>
