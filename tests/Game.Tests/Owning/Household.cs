@@ -48,7 +48,10 @@ sealed class Household : DeviceTest
         public string? Account { get; set; }
         public bool IsDamaged { get; set; }
 
-        /// <summary>Whether the device went on from the record before a damaged one, and has not met the cloud since.</summary>
+        /// <summary>
+        /// Whether the device went on from an earlier game, as the record was damaged or the player chose to, and has not met the cloud
+        /// since.
+        /// </summary>
         public bool HasGoneBack { get; set; }
 
         /// <summary>What is stored on the device, and what was before the last save.</summary>
@@ -463,6 +466,7 @@ sealed class Household : DeviceTest
         // The player has left the other game on purpose, so nobody needs to ask for it again.
         var past = earlier.Play.Past.Union(now.Play.Past).Add(now.Play.Number);
         (device.Before, device.Owned) = (now, earlier with { Play = earlier.Play with { Past = past } });
+        device.HasGoneBack = true;
         history.Add(device.Owned);
         Compare();
     }
@@ -529,7 +533,7 @@ sealed class Household : DeviceTest
         else if (local.Play.Number == agreed?.Play.Number)
             takesRemote = true;
         else if (!isAsked && remote.Play.Past.Contains(local.Play.Number))
-            takesRemote = true;
+            takesRemote = !device.HasGoneBack || Game.GameData.Player.ChallengesCompleted == remote.Play.Number;
         else if (!isAsked && (local.Play.Past.Contains(remote.Play.Number) || device.HasGoneBack))
             takesRemote = false;
         else if (!isAsked)
