@@ -68,7 +68,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
     {
         Location.Value = hasEnded ? "Its result is waiting for you." : "You have entered one.";
         Description.Value = isAnswered
-            ? "Look again on the device and server that you entered it with."
+            ? "Look again on the device, or the server, where you entered it."
             : "It cannot be fetched now. Look again when you are online.";
         goFishing.Shown = results.Shown = dismiss.Shown = false;
         SetPicture(Icons.Trophy, Palette.Blue);
