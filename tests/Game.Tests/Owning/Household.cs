@@ -28,7 +28,8 @@ sealed class Household : DeviceTest
 
     /// <summary>How far the game's dates may be off, since frames pass while the game waits for something.</summary>
     static readonly TimeSpan Tolerance = TimeSpan.FromMinutes(20),
-        ToleranceOfAWrongClock = TimeSpan.FromHours(25);
+        ToleranceOfAWrongClock = TimeSpan.FromHours(25),
+        ToleranceOfASlowClock = TimeSpan.FromDays(3);
 
     /// <summary>A device that was switched off has been on for an hour at the next start.</summary>
     static readonly TimeSpan BetweenStarts = TimeSpan.FromMinutes(70);
@@ -182,6 +183,8 @@ sealed class Household : DeviceTest
         server?.Dispose();
         var own = server = ServerConnection.MakeInsideServer(DataFolder.Path);
         Network.Connect(() => new InsideHandler(own, ServerSettings.InsideAddress));
+        // Another game that takes the place of the current one would begin the real start there.
+        Scenes.Register("GameSplashScene", static _ => { });
         Metadata.SignSaves();
         SaveDoors.ShowAlert = alert =>
         {
@@ -591,9 +594,10 @@ sealed class Household : DeviceTest
         if (isClockRight)
         {
             var (end, real) = (device.Owned.EndOf(Licence), Game.Expirables.GetExpirationDate(VeveduZoz.Instance.Expirables.Get(Licence)!));
-            // What is gained while the time is unknown may count from the moment when it is known.
+            // What is gained while the time is unknown may count from the moment when it is known, and nobody can tell a clock that
+            // is a few days slow from a right one, once the device was switched off.
             var (late, early) = device.Owned.InDoubtSince is { } since
-                ? (Today - since + ToleranceOfAWrongClock, ToleranceOfAWrongClock)
+                ? (Today - since + ToleranceOfAWrongClock, ToleranceOfASlowClock)
                 : (Tolerance, Tolerance);
             if ((end > Today || real > Today) && (real - end > late || end - real > early))
                 wrong.Add($"the licence ends at {real:u}, not at {end:u}");
