@@ -51,5 +51,35 @@ public class CatchSceneTests : LakeTest
         Assert.True(lake.Camera3D.Sees(body.Center));
     }
 
+    /// <summary>A hand that is down before the page opens moves on, and later strokes turn the fish about.</summary>
+    [Theory]
+    [InlineData("peacockbass large")]
+    [InlineData("bluemarlin legendary")]
+    public void A_catch_that_the_hand_has_turned_comes_to_lie_with_its_back_up(string fish)
+    {
+        StartGame(seed: 1);
+        Game.Tutorials.SkipToLevel(4);
+        OpenLake();
+        Play(
+            "angler sensible 30 cast",
+            "wait-for WaterTransition 10",
+            "wait 2",
+            $"bite {fish}",
+            "wait 1",
+            "angler sensible 5 hook",
+            "wait 1"
+        );
+        var body = Scenes.FindAll<FishFightBehavior>().Single().Swimming.Body!;
+        Play("land", "wait 1", "down 0.9 0.5", "wait-for FishCaughtAnimationComplete 20", "move 0.6 0.5 0.2", "wait 0.5");
+        Assert.InRange(Back(body).Y, .75f, 1);
+
+        Play("up", "down 0.6 0.5", "move 0.9 0.5 0.2");
+        Assert.InRange(Back(body).Y, -1, .6f);
+        Play("up", "wait 2");
+        Assert.InRange(Back(body).Y, .75f, 1);
+    }
+
+    static Vector3 Back(FishRenderer fish) => Vector3.Normalize(fish.End(Vector3.UnitY) - fish.End(-Vector3.UnitY));
+
     static Vector3 Ahead(FishRenderer fish) => Vector3.Normalize(fish.End(Vector3.UnitZ) - fish.End(-Vector3.UnitZ));
 }

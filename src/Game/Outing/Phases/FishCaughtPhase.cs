@@ -17,6 +17,9 @@ public sealed class FishCaughtPhase : InputPhase
     const float FastestSpin = 50,
         SpinDecay = 100;
 
+    /// <summary>How fast a fish that was turned comes back to lie as it should, as a share of the way a second.</summary>
+    const float Righting = 5;
+
     const float Gravity = 9.8f;
     const float PutAwayTime = .3f;
 
@@ -39,9 +42,11 @@ public sealed class FishCaughtPhase : InputPhase
 
     FishFightBehavior? fish;
     float spin,
+        turned,
         beatsIn;
     Vector3 flight;
     bool isHeld,
+        isTurning,
         hasNext;
 
     /// <summary>What is left to do of a catch that is only just being shown; see `Book`.</summary>
@@ -55,7 +60,7 @@ public sealed class FishCaughtPhase : InputPhase
     protected override void OnEnable()
     {
         base.OnEnable();
-        (isHeld, hasNext, spin) = (true, false, 0);
+        (isHeld, hasNext, isTurning, spin, turned) = (true, false, false, 0, 0);
         Lake.Status.SetResetButtonToNothing();
         Lake.Status.CurrentFish = null;
         Lake.Status.Object.Active = false;
@@ -127,8 +132,7 @@ public sealed class FishCaughtPhase : InputPhase
         var (angler, staging, body) = (Lake.Fisherman, caught.Object.Require<FishStaging>(), caught.Swimming.Body!);
         staging.Role = FishStaging.Part.Shown;
         angler.ShowCatch(CatchSize.Of(caught.FishEntry));
-        caught.Transform.Rotation =
-            angler.CatchRotation(body) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, staging.Sway * Maths.ToRadians);
+        Turn(caught);
         staging.Settle();
         angler.Carry(body);
         // A heavy fish hangs down on both sides of the arms.
@@ -143,6 +147,12 @@ public sealed class FishCaughtPhase : InputPhase
         LakeWaves.Strength = isGiant ? BehindGiant : 1;
         (camera.Angler, camera.Target) = (angler, body);
     }
+
+    /// <summary>Turns the fish as it is shown, by as much as it sways and as the player has turned it.</summary>
+    void Turn(FishFightBehavior shown) =>
+        shown.Transform.Rotation =
+            Lake.Fisherman.CatchRotation(shown.Swimming.Body!)
+            * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, (shown.Object.Require<FishStaging>().Sway + turned) * Maths.ToRadians);
 
     string[] NamesOfLegends =>
         [.. Lake.SaveGame.GameData.Fish.InterestingFish.Select(record => record.LegendaryName).OfType<string>().Where(name => name != "")];
@@ -202,15 +212,17 @@ public sealed class FishCaughtPhase : InputPhase
     {
         base.OnUpdate();
         Book();
-        spin =
-            InputActive && isHeld
-                ? Math.Clamp((PreviousPosition.X - CurrentPosition.X) * SpinFromDrag, -FastestSpin, FastestSpin)
-                : Maths.MoveTowards(spin, 0, SpinDecay * Clock.DeltaTime);
-
-        fish.OrNull()?.Transform.LocalRotation *= Quaternion.CreateFromAxisAngle(
-            Vector3.UnitZ,
-            spin * 60 * Clock.DeltaTime * Maths.ToRadians
-        );
+        if (!isHeld || !fish.Exists())
+            return;
+        // A hand that was down before the catch was shown does not mean the fish.
+        isTurning = InputActive && (isTurning || InputBegan);
+        spin = isTurning
+            ? Math.Clamp((PreviousPosition.X - CurrentPosition.X) * SpinFromDrag, -FastestSpin, FastestSpin)
+            : Maths.MoveTowards(spin, 0, SpinDecay * Clock.DeltaTime);
+        turned = MathF.IEEERemainder(turned + spin * 60 * Clock.DeltaTime, 360);
+        if (!isTurning && spin == 0)
+            turned *= MathF.Exp(-Righting * Clock.DeltaTime);
+        Turn(fish);
     }
 
     protected override void OnLateUpdate()
