@@ -6,7 +6,8 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 
 /// <summary>
-/// The script step `angler sensible|clumsy|eager SECONDS`: fishes until a catch is shown, and fails the script when that takes longer.
+/// The script step `angler sensible|clumsy|eager|quick|slow|hesitant|wild SECONDS`: fishes until a catch is shown, and fails the script when that
+/// takes longer.
 /// With `cast` as a third word it stops as soon as a lure flies, with `hook` when a fish is hooked, with `net` when it is beaten; with `outing` it releases
 /// every catch and goes on until the time of a tournament is up.
 /// It goes by what the screen shows and acts through the pointer alone. After a lost fish it casts again.
