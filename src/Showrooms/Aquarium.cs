@@ -22,7 +22,7 @@ public sealed class Aquarium() : PagedShowroom("Aquarium", 3, 2)
     protected override (string, SceneObject?) Make(int item)
     {
         var loading = FishModels.Load(species[item]);
-        if (!loading.IsCompleted)
+        if (!loading.IsDone)
             return ("", null);
         var model = loading.Result;
         // All fish are shown about equally large, whatever the species.

@@ -77,6 +77,36 @@ public class InterfaceTests : CleanTest
     }
 
     [Fact]
+    public void The_world_is_spared_what_an_opaque_card_hides_and_nothing_else()
+    {
+        var (layer, group) = (new InterfaceLayer(), new Group());
+        var card = Show(new Card { Width = 960, Height = 540 });
+        card.Object.Add(group);
+
+        var covered = FindCovered()!.Value;
+        Assert.InRange(covered.X, .25f, .27f);
+        Assert.InRange(covered.W, .73f, .75f);
+        card.Box.Position = new Vector2(192, 0);
+        Assert.Equal(covered.X + .1f, FindCovered()!.Value.X, 3);
+        group.Opacity = .98f;
+        Assert.Null(FindCovered());
+        group.Opacity = 1;
+        card.Object.Transform.LocalRotation = Maths.Euler(0, 0, 2);
+        Assert.Null(FindCovered());
+        card.Object.Transform.LocalRotation = Quaternion.Identity;
+        Assert.NotNull(FindCovered());
+        // A blur spreads what lies behind the card beyond its edges.
+        Scenes.Persistent.Add(new Canvas("Behind", order: -1) { Children = { new Dimmer() } });
+        Assert.Null(FindCovered());
+
+        Vector4? FindCovered()
+        {
+            layer.Prepare();
+            return Vantor.Engine.Graphics.WorldLayer.Covered;
+        }
+    }
+
+    [Fact]
     public void Anchors_hold_in_a_window_of_any_shape()
     {
         var corner = new Spacer(100, 100) { At = Place.BottomRight(10, 20) };

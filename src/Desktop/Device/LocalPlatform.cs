@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using Vantor.Startup;
+using Vantor.Util;
 
 namespace Halvik.Desktop;
 
@@ -11,5 +12,7 @@ sealed class LocalPlatform : IMobilePlatform
     public void CheckDependencies(Action<string> answered) => answered(IMobilePlatform.Available);
 
     public void RequestMessagingToken(Action<string?> answered) =>
-        Task.Run(() => answered($"{RandomNumberGenerator.GetHexString(22)}:{RandomNumberGenerator.GetHexString(64)}"));
+        ThreadingUtil.Instance.RunOnBackgroundThread(() =>
+            answered($"{RandomNumberGenerator.GetHexString(22)}:{RandomNumberGenerator.GetHexString(64)}")
+        );
 }

@@ -38,7 +38,7 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
         isGuest;
 
     /// <summary>The last write beside the frames, and whether the profile is on the disk.</summary>
-    Task<bool> writing = Task.FromResult(true);
+    Job<bool>? writing;
 
     /// <summary>What the platform adds to an achievement of the catalogue.</summary>
     public sealed record AchievementTexts(int Points, string After)
@@ -203,21 +203,16 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
     /// <summary>Writes a copy on another thread, since no frame should wait for the disk.</summary>
     void SaveBeside()
     {
-        if (Clock.IsStepped)
-        {
-            Save();
-            return;
-        }
         if (!isUnsaved || record == null)
             return;
         isUnsaved = false;
         var copy = record.Copy();
-        writing = writing.ContinueWith(_ => ProfileRecord.File.TryWrite(copy), TaskScheduler.Default);
+        writing = App.StartJob(() => ProfileRecord.File.TryWrite(copy), after: writing);
     }
 
     void Save()
     {
-        if (record != null && (!writing.GetAwaiter().GetResult() || isUnsaved))
+        if (record != null && (writing is { Result: false } || isUnsaved))
             isUnsaved = !ProfileRecord.File.TryWrite(record);
     }
 }

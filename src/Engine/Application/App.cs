@@ -19,6 +19,26 @@ public static class App
     /// <summary>The thread of the game loop: all game code and all engine calls run on it.</summary>
     public static bool IsMainThread => Environment.CurrentManagedThreadId == mainThread;
 
+    /// <summary>Throws on other threads, and in the work of a `Job`. `what` is the start of the message.</summary>
+    public static void RequireMainThread(string what)
+    {
+        if (!IsMainThread || Job.IsWorking)
+            throw new InvalidOperationException($"{what} belongs to the main thread.");
+    }
+
+    /// <summary>Does slow work on another thread (see `Job`) for a service that lasts as long as the program.</summary>
+    public static Job<T> StartJob<T>(Func<T> work, Job? after = null) => new(work, after);
+
+    public static Job StartJob(Action work, Job? after = null) =>
+        StartJob(
+            () =>
+            {
+                work();
+                return true;
+            },
+            after
+        );
+
     /// <summary>The window was minimised.</summary>
     public static event Action? Paused;
     public static event Action? Resumed;

@@ -75,6 +75,8 @@ public static partial class GameLoop
         {
             AudioDevice.Close();
             Window.Close();
+            // The libraries that a job uses are torn down with the program.
+            Job.WaitForAll(TimeSpan.FromSeconds(LongestFarewell));
         }
     }
 
@@ -107,7 +109,7 @@ public static partial class GameLoop
         }
         else
         {
-            FrameLayers.Draw(dryRun: true);
+            FrameLayers.DryRun();
         }
         begun = Stopwatch.GetTimestamp();
         FrameCosts.Resume(isAfterDrawing: true);

@@ -46,6 +46,7 @@ public sealed class Script
     Vector2 from,
         to;
     bool wantsDrawing;
+    TimeSpan processor;
     double stepBegan = -1,
         moveSeconds,
         loopBegan,
@@ -341,13 +342,19 @@ public sealed class Script
     }
 
     /// <summary>
-    /// Tells what the game's own code cost in the frames of the step, drawing aside.
+    /// Tells what the game's own code cost in the frames of the step, drawing aside, and what a frame cost altogether.
     /// The frame before counts for the longest: it is the one that answers a press.
     /// </summary>
     bool Measure(bool isOver)
     {
         if (phase++ == 0)
-            (milliseconds, longestFrame, bytes, allocatingFrames) = (0, GameLoop.LastFrameMilliseconds, 0, 0);
+            (milliseconds, longestFrame, bytes, allocatingFrames, processor) = (
+                0,
+                GameLoop.LastFrameMilliseconds,
+                0,
+                0,
+                Environment.CpuUsage.TotalTime
+            );
         else
         {
             (milliseconds, bytes) = (milliseconds + GameLoop.LastFrameMilliseconds, bytes + GameLoop.LastFrameAllocations);
@@ -358,6 +365,7 @@ public sealed class Script
             Console.WriteLine(
                 $"{phase - 1} frames: {milliseconds / (phase - 1):0.00} ms and {bytes / (phase - 1):#,0} bytes each, the longest {longestFrame:0.0} ms"
                     + $"; {allocatingFrames} of them allocate"
+                    + $"; {(Environment.CpuUsage.TotalTime - processor).TotalMilliseconds / (phase - 1):0.0} ms of processor time each on all cores"
             );
         return isOver;
     }

@@ -81,7 +81,7 @@ public static unsafe partial class Window
     internal static void Open(LoopSettings settings)
     {
         // Painted while the graphics driver loads.
-        var painting = settings.Icon == null ? null : Task.Run(settings.Icon);
+        var painting = settings.Icon == null ? null : App.StartJob(settings.Icon);
         StartVideo(settings.Title);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);

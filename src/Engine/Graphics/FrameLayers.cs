@@ -5,7 +5,13 @@ public interface IFrameLayer
 {
     /// <summary>The layer's place in the frame; smaller is drawn first.</summary>
     int Order { get; }
-    void Draw();
+
+    /// <summary>
+    /// Called in the layers' order before the first one draws. What one finds out here can spare another work: the interface knows
+    /// what it will cover of the world.
+    /// </summary>
+    void Prepare() { }
+    void Draw() { }
 
     /// <summary>
     /// Does the part of drawing that needs no GPU, in a stepped frame that is not shown, so that its faults come out there too.
@@ -28,15 +34,20 @@ public static class FrameLayers
 
     public static void Remove(IFrameLayer layer) => Layers.Remove(layer);
 
-    internal static void Draw(bool dryRun = false)
+    internal static void Draw()
+    {
+        Run(static layer => layer.Prepare());
+        Run(static layer => layer.Draw());
+    }
+
+    internal static void DryRun() => Run(static layer => layer.DryRun());
+
+    static void Run(Action<IFrameLayer> step)
     {
         for (var i = 0; i < Layers.Count; i++)
             try
             {
-                if (dryRun)
-                    Layers[i].DryRun();
-                else
-                    Layers[i].Draw();
+                step(Layers[i]);
             }
             catch (Exception e)
             {

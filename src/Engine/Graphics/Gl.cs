@@ -83,6 +83,7 @@ static unsafe class Gl
         Viewport,
         Scissor;
     public static readonly delegate* unmanaged<float, float, float, float, void> ClearColour;
+    public static readonly delegate* unmanaged<double, void> ClearDepth;
     public static readonly delegate* unmanaged<int, void> Clear;
     public static readonly delegate* unmanaged<int, uint*, void> GenBuffers,
         DeleteBuffers,
@@ -163,6 +164,7 @@ static unsafe class Gl
         Viewport = (delegate* unmanaged<int, int, int, int, void>)Find("glViewport");
         Scissor = (delegate* unmanaged<int, int, int, int, void>)Find("glScissor");
         ClearColour = (delegate* unmanaged<float, float, float, float, void>)Find("glClearColor");
+        ClearDepth = (delegate* unmanaged<double, void>)Find("glClearDepth");
         Clear = (delegate* unmanaged<int, void>)Find("glClear");
         GenBuffers = (delegate* unmanaged<int, uint*, void>)Find("glGenBuffers");
         DeleteBuffers = (delegate* unmanaged<int, uint*, void>)Find("glDeleteBuffers");

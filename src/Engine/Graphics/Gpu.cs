@@ -151,6 +151,18 @@ public static unsafe class Gpu
         Gl.Clear((colour != null ? Gl.ColourBit : 0) | (depth ? Gl.DepthBit : 0));
     }
 
+    /// <summary>
+    /// Gives a part of the target the nearest depth there is, so that nothing with a depth test is drawn there until the next `Clear`.
+    /// </summary>
+    internal static void Block(Vector4 part)
+    {
+        SetScissor(part);
+        Gl.ClearDepth(0);
+        Clear(null);
+        Gl.ClearDepth(1);
+        SetScissor(null);
+    }
+
     /// <summary>Whether only depth is written and no face is culled, as shadow maps need it.</summary>
     public static bool OnlyDepth
     {
@@ -224,6 +236,26 @@ public static unsafe class Gpu
 
         static Vertex Corner(float x, float y) =>
             new(new Vector3(x, y, 0), Vector3.UnitZ, new Vector2(x + 1, y + 1) / 2, default, Rgba.White);
+    }
+
+    /// <summary>The same, but for a part of the target that need not be filled.</summary>
+    internal static void DrawScreen(ShaderProgram shader, Vector4? except)
+    {
+        if (except is not { } hole)
+        {
+            DrawScreen(shader);
+            return;
+        }
+        foreach (
+            var side in (ReadOnlySpan<Vector4>)
+                [new(0, hole.W, 1, 1), new(0, hole.Y, hole.X, hole.W), new(hole.Z, hole.Y, 1, hole.W), new(0, 0, 1, hole.Y)]
+        )
+            if (side.X < side.Z && side.Y < side.W)
+            {
+                SetScissor(side);
+                DrawScreen(shader);
+            }
+        SetScissor(null);
     }
 
     internal static void UseProgram(uint id)

@@ -23,6 +23,7 @@ public sealed class PictureFinish : CameraEffect
 
     public override int Order => 1000;
     protected internal override bool ChangesPicture => true;
+    protected internal override bool ReadsFar => false;
 
     protected internal override void ChangePicture(View view, RenderTarget source)
     {
@@ -30,6 +31,6 @@ public sealed class PictureFinish : CameraEffect
         (shadows.Value, lights.Value) = (ShadowTint, LightTint);
         picture.Texture = source.Colour;
         Gpu.SetState(RenderState.Screen);
-        Gpu.DrawScreen(Shader);
+        Gpu.DrawScreen(Shader, except: WorldLayer.Hidden);
     }
 }

@@ -12,16 +12,16 @@ public sealed unsafe class RenderTarget : IDisposable
         smoothColour,
         smoothDepth,
         colour,
-        depth;
+        depths;
 
     public int Width { get; }
     public int Height { get; }
     public Texture Colour { get; }
 
-    /// <summary>The depth buffer, 0..1 between the near and the far plane.</summary>
+    /// <summary>The depth buffer, 0..1 between the near and the far plane. Empty when it was made without one.</summary>
     public Texture Depth { get; }
 
-    public RenderTarget(int width, int height, int samples = 1, bool hdr = false, bool mipmaps = false)
+    public RenderTarget(int width, int height, int samples = 1, bool hdr = false, bool mipmaps = false, bool depth = true)
     {
         (Width, Height, this.samples, HasMipmaps) = (width, height, samples, mipmaps);
         colour = MakeTexture(hdr ? Gl.Rgba16F : Gl.Rgba8, Gl.Rgba, hdr ? Gl.Float : Gl.Byte, new TextureUse(Mipmaps: mipmaps));
@@ -29,9 +29,12 @@ public sealed unsafe class RenderTarget : IDisposable
         Gpu.BindFrame(Gl.Framebuffer, frame);
         Gl.FramebufferTexture(Gl.Framebuffer, Gl.ColourAttachment, Gl.Texture2D, colour, 0);
         Colour = new Texture(colour, width, height);
-        depth = MakeTexture(Gl.DepthComponent24, Gl.DepthComponent, Gl.UnsignedInt, new TextureUse(Sharp: true));
-        Gl.FramebufferTexture(Gl.Framebuffer, Gl.DepthAttachment, Gl.Texture2D, depth, 0);
-        Depth = new Texture(depth, width, height);
+        if (depth)
+        {
+            depths = MakeTexture(Gl.DepthComponent24, Gl.DepthComponent, Gl.UnsignedInt, new TextureUse(Sharp: true));
+            Gl.FramebufferTexture(Gl.Framebuffer, Gl.DepthAttachment, Gl.Texture2D, depths, 0);
+        }
+        Depth = new Texture(depths, width, height);
         if (samples > 1)
         {
             smoothFrame = GpuMesh.Make(Gl.GenFramebuffers);
@@ -110,8 +113,8 @@ public sealed unsafe class RenderTarget : IDisposable
         GpuMesh.Delete(Gl.DeleteRenderbuffers, ref smoothColour);
         GpuMesh.Delete(Gl.DeleteRenderbuffers, ref smoothDepth);
         Gpu.ForgetTexture(colour);
-        Gpu.ForgetTexture(depth);
+        Gpu.ForgetTexture(depths);
         GpuMesh.Delete(Gl.DeleteTextures, ref colour);
-        GpuMesh.Delete(Gl.DeleteTextures, ref depth);
+        GpuMesh.Delete(Gl.DeleteTextures, ref depths);
     }
 }

@@ -13,7 +13,7 @@ public sealed class SunShadow : CameraEffect
     static readonly SharedTexture Map = new("shadowMap");
     readonly View sun = new();
     RenderTarget? target;
-    int frame;
+    int drawnInFrame;
 
     /// <summary>The object around which shadows are drawn.</summary>
     public SceneObject? Center { get; set; }
@@ -31,8 +31,9 @@ public sealed class SunShadow : CameraEffect
         if (SceneLight.SunDirection.Y <= 0)
             return;
         ShaderProgram.Keywords |= ShaderKeywords.Shadows;
-        if (frame++ % Interval != 0)
+        if (target != null && Clock.FrameCount - drawnInFrame < Interval)
             return;
+        drawnInFrame = Clock.FrameCount;
         if (target == null || target.Width != Resolution)
         {
             target?.Dispose();

@@ -36,14 +36,23 @@ sealed class WindowBlur
         shownInFrame = -1;
 
     /// <summary>
+    /// A software renderer has no time to blur every frame, so the blurred picture may be a few frames old. What is behind it need not
+    /// be drawn then.
+    /// </summary>
+    public bool KeepsPicture =>
+        Gpu.IsSoftware
+        && shownInFrame >= Clock.FrameCount - 1
+        && Clock.FrameCount - takenInFrame < LongestLag
+        && pictures[Half] is { } half
+        && half == Picture(Half);
+
+    /// <summary>
     /// Draws the blurred picture over the sharp one; 1 hides the sharp one altogether. Call it between `Gpu.Begin` and
     /// `Gpu.End`, with the window as the target.
     /// </summary>
     public void Draw(float strength)
     {
-        // A software renderer has no time to blur every frame, so the blurred picture may be a few frames old.
-        var mayLag = Gpu.IsSoftware && shownInFrame >= Clock.FrameCount - 1 && Clock.FrameCount - takenInFrame < LongestLag;
-        if (!mayLag || pictures[Half] == null || pictures[Half] != Picture(Half))
+        if (!KeepsPicture)
             TakePicture();
         shownInFrame = Clock.FrameCount;
         Gpu.SetState(new RenderState(Blend.Alpha, Cull.None, DepthTest: false, DepthWrite: false));

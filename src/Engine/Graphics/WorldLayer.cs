@@ -12,6 +12,9 @@ public abstract class CameraEffect : Component
     /// <summary>Whether `ChangePicture` wants to run this frame.</summary>
     protected internal virtual bool ChangesPicture => false;
 
+    /// <summary>Whether `ChangePicture` reads the picture farther than a few pixels around the one that it draws.</summary>
+    protected internal virtual bool ReadsFar => true;
+
     /// <summary>Called before anything is drawn; the effect may move the eye.</summary>
     protected internal virtual void Aim(View view) { }
 
@@ -75,6 +78,18 @@ public sealed class WorldLayer : IFrameLayer
         untilNextStep = 4;
     }
 
+    /// <summary>
+    /// The part of the window that the interface will cover with something opaque in this frame: left, bottom, right and top in 0..1.
+    /// Nothing is painted there.
+    /// </summary>
+    public static Vector4? Covered { get; set; }
+
+    /// <summary>What of it is hidden in the picture of the camera that is being drawn.</summary>
+    internal static Vector4? Hidden { get; private set; }
+
+    /// <summary>Pixels inside the edge of what is covered that are still painted, because image effects read them.</summary>
+    const int Seam = 4;
+
     /// <summary>Adds the layer to the frame, once; every scene that needs it may call this.</summary>
     public static void Open()
     {
@@ -85,11 +100,14 @@ public sealed class WorldLayer : IFrameLayer
 
     static bool isOpen;
 
-    static WorldLayer() => FreshStart.Add(static () => (isOpen, Resolution, resolutionStep, untilNextStep) = (false, 1, 0, 4));
+    static WorldLayer() =>
+        FreshStart.Add(static () => (isOpen, Resolution, resolutionStep, untilNextStep, Covered) = (false, 1, 0, 4, null));
 
     public void Draw()
     {
         KeepPace();
+        if (Covered is { X: <= 0, Y: <= 0, Z: >= 1, W: >= 1 })
+            return;
 
         Gpu.Begin();
         SceneLight.Send();
@@ -105,7 +123,7 @@ public sealed class WorldLayer : IFrameLayer
     void Draw(Camera camera)
     {
         effects.Clear();
-        var changes = 0;
+        var (changes, readsFar) = (0, false);
         foreach (var component in CollectionsMarshal.AsSpan(camera.Object.ComponentsInOrder))
             if (component is CameraEffect { IsRunning: true } effect)
             {
@@ -127,6 +145,7 @@ public sealed class WorldLayer : IFrameLayer
         {
             effects[i].BeforePicture(view);
             changes += effects[i].ChangesPicture ? 1 : 0;
+            readsFar |= effects[i] is { ChangesPicture: true, ReadsFar: true };
         }
 
         var target = changes > 0 ? Picture(0) : null;
@@ -137,6 +156,9 @@ public sealed class WorldLayer : IFrameLayer
             Gpu.Clear(camera.BackgroundColour);
         else if (camera.ClearMode == ClearMode.DepthOnly)
             Gpu.Clear(null);
+        Hidden = camera.ViewportRect == new Vector4(0, 0, 1, 1) ? Covered : null;
+        if (Hidden is { } hidden && !readsFar)
+            Block(hidden);
         DrawWorld(view, IsBelow(view) ? DrawPass.Below : DrawPass.Picture);
 
         for (var i = 0; i < effects.Count; i++)
@@ -149,6 +171,14 @@ public sealed class WorldLayer : IFrameLayer
                     Gpu.SetViewport(camera.ViewportRect);
                 effects[i].ChangePicture(view, source);
             }
+    }
+
+    static void Block(Vector4 hidden)
+    {
+        var seam =
+            new Vector4(Seam, Seam, -Seam, -Seam) / new Vector4(Gpu.TargetWidth, Gpu.TargetHeight, Gpu.TargetWidth, Gpu.TargetHeight);
+        if (hidden + seam is var part && part.X < part.Z && part.Y < part.W)
+            Gpu.Block(part);
     }
 
     static bool IsBelow(View view) => view.Position.Y < SceneLight.WaterLevel;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
@@ -11,6 +12,7 @@ public sealed class InterfaceLayer : IFrameLayer
 
     readonly Painter painter = new();
     readonly PaintDevice device = new();
+    bool isGathered;
 
     static InterfaceLayer() => FreshStart.Add(static () => instance = null);
 
@@ -31,14 +33,24 @@ public sealed class InterfaceLayer : IFrameLayer
         ScreenFinder.Install();
     }
 
-    public void Draw()
+    /// <summary>Gathers the shapes before the world is drawn, which is then spared what they cover.</summary>
+    public void Prepare()
     {
+        WorldLayer.Covered = null;
+        isGathered = false;
         Gather();
         while (LateSprite.MakeWanted())
             Gather();
         for (var again = false; Atlas.MakeRoomIfFull(again); again = true)
             Gather();
-        device.Send(painter);
+        isGathered = true;
+        WorldLayer.Covered = device.FindCovered(painter);
+    }
+
+    public void Draw()
+    {
+        if (isGathered)
+            device.Send(painter);
     }
 
     public void DryRun()

@@ -14,6 +14,7 @@ public abstract class Component : EngineObject
     internal bool IsStarted;
     internal readonly ComponentTraits Traits;
     internal List<Routine>? Routines;
+    JobList? jobs;
 
     protected Component() => Traits = ComponentTraits.Of(GetType());
 
@@ -79,6 +80,9 @@ public abstract class Component : EngineObject
             routine.Stop();
     }
 
+    /// <summary>Does slow work on another thread (see `Job`). A routine can wait for it. It ends with the component.</summary>
+    public Job<T> StartJob<T>(Func<T> work) => (jobs ??= new()).Start(work);
+
     /// <summary>Calls the action after a delay in game seconds. Ends with the component.</summary>
     public DelayedCall Invoke(Action action, float delay) => World.Timers.Add(this, action, delay);
 
@@ -100,6 +104,7 @@ public abstract class Component : EngineObject
             SetRunning(false);
         StopAllRoutines();
         World.Timers.Cancel(this, null);
+        jobs?.End();
         IsDestroyed = true;
         if (isCreated)
             World.Guard(this, static component => component.OnDestroy(), nameof(OnDestroy));
@@ -111,7 +116,7 @@ public abstract class Component : EngineObject
     /// <summary>Resets a cloned component's life cycle to "not created".</summary>
     internal void BecomeNew()
     {
-        (owner, isCreated, IsStarted, IsRunning, IsDestroyed, Routines) = (null, false, false, false, false, null);
+        (owner, isCreated, IsStarted, IsRunning, IsDestroyed, Routines, jobs) = (null, false, false, false, false, null, null);
     }
 
     internal void Wake()

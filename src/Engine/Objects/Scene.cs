@@ -4,6 +4,7 @@ namespace Vantor.Engine;
 public sealed class Scene(string name)
 {
     internal readonly List<SceneObject> RootList = [];
+    readonly JobList jobs = new();
 
     public string Name => name;
     public IReadOnlyList<SceneObject> Roots => RootList;
@@ -21,6 +22,9 @@ public sealed class Scene(string name)
             root.ComeAlive();
         return root;
     }
+
+    /// <summary>Does slow work on another thread (see `Job`), for which the scene's builder waits. It ends with the scene.</summary>
+    public Job<T> StartJob<T>(Func<T> work) => jobs.Start(work);
 
     public SceneObject? Find(string objectName)
     {
@@ -40,6 +44,7 @@ public sealed class Scene(string name)
     internal void End()
     {
         IsLoaded = false;
+        jobs.End();
         foreach (var root in RootList.ToArray())
             root.DestroyNow();
         RootList.Clear();

@@ -148,8 +148,9 @@ public static class Scenes
             {
                 if (building.Current is IWaitable { IsDone: false })
                     return false;
-                if (building.MoveNext())
-                    return false;
+                while (building.MoveNext())
+                    if (building.Current is not IWaitable { IsDone: true })
+                        return false;
             }
             if (!load.Additive)
             {

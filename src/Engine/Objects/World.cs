@@ -13,6 +13,7 @@ public static class World
         Updates = new();
     static readonly RunList[] LateUpdates = [.. Enum.GetValues<LateStep>().Select(static _ => new RunList())];
     static readonly List<EngineObject> Doomed = [];
+    static readonly System.Runtime.CompilerServices.ConditionalWeakTable<Exception, string> Reported = [];
     static float physicsDebt;
 
     internal static RoutineRunner Routines { get; } = new();
@@ -135,10 +136,18 @@ public static class World
         }
     }
 
-    /// <summary>Reports an exception of game code that a service caught in order to go on.</summary>
+    /// <summary>
+    /// Reports an exception of game code that a service caught in order to go on. Where it passes through several hands, the first one's report
+    /// counts, and the others only tell what came of it.
+    /// </summary>
     public static void Report(Exception e, string where)
     {
         var cause = e is System.Reflection.TargetInvocationException { InnerException: { } inner } ? inner : e;
+        if (!Reported.TryAdd(cause, where))
+        {
+            EngineLog.Write(LogLevel.Warning, $"{where}: {cause.Message}");
+            return;
+        }
         EngineLog.Write(LogLevel.Exception, $"{where}: {cause.GetType().Name}: {cause.Message}", cause.StackTrace ?? "");
         Failed?.Invoke(cause, where);
     }

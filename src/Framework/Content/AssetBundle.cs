@@ -44,10 +44,16 @@ public abstract class AssetBundle(string name)
 }
 
 /// <summary>An asset on its way. A routine can wait for it.</summary>
-public sealed class AssetRequest(Task<object?> loading) : IWaitable
+public sealed class AssetRequest(Func<bool> isDone, Func<object?> take) : IWaitable
 {
-    public bool IsDone => loading.IsCompleted;
-    public object? Asset => loading.GetAwaiter().GetResult();
+    public AssetRequest(Task<object?> loading)
+        : this(() => loading.IsCompleted, () => loading.GetAwaiter().GetResult()) { }
+
+    public AssetRequest(Job<object?> loading)
+        : this(() => loading.IsDone, () => loading.Result) { }
+
+    public bool IsDone => isDone();
+    public object? Asset => take();
 }
 
 /// <summary>The templates that the program builds itself.</summary>

@@ -15,7 +15,7 @@ public sealed class BundleRequest : IWaitable, IDisposable
     readonly string name;
     readonly BundleKey key;
     readonly NetworkRequest? download;
-    Task<AssetBundle>? opening;
+    Job<(AssetBundle? Bundle, string Error)>? opening;
 
     static BundleRequest() => FreshStart.Add(static () => Interpret = null);
 
@@ -39,7 +39,7 @@ public sealed class BundleRequest : IWaitable, IDisposable
         {
             if (opening == null && download is { IsDone: true, Bytes: var bytes, Error: var error })
                 Begin(() => error == "" ? OpenAndKeep(bytes) : throw new IOException(error));
-            return opening is { IsCompleted: true };
+            return opening is { IsDone: true };
         }
     }
 
@@ -50,18 +50,24 @@ public sealed class BundleRequest : IWaitable, IDisposable
     public int ContentLength => download?.ContentLength ?? 0;
 
     /// <summary>What went wrong; empty while all is well.</summary>
-    public string Error => opening?.Exception?.InnerException?.Message ?? "";
-    public AssetBundle? Bundle => opening is { IsCompletedSuccessfully: true } ? opening.Result : null;
+    public string Error => opening is { IsDone: true } ? opening.Result.Error : "";
+    public AssetBundle? Bundle => opening is { IsDone: true } ? opening.Result.Bundle : null;
 
     public void Dispose() => download?.Abort();
 
-    void Begin(Func<AssetBundle> open)
-    {
-        opening = Task.Run(open);
-        // A stepped run must not depend on how fast the machine is.
-        if (Clock.IsStepped)
-            Task.WaitAny(opening);
-    }
+    /// <summary>A download may well be damaged: what cannot be opened is an answer, not a fault of the program.</summary>
+    void Begin(Func<AssetBundle> open) =>
+        opening = App.StartJob<(AssetBundle?, string)>(() =>
+        {
+            try
+            {
+                return (open(), "");
+            }
+            catch (Exception e)
+            {
+                return (null, e.Message);
+            }
+        });
 
     static AssetBundle Interpreted(FileBundle files) => Interpret?.Invoke(files) ?? files;
 

@@ -78,7 +78,7 @@ public sealed class FileBundle : AssetBundle
 
     /// <summary>Loads an asset. Objects are built on the main thread.</summary>
     public override AssetRequest LoadAsync(string assetName, Type type) =>
-        type == typeof(SceneObject) ? base.LoadAsync(assetName, type) : new(Task.Run(() => Load(assetName, type)));
+        type == typeof(SceneObject) ? base.LoadAsync(assetName, type) : new(App.StartJob(() => Load(assetName, type)));
 
     public override void Unload(bool unloadAllLoadedObjects)
     {

@@ -183,7 +183,7 @@ public sealed class LakeController : SceneController
             toCome++;
             species.LoadPrefab(_ => toCome--);
         }
-        var clothes = PlayerLook.PaintClothes(SaveGame);
+        var clothes = PlayerLook.PaintClothes(this, SaveGame);
         var rehearsal = StartRoutine(Rehearse());
         if (content == null)
         {
@@ -194,7 +194,7 @@ public sealed class LakeController : SceneController
                 }
             );
         }
-        while (content != null && (toCome > 0 || !clothes.IsCompleted || !rehearsal.IsDone))
+        while (content != null && (toCome > 0 || !clothes.IsDone || !rehearsal.IsDone))
             yield return null;
         if (content == null || angler == null)
         {

@@ -4,16 +4,39 @@ public sealed class LakeLosses(LakeController lake)
     Game Game => lake.Game;
     SaveGame SaveGame => lake.SaveGame;
 
-    public void FishEscaped()
+    public void FishEscaped(FishEntry fish, LineTrouble trouble)
     {
         Game.UpdateInventoryForEscapedFish();
         var player = Game.Player;
         var left = SaveGame.Inventory.OwnAny(player.SelectedLine!.ID) ? "some" : "the last";
         lake.ResetToFirstPhase(
             GameFishingEndReason.LineSnapped,
-            $"The fish escaped with your {player.SelectedLure!.Name} and {left} of your {player.SelectedLine.Name}."
+            $"The fish escaped with your {player.SelectedLure!.Name} and {left} of your {player.SelectedLine.Name}.\n\n"
+                + $"{Describe(fish)} {Explain(trouble)}"
         );
     }
+
+    /// <summary>Tells which fish it was, so that the player wants it back.</summary>
+    static string Describe(FishEntry fish)
+    {
+        var size = fish.Size.FishLevel switch
+        {
+            FishSize.Level.Legendary => "legendary ",
+            FishSize.Level.Monster => "monster ",
+            _ => "",
+        };
+        var weight = Units.GetWeightString(fish.ReferenceFish!.Weight[fish], 1, 1, includeUnit: true);
+        return $"That was {weight} of {size}{fish.ReferenceFish.Name}.";
+    }
+
+    static string Explain(LineTrouble trouble) =>
+        trouble switch
+        {
+            LineTrouble.MissedDarts =>
+                "Its darts broke the line: get the reel to its side in time, and when you miss, let go until it is done.",
+            LineTrouble.FishBehindBoat => "It got behind the boat, where no line holds.",
+            _ => "The line was tight for too long: let go as soon as the ring turns red.",
+        };
 
     public void FishSpatLine() =>
         lake.ResetToFirstPhase(GameFishingEndReason.LineSpit, "Looks like that fish got bored out there. You can't let it idle so long!");

@@ -16,8 +16,7 @@ public sealed record AnglerSkill(string Name)
     public float ReactionSpread { get; init; } = .45f;
     public float HandSpeed { get; init; } = 24;
 
-    /// <summary>The share of the greatest tension at which the player lets go.</summary>
-    public float LetsGoAt { get; init; } = .8f;
+    /// <summary>The share of the greatest tension at which a player who let go pulls again.</summary>
     public float PullsAgainAt { get; init; } = .45f;
 
     /// <summary>Whether the player pulls against the fish's run.</summary>
@@ -43,7 +42,6 @@ public sealed record AnglerSkill(string Name)
             WrongSwipes = .25f,
             Reaction = .75f,
             HandSpeed = 12,
-            LetsGoAt = .97f,
             PullsAgainAt = .6f,
             Steers = false,
         },
@@ -56,7 +54,6 @@ public sealed record AnglerSkill(string Name)
             WrongSwipes = .15f,
             Reaction = .5f,
             HandSpeed = 18,
-            LetsGoAt = .9f,
             Steers = false,
         },
         new("average")
@@ -67,7 +64,6 @@ public sealed record AnglerSkill(string Name)
             WrongSwipes = .1f,
             Reaction = .5f,
             HandSpeed = 18,
-            LetsGoAt = .8f,
             Steers = false,
         },
         new("blind") { IsBlind = true },

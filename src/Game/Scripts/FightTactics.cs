@@ -33,10 +33,10 @@ public sealed class FightTactics(AnglerSkill skill, Random chance)
             (seenPull, sinceSeen) = (fight.Pull, 0);
         sinceSeen += dt;
 
-        // The player lets go near the line's limit, and pulls again when the tension has fallen. The ring shows that the time of
-        // a dart runs out, so the tension after a miss is no surprise, and the reaction takes half the time.
+        // The player lets go when the ring warns, and pulls again when the tension has fallen. The ring shows that the time of a dart
+        // runs out, so the tension after a miss is no surprise, and the reaction takes half the time.
         sinceTight =
-            fight.TensionPercent > skill.LetsGoAt ? sinceTight + dt
+            fight.IsTight ? sinceTight + dt
             : fight.DartActive ? skill.Reaction / 2
             : 0;
         if (sinceTight > skill.Reaction)

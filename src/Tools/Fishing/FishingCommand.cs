@@ -14,7 +14,7 @@ static class FishingCommand
                ./tool fish lures [--casts 30] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
                ./tool fish fights [--species ID] [--size medium|large|monster|legendary] [--line ID] [--reel ID] [--location ID] [--company place|none] [--count 200] [--player sensible|clumsy|eager|blind] [--seed 1]
                ./tool fish reels [--species ID] [--size …] [--line ID] [--location ID] [--count 200] [--player sensible|clumsy|eager|blind] [--seed 1]
-               ./tool fish hands [--species ID,…] [--count 40] [--seed 1]
+               ./tool fish hands [--species ID,… | --lake ID] [--size …] [--line ID] [--reel ID] [--count 40] [--seed 1]
                ./tool fish models
         """;
 
@@ -72,73 +72,107 @@ static class FishingCommand
         return 0;
     }
 
-    /// <summary>Fish that are typical for the stages of the game, one for each.</summary>
-    static readonly string[] TypicalFish =
-    [
-        "bluegillsunfish",
-        "largemouthbass",
-        "northernpike",
-        "bluecatfish",
-        "greateramberjack",
-        "chinooksalmon",
-        "nileperch",
-        "arapaima",
-        "bluemarlin",
-    ];
-
     /// <summary>
-    /// Prints how many of a hundred fish are landed where they are first met, by players who look at more and more, with the first reel
-    /// and line, the second, and the best that silver buys by then. Every column to the right, in skill and in gear, should land more.
-    /// The second number is how many hundredths of its strength the line has left on average, which tells how close the fights were.
+    /// Prints how many of a hundred fish are landed by players who look at more and more: at each lake, or of each of some species where it
+    /// is first met. The gear is the first reel and line, the second, and the best that silver buys when the spot opens, or what is
+    /// chosen. Every column to the right, in skill and in gear, should land more. The second number is how many hundredths of its
+    /// strength the line has left on average, which tells how close the fights were.
     /// </summary>
     static int Hands(Choices choices)
     {
         string[] players = ["blind", "clumsy", "average", "sensible"];
-        var count = choices.Number("count", 40);
-        Console.WriteLine($"{"", -30}{string.Concat(new[] { "first gear", "second", "fitting" }.Select(gear => $"  {gear, -32}"))}");
+        var (count, size) = (choices.Number("count", 40), choices.Text("size", ""));
+        var gears = choices.HasGear ? ["chosen"] : new[] { "first gear", "second", "fitting" };
+        Console.WriteLine($"{"", -30}{string.Concat(gears.Select(gear => $"  {gear, -32}"))}");
         Console.WriteLine(
-            $"{"", -30}{string.Concat(Enumerable.Repeat($"  {string.Concat(players.Select(player => $"{player, 8}"))}", 3))}"
+            $"{"", -30}{string.Concat(Enumerable.Repeat($"  {string.Concat(players.Select(player => $"{player, 8}"))}", gears.Length))}"
         );
-        foreach (var id in choices.Text("species", "") is { Length: > 0 } chosen ? chosen.Split(',') : TypicalFish)
+        foreach (var (name, spots) in Waters(choices))
+        foreach (var level in size == "" ? Enum.GetValues<FishSize.Level>() : [ParseSize(size)])
         {
-            var place = VeveduZoz
-                .Instance.LakeLocations.Where(location =>
-                    location.Lake is { Inaccessible: false } && location.GetPopulation().Any(population => population.FishID == id)
-                )
-                .MinBy(location => location.UnlockLevel)!;
-            var gear = GearFor(place).ToArray();
-            foreach (var size in Enum.GetValues<FishSize.Level>())
+            Console.Write($"{name, -18}{level.ToString().ToLowerInvariant(), -12}");
+            for (var gear = 0; gear < gears.Length; gear++)
             {
-                Console.Write($"{id, -18}{size.ToString().ToLowerInvariant(), -12}");
-                foreach (var (reel, line) in gear)
+                Console.Write("  ");
+                foreach (var player in players)
                 {
-                    Console.Write("  ");
-                    foreach (var player in players)
-                    {
-                        var fights = Fight(
-                            choices.With(
-                                ("species", id),
-                                ("size", $"{size}"),
-                                ("location", place.ID),
-                                ("line", line.ID),
-                                ("player", player),
-                                ("count", $"{count}")
-                            ),
-                            reel,
-                            alone: true
-                        );
-                        Console.Write(
-                            $"{$"{100 * fights.Count(fight => fight.End == FightEnd.Landed) / count}/{100 * fights.Average(fight => fight.LineLeft):0}", 8}"
-                        );
-                    }
+                    var fights = spots
+                        .SelectMany(
+                            (spot, i) => FightAt(spot, gear, player, level, count * (i + 1) / spots.Length - count * i / spots.Length)
+                        )
+                        .ToList();
+                    Console.Write(
+                        $"{$"{100 * fights.Count(fight => fight.End == FightEnd.Landed) / count}/{100 * fights.Average(fight => fight.LineLeft):0}", 8}"
+                    );
                 }
-                Console.WriteLine();
             }
+            Console.WriteLine();
         }
         return 0;
+
+        IEnumerable<(FightEnd End, float Seconds, float LineLeft)> FightAt(
+            (LakeLocation Place, string? Species) spot,
+            int gear,
+            string player,
+            FishSize.Level level,
+            int fights
+        )
+        {
+            var (reel, line) = GearFor(spot.Place)[choices.HasGear ? ^1 : gear];
+            var chance = new Random(choices.Number("seed", 1));
+            GlobalRandom.SeedEverything(choices.Number("seed", 1));
+            using var water = new TestWater(
+                spot.Place,
+                VeveduZoz.Instance.Inventory.GetDefaultLure(),
+                VeveduZoz.Instance.Inventory.GetDefaultRod(),
+                choices.Item("line", _ => line),
+                FindSkill(player)
+            );
+            for (var i = 0; i < fights; i++)
+            {
+                var species = VeveduZoz.Instance.Fish.Get(spot.Species ?? Draw(spot.Place.GetPopulation(), chance))!;
+                yield return water.Fight(
+                    new FishEntry(species, new FishSize(level, chance.NextSingle())),
+                    choices.Item("reel", _ => reel),
+                    chance.Next(),
+                    alone: true
+                );
+            }
+        }
     }
 
-    static IEnumerable<(Reel Reel, FishingLine Line)> GearFor(LakeLocation place)
+    static string Draw(IReadOnlyList<PopulationWeight> population, Random chance)
+    {
+        var draw = chance.NextSingle() * population.Sum(fish => fish.Weight);
+        return population.First(fish => (draw -= fish.Weight) <= 0 || fish == population[^1]).FishID;
+    }
+
+    /// <summary>The spots of each lake, or where each of the chosen species is first met.</summary>
+    static IEnumerable<(string Name, (LakeLocation Place, string? Species)[] Spots)> Waters(Choices choices)
+    {
+        var open = VeveduZoz.Instance.LakeLocations.Where(location => location.Lake is { Inaccessible: false }).ToArray();
+        return choices.Text("species", "") is { Length: > 0 } species
+            ? species
+                .Split(',')
+                .Select(id =>
+                    (
+                        id,
+                        new (LakeLocation, string?)[]
+                        {
+                            (
+                                open.Where(location => location.ContainsFish(id)).MinBy(location => location.UnlockLevel)
+                                    ?? throw new UsageException($"No fish \"{id}\" swims anywhere."),
+                                id
+                            ),
+                        }
+                    )
+                )
+            : (choices.Text("lake", "") == "" ? open : choices.Locations())
+                .GroupBy(location => location.Lake!)
+                .Select(lake => (lake.Key.ID, lake.Select(place => (place, (string?)null)).ToArray()));
+    }
+
+    static (Reel Reel, FishingLine Line)[] GearFor(LakeLocation place)
     {
         var (reels, lines) = (Sold<Reel>(int.MaxValue), Sold<FishingLine>(int.MaxValue));
         return
@@ -163,12 +197,14 @@ static class FishingCommand
             ];
     }
 
+    static FishSize.Level ParseSize(string name) =>
+        Enum.TryParse<FishSize.Level>(name, ignoreCase: true, out var level) ? level : throw new UsageException(Usage);
+
     static List<(FightEnd End, float Seconds, float LineLeft)> Fight(Choices choices, Reel reel, bool alone)
     {
         var id = choices.Text("species", "largemouthbass");
         var species = VeveduZoz.Instance.Fish.Get(id) ?? throw new UsageException($"The catalogue has no fish \"{id}\".");
-        if (!Enum.TryParse<FishSize.Level>(choices.Text("size", "medium"), ignoreCase: true, out var level))
-            throw new UsageException(Usage);
+        var level = ParseSize(choices.Text("size", "medium"));
         GlobalRandom.SeedEverything(choices.Number("seed", 1));
         var seeds = new Random(choices.Number("seed", 1));
         using var water = choices.Water();
@@ -251,7 +287,11 @@ static class FishingCommand
         var bites = tries.Where(cast => cast.Fish != null).ToList();
         Console.WriteLine($"bitten {bites.Count} of {casts}");
         var times = bites.Select(bite => bite.Seconds).Order().ToList();
-        Console.WriteLine(times.Count == 0 ? "median - s" : $"median {times[times.Count / 2]:0.0} s");
+        Console.WriteLine(
+            times.Count == 0
+                ? "median - s"
+                : $"median {times[times.Count / 2]:0.0} s, one in four after {times[times.Count * 3 / 4]:0.0} s, one in ten after {times[times.Count * 9 / 10]:0.0} s"
+        );
         Console.WriteLine(
             string.Create(CultureInfo.InvariantCulture, $"{bites.Sum(bite => Worth(bite.Fish!)) / casts:0.0} silver a cast, on ice")
         );
@@ -314,15 +354,7 @@ static class FishingCommand
                 values[pair is [['-', '-', .. var name], var value] ? name : throw new UsageException(Usage)] = pair[1];
         }
 
-        Choices(Dictionary<string, string> values) => this.values = values;
-
-        public Choices With(params (string Name, string Value)[] others)
-        {
-            var all = new Dictionary<string, string>(values);
-            foreach (var (name, value) in others)
-                all[name] = value;
-            return new(all);
-        }
+        public bool HasGear => values.ContainsKey("line") || values.ContainsKey("reel");
 
         public string Text(string name, string fallback) => values.GetValueOrDefault(name, fallback);
 

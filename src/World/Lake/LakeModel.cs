@@ -7,81 +7,85 @@ public sealed class LakeModel
     const int MapSize = 512;
 
     public LakePlace Place { get; }
-    public LakeGround Ground { get; }
-    public List<MeshData> Land { get; }
-    public List<MeshData> Floor { get; }
-    public List<MeshData> Cliffs { get; } = [];
-    public List<MeshData> Skyline { get; }
-    internal List<(PlantKind Kind, GpuMesh Near, GpuMesh Far, Instance[] Plants)> Plants { get; }
-    public MeshData? Things { get; }
+    public LakeGround Ground { get; private set; } = null!;
+    public List<MeshData> Land { get; private set; } = null!;
+    public List<MeshData> Floor { get; private set; } = null!;
+    public List<MeshData> Cliffs { get; private set; } = [];
+    public List<MeshData> Skyline { get; private set; } = null!;
+    internal List<(PlantKind Kind, GpuMesh Near, GpuMesh Far, Instance[] Plants)> Plants { get; private set; } = null!;
+    public MeshData? Things { get; private set; }
 
     /// <summary>The models of the small fish in schools.</summary>
-    public List<FishModel> Schools { get; }
-    public FishModel? Jumper { get; }
-    internal List<(PlacedThing Thing, Landmark Kind, MeshData Mesh)> Floating { get; }
-    public List<PlacedThing> Living { get; }
-    internal Boats.Hull Hull { get; }
-    public MeshData HullMesh { get; }
+    public List<FishModel> Schools { get; private set; } = null!;
+    public FishModel? Jumper { get; private set; }
+    internal List<(PlacedThing Thing, Landmark Kind, MeshData Mesh)> Floating { get; private set; } = null!;
+    public List<PlacedThing> Living { get; private set; } = null!;
+    internal Boats.Hull Hull { get; private set; } = null!;
+    public MeshData HullMesh { get; private set; } = null!;
 
     /// <summary>Height of the floor and distance to whatever stands in the water, for the water's shader.</summary>
-    public Texture Depths { get; }
+    public Texture Depths { get; private set; } = null!;
 
     /// <summary>The square of water that a splash moves.</summary>
-    public MeshData Splashed { get; }
+    public MeshData Splashed { get; private set; } = null!;
 
     public LakeModel(LakePlace place)
     {
         Place = place;
-        var skyline = Task.Run(() =>
-            Skylines.Build(place).BuildParts(at => (int)((MathF.Atan2(at.X, at.Z - 25) + MathF.PI) / MathF.Tau * 14.999f))
+        Parallel.Invoke(
+            BuildLand,
+            () => Skyline = Skylines.Build(place).BuildParts(at => (int)((MathF.Atan2(at.X, at.Z - 25) + MathF.PI) / MathF.Tau * 14.999f)),
+            () =>
+            {
+                Hull = place.Vessel == Vessel.Skiff ? Boats.Skiff() : Boats.Rowboat();
+                HullMesh = Hull.Mesh.Build();
+            },
+            () => Schools = [.. place.Schools.Select(species => new FishModel(FishBodies.Find(species), 256))],
+            () => Jumper = place.Life.Jumper is { } species ? new FishModel(FishBodies.Find(species), 128) : null,
+            LakeTextures.Prepare,
+            WaterSurface.Prepare,
+            Ambience.Prepare,
+            () => Splashed = rippleSharp.MakeGrid(2 * LakeWorld.SplashReach)
         );
-        var hull = Task.Run(() =>
-        {
-            var built = place.Vessel == Vessel.Skiff ? Boats.Skiff() : Boats.Rowboat();
-            return (built, built.Mesh.Build());
-        });
-        var schools = Task.Run(() => place.Schools.Select(species => new FishModel(FishBodies.Find(species), 256)).ToList());
-        var jumper = Task.Run(() => place.Life.Jumper is { } species ? new FishModel(FishBodies.Find(species), 128) : null);
-        var textures = Task.Run(LakeTextures.Prepare);
-        var (water, air) = (Task.Run(WaterSurface.Prepare), Task.Run(Ambience.Prepare));
-        var splashed = Task.Run(static () => rippleSharp.MakeGrid(2 * LakeWorld.SplashReach));
-        Ground = new LakeGround(place);
-        var cliffs = place.Cliffs == null ? null : new CliffMesh(place, Ground);
-        var planting = new Planting(place, Ground, cliffs);
-        var things = new Things(place, Ground, planting);
-        foreach (var thing in place.Things)
+    }
+
+    /// <summary>Models the ground, and what stands, grows and floats there.</summary>
+    void BuildLand()
+    {
+        Ground = new LakeGround(Place);
+        var cliffs = Place.Cliffs == null ? null : new CliffMesh(Place, Ground);
+        var planting = new Planting(Place, Ground, cliffs);
+        var things = new Things(Place, Ground, planting);
+        foreach (var thing in Place.Things)
             things.Put(thing);
         (Floating, Living) = (things.Floating, things.Living);
         planting.Grow();
-        var land = Task.Run(() => new LandMesh(place, Ground, planting.Trees).Build());
-        var depths = Task.Run(() => MapDepths(planting.Standing));
-        if (cliffs != null)
-            Cliffs = cliffs.Build();
-        if (things.Rock.TriangleCount > 0)
-            Cliffs.Add(things.Rock.Build());
-        Plants =
-        [
-            .. planting
-                .Fields.AsParallel()
-                .AsOrdered()
-                .Select(field =>
-                    (
-                        field.Kind,
-                        PlantModels.Get(field.Name, field.Variant, place, near: true),
-                        PlantModels.Get(field.Name, field.Variant, place, near: false),
-                        field.Plants
-                    )
-                ),
-        ];
-        Things = things.Mesh.TriangleCount > 0 ? things.Mesh.Build() : null;
-        (Land, Floor) = land.Result;
-        Skyline = skyline.Result;
-        Schools = schools.Result;
-        Jumper = jumper.Result;
-        Task.WaitAll(textures, water, air);
-        (Hull, HullMesh) = hull.Result;
-        Depths = depths.Result;
-        Splashed = splashed.Result;
+        Parallel.Invoke(
+            () => (Land, Floor) = new LandMesh(Place, Ground, planting.Trees).Build(),
+            () => Depths = MapDepths(planting.Standing),
+            () =>
+            {
+                if (cliffs != null)
+                    Cliffs = cliffs.Build();
+                if (things.Rock.TriangleCount > 0)
+                    Cliffs.Add(things.Rock.Build());
+                Things = things.Mesh.TriangleCount > 0 ? things.Mesh.Build() : null;
+            },
+            () =>
+                Plants = [
+                    .. planting
+                        .Fields.AsParallel()
+                        .AsOrdered()
+                        .Select(field =>
+                            (
+                                field.Kind,
+                                PlantModels.Get(field.Name, field.Variant, Place, near: true),
+                                PlantModels.Get(field.Name, field.Variant, Place, near: false),
+                                field.Plants
+                            )
+                        ),
+                ]
+        );
     }
 
     Texture MapDepths(List<Vector3> standing)

@@ -59,15 +59,16 @@ public sealed class LakeWorld : Component
 
     internal Matrix4x4 WorldToMirror { get; set; } = Matrix4x4.Identity;
 
+    /// <summary>How far the surface makes way for an eye beside it, in metres: it sinks before one above, and rises before one below.</summary>
+    internal float MakesWay { get; set; }
+
     /// <summary>Builds the place into a scene, the slow part beside the game's frames.</summary>
     public static IEnumerator Build(Scene scene, LakePlace place, bool forFishing = true)
     {
         WorldLayer.Open();
-        var modelling = Task.Run(() => new LakeModel(place));
-        // A stepped run must not depend on how fast the machine is.
-        if (!Clock.IsStepped)
-            yield return Wait.For(modelling);
-        var model = modelling.GetAwaiter().GetResult();
+        var modelling = scene.StartJob(() => new LakeModel(place));
+        yield return modelling;
+        var model = modelling.Result;
         var lake = Of(model);
         foreach (var step in lake.Assemble(model))
             if (!Clock.IsStepped)
@@ -509,7 +510,7 @@ public sealed class LakeWorld : Component
     {
         look.WorldToMirror = WorldToMirror;
         var at = splasher!.Transform.Position;
-        look.Splash = new Vector4(at.X, at.Z, splasher.Object.Active ? SplashReach : 0, 0);
+        look.Splash = new Vector4(at.X, at.Z, splasher.Object.Active ? SplashReach : 0, view.Position.Y > 0 ? -MakesWay : MakesWay);
         var now = look;
         now.Wave0.W *= LakeWaves.Strength;
         now.Wave1.W *= LakeWaves.Strength;

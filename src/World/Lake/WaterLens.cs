@@ -13,6 +13,14 @@ public sealed class WaterLens(LakeWorld lake) : CameraEffect
         Below = .13f,
         Least = .008f;
 
+    /// <summary>
+    /// When the water is flattened for an eye that stays at the surface, no crest may stand between it and what passes the waterline:
+    /// the share of the waves up to which this holds, how far the surface makes way, and how far the eye is from the waterline.
+    /// </summary>
+    const float Flattened = .05f,
+        MakesWay = .1f,
+        AtLine = .0005f;
+
     /// <summary>Half the height of the picture that `WaterTransitionCamera` counts in, and how far the line's waves reach.</summary>
     const float HalfHeight = 10,
         Waves = .09f;
@@ -47,16 +55,19 @@ public sealed class WaterLens(LakeWorld lake) : CameraEffect
     {
         var eye = view.Position;
         isBelow = eye.Y <= 0;
-        view.Set(view, OnSide(eye, isBelow));
         var overlay = WaterTransitionCamera.Latest;
         var isPassing = overlay is { TransitionBase.Active: true };
         level = isPassing ? overlay!.TransitionBase.Transform.Position.Y / HalfHeight : 0;
         isCrossing = isPassing && MathF.Abs(level) < 1 + Waves;
+        lake.MakesWay = isCrossing && LakeWaves.Strength <= Flattened ? MakesWay : 0;
+        view.Set(view, OnSide(eye, isBelow));
         dropsTime = overlay is { Droplets.Object.Active: true } ? overlay.Droplets.Time + .001f : 0;
     }
 
-    static Vector3 OnSide(Vector3 eye, bool below)
+    Vector3 OnSide(Vector3 eye, bool below)
     {
+        if (lake.MakesWay > 0)
+            return eye with { Y = below ? MathF.Min(eye.Y, -AtLine) : MathF.Max(eye.Y, AtLine) };
         // The side is decided by the lake's level, but in a high sea the wave at the eye may stand above or below that.
         var surface = LakeWaves.HeightAt(eye.X, eye.Z);
         var (above, under) = (MathF.Max(Least, Above * LakeWaves.Strength), MathF.Max(Least, Below * LakeWaves.Strength));

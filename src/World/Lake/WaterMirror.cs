@@ -8,7 +8,7 @@ sealed class WaterMirror(LakeWorld lake) : CameraEffect
     static readonly SharedTexture Picture = new("mirror");
     readonly View mirrored = new();
     RenderTarget? target;
-    int frame;
+    int drawnInFrame;
 
     public override int Order => -10;
 
@@ -17,9 +17,13 @@ sealed class WaterMirror(LakeWorld lake) : CameraEffect
         lake.SendLook(view);
         if (
             view.Position.Y <= 0
-            || frame++ % lake.Surface.FramesPerReflection != 0 && target != null && !Clock.IsStepped && !WorldLayer.IsFine
+            || target != null
+                && Clock.FrameCount - drawnInFrame < lake.Surface.FramesPerReflection
+                && !Clock.IsStepped
+                && !WorldLayer.IsFine
         )
             return;
+        drawnInFrame = Clock.FrameCount;
         Draw(view);
         lake.SendLook(view);
     }

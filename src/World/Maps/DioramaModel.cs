@@ -15,7 +15,7 @@ public sealed class DioramaModel
     /// <summary>The value of `Vertex.Extra.X` on everything that is no ground. On the ground it is the distance to the shore.</summary>
     const float Dry = 9;
 
-    static (LakeMap Map, Task<DioramaModel> Model)? latest;
+    static (LakeMap Map, Job<DioramaModel> Model)? latest;
 
     readonly MapGround ground;
 
@@ -60,10 +60,10 @@ public sealed class DioramaModel
     public Vector2[] OpenWater { get; }
 
     /// <summary>Starts modelling in the background. The latest model is kept, so asking early saves the wait later.</summary>
-    public static Task<DioramaModel> Prepare(LakeMap map)
+    public static Job<DioramaModel> Prepare(LakeMap map)
     {
         if (!ReferenceEquals(latest?.Map, map))
-            latest = (map, Task.Run(() => new DioramaModel(map)));
+            latest = (map, App.StartJob(() => new DioramaModel(map)));
         return latest!.Value.Model;
     }
 

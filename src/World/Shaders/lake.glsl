@@ -16,7 +16,7 @@ layout(std140) uniform Lake {
     vec4 streakShape;    // where they begin, softness, glow of the sun, size of its disc
     vec4 cloudLit;
     vec4 cloudShade;
-    vec4 splash;         // x, z and half the width of the square that a splash moves; the open water leaves it out
+    vec4 splash;         // x, z and half the width of the square that a splash moves; the open water leaves it out; w: metres that the surface is drawn higher
     mat4 worldToMirror;  // where the reflected picture shows a point
 };
 

@@ -12,7 +12,7 @@ void main() {
     vec3 at = (toWorld * vec4(vertexPosition, 1.0)).xyz;
     vec3 wave = waveAt(at.xz);
     mirrored = worldToMirror * vec4(at.x, wave.x * 0.35, at.z, 1.0);
-    at.y += wave.x;
+    at.y += wave.x + splash.w;
     point = at;
     slope = wave.yz - vertexNormal.xz / vertexNormal.y;
     splashes = vertexExtra.x;

@@ -21,8 +21,10 @@ void main() {
     if (line.z > 0.0 && up > 0.0) {
         float fading = smoothstep(1.15, 0.35, line.z);
         drop = texture(drops, vec2(uv.x * pictureSize.x * pictureSize.w, uv.y) * (0.85 + 0.5 * line.w) + vec2(line.w * 7.3, line.w * 3.1 + line.z * line.z * 0.30));
-        // Only towards one edge, each time another: the middle belongs to the fish.
-        vec2 aside = (uv - 0.5) * vec2(2.0, 1.6), wet = vec2(cos(line.w * 77.0), sin(line.w * 77.0));
+        // Only towards the right edge or a corner below, each time another: the middle belongs to the fish, and the angler's face
+        // is in the upper half.
+        float way = mix(-2.0, 0.1, fract(line.w * 12.0));
+        vec2 aside = (uv - 0.5) * vec2(2.0, 1.6), wet = vec2(cos(way), sin(way));
         drop.a *= 0.5 * fading * smoothstep(0.70, 1.00, length(aside)) * smoothstep(0.15, 0.75, dot(normalize(aside), wet));
         at -= (drop.xy - 0.5) * 0.30 * drop.a;
     }

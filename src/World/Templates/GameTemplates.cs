@@ -31,23 +31,10 @@ public static class GameTemplates
     /// <summary>Builds a template on another thread.</summary>
     public static void Load(string name, Action<SceneObject?> callback)
     {
-        // Stepped runs repeat exactly: there, nothing arrives "some time later".
-        if (Clock.IsStepped || Made.ContainsKey(name) || Find(name) is not { } modelling)
-        {
+        if (Made.ContainsKey(name) || Find(name) is not { } modelling)
             callback(Get(name));
-            return;
-        }
-        Task.Run(() => modelling())
-            .ContinueWith(
-                made =>
-                    ThreadingUtil.Instance.RunOnEngineMainThread(() =>
-                    {
-                        if (made.Exception is { } failure)
-                            World.Report(failure.GetBaseException(), $"The model \"{name}\" could not be built");
-                        callback(made.IsCompletedSuccessfully ? Keep(name, made.Result) : null);
-                    }),
-                TaskScheduler.Default
-            );
+        else
+            App.StartJob(() => modelling()).WhenDone(made => callback(made.Error == null ? Keep(name, made.Result) : null));
     }
 
     static SceneObject Keep(string name, Func<SceneObject> assemble) =>

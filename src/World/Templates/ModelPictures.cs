@@ -135,7 +135,7 @@ public sealed class ModelPictures : Component
                     width,
                     height,
                     body.Flat ? Maths.Euler(0, 90, -90)
-                        : body.Eye.Aside > 0 ? Maths.Euler(-44, 0, 0) * Maths.Yaw(104)
+                        : body.Eye.Aside > 0 ? Maths.Euler(-body.Lean, 0, 0) * Maths.Yaw(104)
                         : Maths.Yaw(94)
                 );
             }

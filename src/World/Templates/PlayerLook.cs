@@ -13,20 +13,19 @@ public static class PlayerLook
     public static string Template(PlayerData.PlayerCharacterType character) =>
         character == PlayerData.PlayerCharacterType.HumanFemale ? "FishingGal" : "FishingGuy";
 
-    /// <summary>A routine that hands over the figure's template and its clothes, unless it could not be built.</summary>
-    public static IEnumerator Load(SaveGame save, Action<Fisherman, Texture> arrived)
+    /// <summary>A routine of `owner` that hands over the figure's template and its clothes, unless it could not be built.</summary>
+    public static IEnumerator Load(Component owner, SaveGame save, Action<Fisherman, Texture> arrived)
     {
-        var (clothes, hasCome) = (PaintClothes(save), false);
+        var (clothes, hasCome) = (PaintClothes(owner, save), false);
         SceneObject? template = null;
         GameTemplates.Load(Template(save), loaded => (template, hasCome) = (loaded, true));
-        while (!hasCome || !clothes.IsCompleted)
+        while (!hasCome || !clothes.IsDone)
             yield return null;
         if (template != null)
             arrived(template.Require<Fisherman>(), clothes.Result);
     }
 
-    /// <summary>Paints the clothes on another thread, but in this call in a stepped run, which must repeat exactly.</summary>
-    public static Task<Texture> PaintClothes(SaveGame save)
+    public static Job<Texture> PaintClothes(Component owner, SaveGame save)
     {
         var body = AnglerModel.Bodies[Template(save)];
         var look = Math.Max(0, (int)save.GameData.Player.SkinColor);
@@ -34,6 +33,6 @@ public static class PlayerLook
             .All.Where(sponsor => save.Inventory.OwnAny(sponsor.ID))
             .Select(sponsor => sponsor.IconResource ?? "")
             .ToArray();
-        return Clock.IsStepped ? Task.FromResult(Wardrobe.Paint(body, look, badges)) : Task.Run(() => Wardrobe.Paint(body, look, badges));
+        return owner.StartJob(() => Wardrobe.Paint(body, look, badges));
     }
 }

@@ -19,7 +19,7 @@ public sealed class PlayerLookFollower : Component
         if (!IsStale || SaveGameExtensions.CurrentSaveGame is not SaveGame save)
             return;
         IsStale = false;
-        StartRoutine(PlayerLook.Load(save, Change));
+        StartRoutine(PlayerLook.Load(this, save, Change));
     }
 
     void Change(Fisherman template, Vantor.Engine.Graphics.Texture clothes)

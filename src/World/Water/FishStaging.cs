@@ -54,9 +54,6 @@ public sealed class FishStaging : Component
 
     const float SwayHidden = .85f;
 
-    /// <summary>How much of its own way of lying a flatfish keeps, when turning to the eye counts 1.</summary>
-    const float KeepsLying = .4f;
-
     /// <summary>
     /// How fast the drawn fish follows changes, as a share of the way a second; the last is the part of the way that it sinks
     /// first after a fall.
@@ -165,7 +162,12 @@ public sealed class FishStaging : Component
         else
         {
             Show(
-                Role == Part.Hooked ? UpperSideToEye(TurnToFlank() * Transform.Rotation) : AgainstSway() * Transform.Rotation,
+                Role switch
+                {
+                    Part.Hooked => UpperSideToEye(TurnToFlank() * Transform.Rotation),
+                    Part.Passing => UpperSideToEye(Transform.Rotation),
+                    _ => AgainstSway() * Transform.Rotation,
+                },
                 Role == Part.Netted ? 1 : share
             );
             // After a leap the fish sinks where it fell in, and then catches up under water with its true place.
@@ -213,14 +215,17 @@ public sealed class FishStaging : Component
         body.Shift = (lure + tail * (gap + body.Length * LureAhead) - body.Mouth) * share;
     }
 
-    /// <summary>Turns the upper side of a flatfish to the camera, since it looks like a stick when it is seen from its edge.</summary>
-    Quaternion UpperSideToEye(Quaternion turn) =>
-        body.Model.Body.Flat && Camera.Main?.Transform is { } eye
-            ? Maths.LookRotation(
-                Vector3.Transform(Vector3.UnitZ, turn),
-                Vector3.Normalize(eye.Position - body.Center) + Vector3.Transform(Vector3.UnitY, turn) * KeepsLying
-            )
-            : turn;
+    /// <summary>Leans a fish to the camera whose upper side tells it best: a flatfish looks like a stick from its edge.</summary>
+    Quaternion UpperSideToEye(Quaternion turn)
+    {
+        if (body.Model.Body.Lean == 0 || Camera.Main?.Transform is not { } eye)
+            return turn;
+        var (sin, cos) = MathF.SinCos(body.Model.Body.Lean * Maths.ToRadians);
+        return Maths.LookRotation(
+            Vector3.Transform(Vector3.UnitZ, turn),
+            Vector3.Normalize(eye.Position - body.Center) * sin + Vector3.Transform(Vector3.UnitY, turn) * cos
+        );
+    }
 
     Vector3 OutOfLens()
     {

@@ -18,6 +18,10 @@ public sealed class LakeCastArea : Component, IFightWater
         float TotalWidth
     );
 
+    /// <summary>How far a hooked fish reaches from its middle as it is drawn, in metres: to its nose, and to its belly.</summary>
+    const float FishReach = 1,
+        FishAbove = .45f;
+
     public required CastingArea[] CastAreas { get; init; }
     public FishPopulationArea? PopulationArea { get; set; }
 
@@ -178,6 +182,21 @@ public sealed class LakeCastArea : Component, IFightWater
 
     /// <summary>Metres of water at that point; negative on land.</summary>
     public float DepthAt(Vector3 point) => -(Floor?.Invoke(point.X, point.Z) ?? float.MinValue);
+
+    public float RoomAt(Vector3 point)
+    {
+        const int Directions = 8;
+        var room = DepthAt(point);
+        for (var i = 0; i < Directions; i++)
+            room = MathF.Min(room, DepthAt(point + Vector3.Transform(Vector3.UnitX * FishReach, Maths.Yaw(i * 360f / Directions))));
+        return room;
+    }
+
+    public Vector3 KeepFishInWater(Vector3 point) =>
+        point with
+        {
+            Y = MathF.Min(-FishAbove, MathF.Max(point.Y, FishAbove - RoomAt(point))),
+        };
 
     /// <summary>Metres of water from a point to the land or a large thing in a direction, up to the given distance.</summary>
     public float OpenWater(Vector3 from, Vector3 way, float most)

@@ -79,6 +79,44 @@ public class CatchSceneTests : LakeTest
         Assert.InRange(Back(body).Y, .75f, 1);
     }
 
+    [Fact]
+    public void The_longer_a_catch_is_the_longer_it_is_in_the_picture()
+    {
+        StartGame(seed: 1);
+        Game.Tutorials.SkipToLevel(4);
+        OpenLake();
+        var last = (Inches: 0f, Share: 0f);
+        foreach (
+            var fish in (string[])
+                [
+                    "bluegillsunfish medium",
+                    "smallmouthbass medium",
+                    "atlanticmackerel monster",
+                    "largemouthbass large",
+                    "largemouthbass monster",
+                    "commoncarp large",
+                    "northernpike monster",
+                    "pacifichalibut large",
+                    "atlanticsailfish medium",
+                    "pacifichalibut legendary",
+                    "tarpon legendary",
+                    "bluemarlin legendary",
+                ]
+        )
+        {
+            Play($"catch {fish}", "wait 2");
+            var shown = Scenes
+                .FindAll<FishFightBehavior>()
+                .Single(static one => one.Object.Require<FishStaging>().Role == FishStaging.Part.Shown);
+            var (nose, tail) = (Seen(Vector3.UnitZ), Seen(-Vector3.UnitZ));
+            var now = (CatchSize.Of(shown.FishEntry).Inches, Share: MathF.Abs(nose - tail));
+            Assert.True(now.Inches > last.Inches && now.Share > last.Share, $"{fish}: {now} after {last}");
+            last = now;
+
+            float Seen(Vector3 end) => lake.Camera3D.WorldToViewport(shown.Swimming.Body!.End(end)).X;
+        }
+    }
+
     static Vector3 Back(FishRenderer fish) => Vector3.Normalize(fish.End(Vector3.UnitY) - fish.End(-Vector3.UnitY));
 
     static Vector3 Ahead(FishRenderer fish) => Vector3.Normalize(fish.End(Vector3.UnitZ) - fish.End(-Vector3.UnitZ));

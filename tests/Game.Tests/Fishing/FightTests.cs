@@ -111,6 +111,64 @@ public class FightTests : CleanTest
     }
 
     [Fact]
+    public void After_the_warning_slow_hands_have_time_to_let_go()
+    {
+        const float reaction = .75f;
+        Hook(Fish("fightForce=40"));
+        fight.CanDart = false;
+        hand.Does = () => Pull(0, LineFight.MaxRadialDistance);
+        Assert.True(Until(() => fight.IsTight, 60));
+        Until(() => false, reaction);
+        hand.Does = static () => default;
+        Until(() => false, 2);
+        Assert.Equal((1f, false), (fight.LinePercent, fight.IsTight));
+    }
+
+    [Theory]
+    [InlineData(true, LineTrouble.MissedDarts)]
+    [InlineData(false, LineTrouble.HeldTight)]
+    public void A_player_who_loses_the_line_hears_why(bool darts, LineTrouble trouble)
+    {
+        Hook(Fish("fightForce=40 exhaustionTime=600"));
+        fight.CanDart = darts;
+        hand.Does = () => Pull(0, darts ? 0 : LineFight.MaxRadialDistance);
+        Assert.True(Until(() => hand.Outcome == FightOutcome.Snapped, 120));
+        Assert.Equal(trouble, fight.Trouble);
+    }
+
+    /// <summary>
+    /// A hole at the far edge, between shallows on all sides, and a bank beside the fan: the ways that a lake has to hold a fish.
+    /// </summary>
+    [Theory]
+    [InlineData(0, 39)]
+    [InlineData(12, 26)]
+    public void A_fish_finds_back_to_open_water_and_keeps_off_the_ground(float x, float z)
+    {
+        float Floor(float atX, float atZ) =>
+            Vector2.Distance(new(atX, atZ), new(x, z)) < 2 ? -2.5f
+            : atZ > 33 || atX > 14 ? -1.6f
+            : -10;
+        var lake = new LakeCastArea
+        {
+            CastAreas = [new(0, 1, 30)],
+            PopulationArea = water.PopulationArea,
+            Floor = Floor,
+        };
+        boat.Add(lake);
+        var body = Fish("fightForce=20 fightStart=0").Get<FishFightBehavior>()!;
+        var fish = body.StartFight(lure, lake, 4);
+        World.Step(60);
+        body.Transform.Position = new(x, -2, z);
+        Assert.True(Until(() => Floor(body.Transform.Position.X, body.Transform.Position.Z) == -10, 30));
+        for (var i = 0; i < 60 * 60; i++)
+        {
+            World.Step();
+            var nose = body.Transform.Position + Vector3.Normalize(body.Transform.Forward with { Y = 0 }) * .8f;
+            Assert.True(nose.Y > Floor(nose.X, nose.Z) + .3f, $"{nose} is at the ground after {i} frames");
+        }
+    }
+
+    [Fact]
     public void Who_cannot_fail_never_loses_the_line()
     {
         Hook(Fish("fightForce=40"), new Practice());
@@ -214,13 +272,14 @@ public class FightTests : CleanTest
     [Fact]
     public void The_rest_for_a_dart_that_is_won_in_mid_leap_comes_after_the_leap_and_ends()
     {
-        Hook(Fish("exhaustionTime=60 jumpCount=8"));
+        Hook(Fish("exhaustionTime=60 jumpCount=8"), lineHP: Unbeatable);
         hand.Does = () => Pull(0, 4);
         Assert.True(Until(() => fight.Fish.Jumping, 60));
         fight.Fish.SqrJumpStartDistance = -1;
         fight.Fish.RespondToQuickTimeEvent(success: true);
         Assert.True(Until(() => !fight.Fish.Jumping, 10));
         Assert.True(fight.Fish.Resting);
+        hand.Does = static () => default;
         Assert.True(Until(() => fight.Fish.Fighting, 4));
         Assert.Equal(FishFightState.Fighting, fight.Fish.State);
     }

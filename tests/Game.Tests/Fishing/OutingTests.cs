@@ -520,7 +520,8 @@ public class OutingTests : LakeTest
         Action lose = loss switch
         {
             GameFishingEndReason.LineSpit => lake.Losses.FishSpatLine,
-            GameFishingEndReason.LineSnapped => lake.Losses.FishEscaped,
+            GameFishingEndReason.LineSnapped => () =>
+                lake.Losses.FishEscaped(new FishEntry(Fish.DefaultFish, new FishSize(FishSize.Level.Large, 0)), LineTrouble.HeldTight),
             _ => lake.Losses.CutLine,
         };
         lose();

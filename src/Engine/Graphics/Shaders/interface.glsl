@@ -31,7 +31,8 @@ void main() {
 
     vec2 corner = corners[gl_VertexID & 3];
     vec2 reach = halfSize + (style.w < 0.5 ? 0.0 : pixel + style.y * 2.5);
-    local = gl_VertexID < 4 ? mix(-reach, reach, corner) : mix(hole.xy, hole.zw, corner);
+    // Without a hole all its corners lie in one of the outer ones, which leaves two triangles.
+    local = gl_VertexID < 4 ? mix(-reach, reach, corner) : hole.xy == hole.zw ? -reach : mix(hole.xy, hole.zw, corner);
     vec2 place = centerAndAxisX.xy + axisX * local.x + axisY * local.y;
     if (axisX.y == 0.0 && axisY.x == 0.0 && axisX.x != 0.0 && axisY.y != 0.0) {
         // Upright things are cut off here instead of pixel by pixel.
@@ -48,7 +49,7 @@ flat in vec2 halfSize;
 flat in vec4 source, style, arc, clip, wedge, top, middle, bottom;
 flat in float pixel, tile;
 uniform sampler2DArray atlas;
-#ifdef OUTSIDE
+#if defined(OUTSIDE) || defined(COPY)
 uniform sampler2D outside;
 #endif
 out vec4 result;
@@ -62,6 +63,9 @@ vec4 look(vec2 at) {
 }
 
 void main() {
+#ifdef COPY
+    result = texelFetch(outside, ivec2(gl_FragCoord.xy), 0);
+#else
     if (any(lessThan(gl_FragCoord.xy, clip.xy)) || any(greaterThan(gl_FragCoord.xy, clip.zw)))
         discard;
     float down = clamp(0.5 - local.y / max(1e-4, halfSize.y * 2.0), 0.0, 1.0);
@@ -82,5 +86,6 @@ void main() {
     vec2 part = style.w > 1.5 ? clamp(fract(local / tile), 0.002, 0.998) : local / max(halfSize, vec2(1e-4)) * 0.5 + 0.5;
     vec4 picture = style.w > 0.5 && style.w < 1.5 ? vec4(1.0) : look(mix(source.xy, source.zw, part));
     result = colour * cover * (style.w > 1.5 ? vec4(picture.a) : picture);
+#endif
 }
 #endif

@@ -12,9 +12,9 @@ sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Bitmap>> p
 {
     const double MostMilliseconds = 8;
     static readonly List<LateSprite> Wanted = [];
-    static Task lastPreparing = Task.CompletedTask;
+    static Job? lastPreparing;
 
-    Task<Func<Graphics.Bitmap>>? preparing;
+    Job<Func<Graphics.Bitmap>>? preparing;
     Graphics.Bitmap? picture;
 
     /// <summary>The picture as a compressed file, since hundreds may be held at once.</summary>
@@ -51,11 +51,11 @@ sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Bitmap>> p
 
     bool TryTake()
     {
-        if (!Clock.IsStepped && preparing is { IsCompleted: false })
+        if (!Clock.IsStepped && preparing is { IsDone: false })
             return false;
         try
         {
-            picture = (preparing?.GetAwaiter().GetResult() ?? prepare())();
+            picture = (preparing?.Result ?? prepare())();
         }
         catch (Exception e)
         {
@@ -63,14 +63,14 @@ sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Bitmap>> p
             picture = new Graphics.Bitmap(1, 1, new byte[4]);
         }
         preparing = null;
-        Task.Run(Pack);
+        App.StartJob(picture.ToPng).WhenDone(Pack);
         return true;
     }
 
-    void Pack()
+    void Pack(Job<byte[]> packing)
     {
-        packed = picture!.ToPng();
-        picture = null;
+        if (packing.Error == null)
+            (packed, picture) = (packing.Result, null);
     }
 
     internal override bool TryResolve(float pixelWidth, float pixelHeight, out SpriteSource source)
@@ -88,7 +88,7 @@ sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Bitmap>> p
     {
         Wanted.Add(this);
         if (!Clock.IsStepped)
-            lastPreparing = preparing = lastPreparing.ContinueWith(_ => prepare(), TaskScheduler.Default);
+            lastPreparing = preparing = App.StartJob(prepare, after: lastPreparing);
     }
 
     private protected override void Draw(SKCanvas canvas, int width, int height) =>

@@ -3,7 +3,10 @@ using Vantor.Engine.Graphics;
 
 namespace Vantor.Engine.Interface.Painting;
 
-/// <summary>Sends what a painter gathered to the GPU: one draw call, and one more for each change of outside textures.</summary>
+/// <summary>
+/// Sends what a painter gathered to the GPU. Shapes that stay as they are come from a `StillPicture`; what is blurred behind a
+/// dialog, and textures from outside, are drawn in every frame.
+/// </summary>
 sealed unsafe class PaintDevice
 {
     const int AtlasUnit = 6,
@@ -16,12 +19,21 @@ sealed unsafe class PaintDevice
 
     /// <summary>One for each dimmer on the screen, from the back: a blur may keep its picture for some frames.</summary>
     readonly List<WindowBlur> blurs = [];
+
+    /// <summary>One for each stretch of shapes between blurs and outside textures, from the back.</summary>
+    readonly List<StillPicture> stills = [];
     readonly Brush plain = new(),
-        withOutside = new("OUTSIDE");
+        withOutside = new("OUTSIDE"),
+        copying = new("COPY");
     uint array,
         buffer,
         indices;
-    int capacity;
+    int capacity,
+        stillsUsed,
+        lowestShown;
+
+    /// <summary>Whether a blurred picture that hides all behind it lies over what is being sent.</summary>
+    bool isHidden;
 
     /// <summary>Draw calls of the last frame.</summary>
     public int Batches { get; private set; }
@@ -41,73 +53,137 @@ sealed unsafe class PaintDevice
         }
     }
 
-    public void Send(Painter painter)
+    /// <summary>The part of the window behind the shapes that nobody will see: left, bottom, right and top in 0..1, or null.</summary>
+    public Vector4? FindCovered(Painter painter)
     {
-        Batches = 0;
-        if (painter.Count == 0)
-            return;
-        Gpu.Begin();
-        Prepare(painter.Count);
-        Gl.BindBuffer(Gl.ArrayBuffer, buffer);
-        fixed (PaintItem* items = painter.Items)
-            Gl.BufferSubData(Gl.ArrayBuffer, 0, painter.Count * sizeof(PaintItem), items);
-        Atlas.Bind(AtlasUnit);
-        var blurred = 0;
+        lowestShown = 0;
+        var (blurred, end) = (0, painter.Count);
         for (var i = 0; i < painter.Batches.Count; i++)
-        {
-            var (start, outside, blurring) = painter.Batches[i];
-            if (blurring > 0)
+            if (painter.Batches[i] is { Blur: > 0 } batch)
             {
-                if (blurred == blurs.Count)
-                    blurs.Add(new());
-                blurs[blurred++].Draw(blurring);
+                // What is blurred is seen beyond the edges of what covers it.
+                end = Math.Min(end, batch.Start);
+                if (blurred < blurs.Count && batch.Blur >= 1 && blurs[blurred].KeepsPicture)
+                    lowestShown = i;
+                blurred++;
             }
-            var end = i + 1 < painter.Batches.Count ? painter.Batches[i + 1].Start : painter.Count;
-            if (end > start)
-                Draw(start, end - start, outside);
-        }
-        Gpu.End();
+        if (lowestShown > 0)
+            return new(0, 0, 1, 1);
+        var (largest, most) = (default(Vector4), 0f);
+        foreach (ref readonly var shape in painter.Items[..end])
+            if (
+                shape.Covered is var part
+                && part.X < part.Z
+                && part.Y < part.W
+                && (part.Z - part.X) * (part.W - part.Y) is var size
+                && size > most
+            )
+                (largest, most) = (part, size);
+        return most > 0 ? largest / new Vector4(Window.Width, Window.Height, Window.Width, Window.Height) : null;
     }
 
-    void Draw(int start, int count, Texture? outside)
+    /// <summary>Draws into the window what `FindCovered` was told of.</summary>
+    public void Send(Painter painter)
     {
-        var brush = outside == null ? plain : withOutside;
+        (Batches, stillsUsed) = (0, 0);
+        if (painter.Count > 0)
+        {
+            Gpu.Begin();
+            Atlas.Bind(AtlasUnit);
+            var blurred = 0;
+            for (var i = 0; i < painter.Batches.Count; i++)
+            {
+                var (start, outside, blurring) = painter.Batches[i];
+                isHidden = i < lowestShown;
+                if (blurring > 0)
+                {
+                    if (blurred == blurs.Count)
+                        blurs.Add(new());
+                    if (!isHidden)
+                        blurs[blurred].Draw(blurring);
+                    blurred++;
+                }
+                var end = i + 1 < painter.Batches.Count ? painter.Batches[i + 1].Start : painter.Count;
+                Send(painter.Items[start..end], outside);
+            }
+            Gpu.End();
+        }
+        for (var i = stillsUsed; i < stills.Count; i++)
+            stills[i].Dispose();
+    }
+
+    void Send(ReadOnlySpan<PaintItem> shapes, Texture? outside)
+    {
+        var (first, end) = (shapes.Length, shapes.Length);
+        if (outside != null)
+        {
+            for (first = 0; !shapes[first].IsFromOutside; )
+                first++;
+            while (!shapes[end - 1].IsFromOutside)
+                end--;
+        }
+        SendStill(shapes[..first]);
+        if (!isHidden)
+            Draw(shapes[first..end], outside);
+        SendStill(shapes[end..]);
+    }
+
+    void SendStill(ReadOnlySpan<PaintItem> shapes)
+    {
+        if (shapes.IsEmpty)
+            return;
+        if (stillsUsed == stills.Count)
+            stills.Add(new(this));
+        if (!isHidden)
+            stills[stillsUsed].Draw(shapes);
+        stillsUsed++;
+    }
+
+    /// <summary>Draws the shapes into the current target, which has the size of the window.</summary>
+    internal void Draw(ReadOnlySpan<PaintItem> shapes, Texture? outside = null) =>
+        Draw(shapes, outside == null ? plain : withOutside, outside);
+
+    /// <summary>Copies the parts of a picture of the whole window that the shapes cover.</summary>
+    internal void Copy(Texture picture, ReadOnlySpan<PaintItem> parts) => Draw(parts, copying, picture);
+
+    void Draw(ReadOnlySpan<PaintItem> shapes, Brush brush, Texture? outside)
+    {
+        if (shapes.IsEmpty)
+            return;
         brush.Window.Value = new Vector2(Window.Width, Window.Height);
         if (brush.Outside != null)
             brush.Outside.Texture = outside;
         Gpu.SetState(Painted);
         brush.Program.Use();
-        Gpu.BindArray(array);
-        Gl.BindBuffer(Gl.ArrayBuffer, buffer);
-        PointAt(start);
-        Gl.DrawElementsInstanced(Gl.Triangles, Corners, Gl.Byte, 0, count);
+        Load(shapes);
+        Gl.DrawElementsInstanced(Gl.Triangles, Corners, Gl.Byte, 0, shapes.Length);
         Batches++;
     }
 
-    void Prepare(int count)
+    void Load(ReadOnlySpan<PaintItem> shapes)
     {
         if (array == 0)
-        {
-            array = GpuMesh.Make(Gl.GenArrays);
-            buffer = GpuMesh.Make(Gl.GenBuffers);
-            indices = GpuMesh.Make(Gl.GenBuffers);
-            Gpu.BindArray(array);
-            Gl.BindBuffer(Gl.ElementBuffer, indices);
-            fixed (byte* sides = Sides)
-                Gl.BufferData(Gl.ElementBuffer, Sides.Length, sides, Gl.StaticDraw);
-        }
+            MakeArray();
         Gpu.BindArray(array);
-        if (count <= capacity)
-            return;
-        capacity = (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(4096, count));
         Gl.BindBuffer(Gl.ArrayBuffer, buffer);
+        capacity = Math.Max(capacity, (int)BitOperations.RoundUpToPowerOf2((uint)shapes.Length));
+        // Fresh memory first, so that the driver need not wait for the draw call that still reads the old one.
         Gl.BufferData(Gl.ArrayBuffer, capacity * sizeof(PaintItem), null, Gl.StreamDraw);
+        fixed (PaintItem* first = shapes)
+            Gl.BufferSubData(Gl.ArrayBuffer, 0, shapes.Length * sizeof(PaintItem), first);
     }
 
-    /// <summary>Lets the attributes begin at an item: OpenGL 3.3 has no first instance.</summary>
-    static void PointAt(int start)
+    void MakeArray()
     {
-        var at = start * sizeof(PaintItem);
+        array = GpuMesh.Make(Gl.GenArrays);
+        buffer = GpuMesh.Make(Gl.GenBuffers);
+        indices = GpuMesh.Make(Gl.GenBuffers);
+        Gpu.BindArray(array);
+        Gl.BindBuffer(Gl.ElementBuffer, indices);
+        fixed (byte* sides = Sides)
+            Gl.BufferData(Gl.ElementBuffer, Sides.Length, sides, Gl.StaticDraw);
+        Gl.BindBuffer(Gl.ArrayBuffer, buffer);
+        var at = 0;
         for (uint i = 0; i < 7; i++, at += 16)
             Attribute(i, 4, Gl.Float, at);
         for (uint i = 7; i < 10; i++, at += 4)

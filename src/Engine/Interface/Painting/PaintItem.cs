@@ -59,4 +59,55 @@ struct PaintItem
 
     /// <summary>Edge length of a pattern's tile in units.</summary>
     public float Tile;
+
+    public readonly bool IsFromOutside => Texture == SpriteSource.OutsideSlot;
+
+    /// <summary>The rectangle in which something may be drawn: left, bottom, right and top in window pixels.</summary>
+    public readonly Vector4 Edges
+    {
+        get
+        {
+            var reach = Half + new Vector2(1 / MathF.Max(1e-4f, MathF.Min(AxisX.Length(), AxisY.Length())) + Blur * 2.5f);
+            var size = Vector2.Abs(AxisX) * reach.X + Vector2.Abs(AxisY) * reach.Y;
+            return new(
+                MathF.Max(Clip.X, Center.X - size.X),
+                MathF.Max(Clip.Y, Center.Y - size.Y),
+                MathF.Min(Clip.Z, Center.X + size.X),
+                MathF.Min(Clip.W, Center.Y + size.Y)
+            );
+        }
+    }
+
+    /// <summary>The rectangle of window pixels that this covers, with nothing to be seen through it; empty for most.</summary>
+    public readonly Vector4 Covered
+    {
+        get
+        {
+            const float corner = .3f;
+            var isOpaque = (Top & Middle & Bottom) >> 24 == byte.MaxValue;
+            if (!isOpaque || Kind != (int)ItemKind.Shape || Blur > 0 || Stroke > 0 || ArcLength < 1 || Hole != default)
+                return default;
+            if (AxisX.Y != 0 || AxisY.X != 0 || AxisX.X <= 0 || AxisY.Y <= 0)
+                return default;
+            // A rectangle within the rounded one, without its soft edge.
+            var reach = (Half - new Vector2(Radius * corner)) * new Vector2(AxisX.X, AxisY.Y) - Vector2.One;
+            return new(
+                MathF.Ceiling(MathF.Max(Clip.X, Center.X - reach.X)),
+                MathF.Ceiling(MathF.Max(Clip.Y, Center.Y - reach.Y)),
+                MathF.Floor(MathF.Min(Clip.Z, Center.X + reach.X)),
+                MathF.Floor(MathF.Min(Clip.W, Center.Y + reach.Y))
+            );
+        }
+    }
+
+    /// <summary>A rectangle of window pixels: left, bottom, right, top.</summary>
+    public static PaintItem Window(Vector4 edges) =>
+        new()
+        {
+            Center = new Vector2(edges.X + edges.Z, edges.Y + edges.W) / 2,
+            AxisX = Vector2.UnitX,
+            AxisY = Vector2.UnitY,
+            Half = new Vector2(edges.Z - edges.X, edges.W - edges.Y) / 2,
+            Clip = edges,
+        };
 }

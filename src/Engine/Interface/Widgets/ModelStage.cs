@@ -82,7 +82,7 @@ sealed class ModelStage : Component, IFrameLayer
             one.Queue != other.Queue ? one.Queue > other.Queue : one.Order > other.Order;
     }
 
-    void IFrameLayer.Draw()
+    void IFrameLayer.Prepare()
     {
         var pixels = Vector2.Min(owner.Size * Canvas.PixelsPerUnit, new Vector2(LargestSide));
         var (width, height) = ((int)MathF.Round(pixels.X), (int)MathF.Round(pixels.Y));

@@ -8,7 +8,7 @@ namespace Vantor.Util;
 sealed class TokenFile
 {
     readonly string path = DataFolder.File("downloadedBundles.json");
-    Task writing = Task.CompletedTask;
+    Job? writing;
 
     public TokenFile()
     {
@@ -32,11 +32,7 @@ sealed class TokenFile
     public void Write()
     {
         var text = TextOf(Tokens);
-        writing = writing.ContinueWith(_ => Store(text), TaskScheduler.Default);
-        if (Clock.IsStepped)
-            writing.Wait();
-        else
-            App.FinishBeforeQuit.Add(Wait.For(writing));
+        writing = App.StartJob(() => Store(text), after: writing);
     }
 
     public static string TextOf(OrderedDictionary<string, RemoteContentToken> tokens)

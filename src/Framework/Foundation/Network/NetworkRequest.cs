@@ -90,7 +90,9 @@ public sealed class NetworkRequest(string url, byte[]? body = null) : IWaitable,
         if (transfer != null)
             throw new InvalidOperationException("A request is sent once.");
         (sentAt, sentInFrame) = (Clock.RealTime, Clock.FrameCount);
+#pragma warning disable RS0030 // A transfer outlasts whoever asks for it, and has its own ways to end.
         transfer = Network.Client is { } client && !Network.IsCutOff ? Task.Run(() => Transfer(client)) : Failed(NoConnectionError);
+#pragma warning restore RS0030
         // Frames are the only clock of a stepped run: the server sees the requests in order, and at the time they were sent.
         if (Clock.IsStepped && !transfer.Wait(TimeSpan.FromSeconds(Timeout > 0 ? Timeout : LongestSteppedWait)))
         {

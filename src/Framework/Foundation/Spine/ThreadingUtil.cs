@@ -108,11 +108,13 @@ public sealed class ThreadingUtil
     public void RunOnBackgroundThread(Action action, float delaySeconds = 0)
     {
         RequireDelay(delaySeconds);
+#pragma warning disable RS0030 // What has no result and no owner is no job.
         if (delaySeconds < Shortest)
             ThreadPool.QueueUserWorkItem(static action => RunGuarded(action), action, preferLocal: false);
         else
             Task.Delay(TimeSpan.FromMilliseconds(Math.Min(delaySeconds * 1000.0, LongestBackgroundDelay)))
                 .ContinueWith(_ => RunGuarded(action), TaskScheduler.Default);
+#pragma warning restore RS0030
     }
 
     /// <summary>Waits for the operations one after the other.</summary>

@@ -33,6 +33,9 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     public float RoomAbove { get; set; } = .3f;
     public float MinDistance { get; init; } = .7f;
 
+    /// <summary>The greatest share of the picture's width that the fish takes from nose to tail.</summary>
+    public float Share { get; set; } = 1;
+
     /// <summary>The angler who holds the fish, and is in the picture too.</summary>
     public Fisherman? Angler { get; set; }
 
@@ -61,7 +64,10 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
         }
     }
 
-    /// <summary>Finds the nearest place from which fish and hat still fit into their part of the picture.</summary>
+    /// <summary>
+    /// Finds the nearest place from which fish and hat still fit into their part of the picture, and the fish is no longer in it than
+    /// it may be.
+    /// </summary>
     public void CalculateIdealPosition()
     {
         if (!Target.Exists())
@@ -90,6 +96,8 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
                 Include(angler.Elbow);
         }
         var depth = MathF.Min(MathF.Min((most.X - least.X) / (right - left), (most.Y - least.Y) / (top - bottom)), nearest - MinDistance);
+        var (nose, tail) = (Target.End(Vector3.UnitZ), Target.End(-Vector3.UnitZ));
+        depth = MathF.Min(depth, Vector3.Dot((nose + tail) / 2, ahead) - MathF.Abs(nose.X - tail.X) / (2 * wide * Share));
         var aside = (least.X + right * depth + most.X + left * depth) / 2;
         // Where there is room, the angler's hat stays near the upper edge.
         var height = Maths.Lerp(least.Y + top * depth, most.Y + bottom * depth, RoomAbove);

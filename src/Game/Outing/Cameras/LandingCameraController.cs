@@ -38,6 +38,12 @@ public sealed class LandingCameraController : SurfaceCameraController
     /// <summary>Whether the landing is over, so that the eye leaves the water.</summary>
     public bool Rises { get; set; }
 
+    /// <summary>Half of the picture's height at a distance of 1.</summary>
+    static float High => MathF.Tan(Lens / 2 * Maths.ToRadians);
+
+    /// <summary>The distance in metres at which so many fit into the picture from left to right.</summary>
+    public static float DistanceFor(float width) => width / (2 * High * MathF.Min(Window.Aspect, WidestAspect));
+
     protected override void OnEnable()
     {
         base.OnEnable();
@@ -55,13 +61,12 @@ public sealed class LandingCameraController : SurfaceCameraController
         if (Width <= 0)
             return;
         Camera.FieldOfView = Lens;
-        var high = MathF.Tan(Lens / 2 * Maths.ToRadians);
-        var distance = Width / (2 * high * MathF.Min(Window.Aspect, WidestAspect));
+        var distance = DistanceFor(Width);
         var drift = Drift * distance * new Vector3(MathF.Sin(Clock.Time * 1.1f), 0, MathF.Sin(Clock.Time * .7f));
         Eye.Position = Center with { Y = Rises ? Above : -Depth } - Vector3.UnitZ * distance + drift;
         // The horizon and the waterline are one.
         var level = 2 * Waterline - 1;
-        Eye.Rotation = Maths.Euler(MathF.Atan(level * high) * Maths.ToDegrees, 0, .6f * MathF.Sin(Clock.Time * .9f));
+        Eye.Rotation = Maths.Euler(MathF.Atan(level * High) * Maths.ToDegrees, 0, .6f * MathF.Sin(Clock.Time * .9f));
         var middle = level * .5f * HalfBand / LinePerHalfBand;
         Lake.WaterTransition.Band = (middle + HalfBand, middle - HalfBand);
         Lake.LineOfSight.Clearance = distance + Width;

@@ -15,8 +15,11 @@ public sealed class FightingRing : Graphic
     const int Parts = 28;
     const float GaugeShare = .75f;
 
-    /// <summary>The share of the greatest tension at which the player is told to let go.</summary>
-    const float Danger = .85f;
+    /// <summary>The share of the greatest tension at which the gauge turns from green to gold. It is red from the warning on.</summary>
+    const float Gold = .45f;
+
+    /// <summary>How many interface units the ring shakes at the greatest tension.</summary>
+    const float Shaking = 9;
     const float NewsTime = 2;
 
     /// <summary>How often the handle turns in a second of the fastest reeling.</summary>
@@ -99,7 +102,7 @@ public sealed class FightingRing : Graphic
         newsTime > 0 ? (news, Palette.Amount)
         : Pointer.IsHeld && !Input.Touching && !PointerRouter.HasPointer ? ("Grab the reel!", Palette.Amount)
         : fight!.DartActive ? (fight.Ring.DartSide < 0 ? "Pull left!" : "Pull right!", Palette.Amount)
-        : shownTension > Danger && fight.Fish.Fighting ? ("Ease off!", "#FF8463")
+        : fight.IsTight ? (fight.Fish is { TakingOff: true, Panicky: false } ? "Let it run!" : "Ease off!", "#FF8463")
         : fight.Fish.Resting ? ("Reel it in!", "#A8E06A")
         : ("", Colour.Clear);
 
@@ -124,8 +127,8 @@ public sealed class FightingRing : Graphic
             return;
         var rest = area.Center;
         var center = rest + fight.Ring.Position * StrokeUnit;
-        if (shownTension > Danger)
-            center += new Vector2(MathF.Sin(Clock.UnscaledTime * 71), MathF.Sin(Clock.UnscaledTime * 83)) * 5;
+        if (Maths.InverseLerp(LineFight.WarningShare, 1, shownTension) is > 0 and var danger)
+            center += new Vector2(MathF.Sin(Clock.UnscaledTime * 71), MathF.Sin(Clock.UnscaledTime * 83)) * (Shaking * danger);
         if (fight.DartActive)
             PaintDart(painter, rest);
         PaintBand(painter, rest, center);
@@ -138,7 +141,7 @@ public sealed class FightingRing : Graphic
     void PaintBand(Painter painter, Vector2 rest, Vector2 center)
     {
         var length = Vector2.Distance(rest, center);
-        var colour = Colour.Lerp(Palette.Green, shownTension < .6f ? Palette.Gold : Palette.Red, shownTension);
+        var colour = Colour.Lerp(Palette.Green, shownTension < LineFight.WarningShare ? Palette.Gold : Palette.Red, shownTension);
         for (var i = 0; i < length / 9; i++)
             painter.Circle(Vector2.Lerp(rest, center, i * 9 / length), 9, colour.WithAlpha(.7f * Maths.Clamp01(length / 60)));
     }
@@ -163,8 +166,8 @@ public sealed class FightingRing : Graphic
         {
             var share = (i + .5f) / Parts;
             var face =
-                share < .55f ? Face.Green
-                : share < .8f ? Face.Gold
+                share < Gold ? Face.Green
+                : share < LineFight.WarningShare ? Face.Gold
                 : Face.Red;
             var from = (1 - GaugeShare) / 2 + .5f + GaugeShare * i / Parts;
             painter.Arc(

@@ -194,8 +194,11 @@ public sealed class FightingPhase : InputPhase
                 break;
             case FightOutcome.Snapped:
                 NotificationCenter.DefaultCenter.PostNotification(LineSnappedNotification, this);
-                fight!.Mend();
-                SwitchToPhase<LineSnappedPhase>()!.SetFish(fish);
+                var trouble = fight!.Trouble;
+                fight.Mend();
+                var snapped = SwitchToPhase<LineSnappedPhase>()!;
+                snapped.Trouble = trouble;
+                snapped.SetFish(fish);
                 break;
             case FightOutcome.Spat:
                 NotificationCenter.DefaultCenter.PostNotification(LineSpitNotification, this);

@@ -131,7 +131,8 @@ public sealed class FishCaughtPhase : InputPhase
     {
         var (angler, staging, body) = (Lake.Fisherman, caught.Object.Require<FishStaging>(), caught.Swimming.Body!);
         staging.Role = FishStaging.Part.Shown;
-        angler.ShowCatch(CatchSize.Of(caught.FishEntry));
+        var size = CatchSize.Of(caught.FishEntry);
+        angler.ShowCatch(size);
         Turn(caught);
         staging.Settle();
         angler.Carry(body);
@@ -145,6 +146,7 @@ public sealed class FishCaughtPhase : InputPhase
             ? (6, .045f + .02f * body.Length, .6f, 58)
             : (5, .045f + .015f * body.Length, .3f, 44);
         LakeWaves.Strength = isGiant ? BehindGiant : 1;
+        camera.Share = size.ShareOfPicture;
         (camera.Angler, camera.Target) = (angler, body);
     }
 

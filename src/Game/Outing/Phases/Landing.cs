@@ -87,19 +87,32 @@ public sealed class LandingInNet : Landing
     /// <summary>How far the net is to the side of the angler, in metres.</summary>
     const float Aside = 1.15f;
 
+    /// <summary>
+    /// The picture's width in lengths of a fish that is `Large` metres long, and how much of its growth a shorter one keeps: with 1 it
+    /// would look as much smaller as it is, with 0 all would look alike.
+    /// </summary>
+    const float WidthInLengths = 2.45f,
+        Large = 1.2f,
+        Growth = .5f;
+
+    /// <summary>Metres between the eye and the angler that show him from the hat down, beside a rowing boat.</summary>
+    const float WholeAngler = 2.85f;
+
     readonly LandingNet net = LandingNet.Make();
     readonly float radius,
-        depth;
+        depth,
+        width;
     readonly Vector3 waiting;
 
     public LandingInNet(LakeController lake, FishFightBehavior fish, CatchSize size)
         : base(lake, fish, size)
     {
         lake.GameplayContent.Add(net.Object);
-        (radius, depth) = (MathF.Max(.11f, .36f * Length), MathF.Max(.20f, .62f * Length));
+        (radius, depth) = (MathF.Max(.09f, .36f * Length), MathF.Max(.16f, .62f * Length));
+        width = WidthInLengths * Length * MathF.Pow(MathF.Max(1, Large / Length), Growth);
         // The smaller the fish, the nearer is the eye, and the longer the pole, so that the angler is in the picture too.
         var angler = Angler.Transform.Position;
-        var pole = MathF.Max(.85f, 2.5f - Length) + 3.2f * ExtraDeck;
+        var pole = MathF.Max(.85f, WholeAngler - LandingCameraController.DistanceFor(width) - radius) + 3.2f * ExtraDeck;
         waiting = new Vector3(angler.X + Aside, -.9f * radius, angler.Z - pole - radius);
     }
 
@@ -161,7 +174,7 @@ public sealed class LandingInNet : Landing
     {
         var lift = Lift;
         eye.Center = new Vector3(waiting.X - Maths.Lerp(.54f, -.02f, lift) * Length, 0, waiting.Z);
-        eye.Width = MathF.Max(.78f, 2.45f * Length) * (1 + .2f * lift);
+        eye.Width = width * (1 + .2f * lift);
         eye.Waterline = Maths.Lerp(.47f, .22f, lift);
     }
 }

@@ -6,10 +6,10 @@ public sealed class MessagingTutorials : TutorialsController.AbstractTutorialsDi
 {
     /// <summary>Places in the picture, as shares of it from the left and from the bottom.</summary>
     const float BesideFish = .2f;
-    static readonly (float Across, float Up) BelowFish = (.40f, .085f);
+    static readonly (float Across, float Up) InSky = (.64f, .90f);
 
     readonly SceneObject hooked = LessonPieces.Banner("Hooked!", Face.Green, BesideFish),
-        niceCatch = LessonPieces.Banner("Nice catch!", Face.Gold, BelowFish.Across, BelowFish.Up);
+        niceCatch = LessonPieces.Banner("Nice catch!", Face.Gold, InSky.Across, InSky.Up);
     bool showedHookedMessage;
 
     public static void AddTo(SceneObject host)

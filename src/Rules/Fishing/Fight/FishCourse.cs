@@ -133,12 +133,11 @@ sealed class FishCourse(IFightWater water, Vector3 boat, Random chance)
     /// <summary>Turns the fish straight away from the boat, for as long as it can flee.</summary>
     public void Flee() => (pullTime, riseTime, Heading, Rise) = (10000, 10000, Vector3.UnitZ, 0);
 
+    /// <summary>The level way from a place to the middle of the water.</summary>
+    public Vector3 ToOpenWater(Vector3 place) => water.Ahead * (water.MaxDistance / 2) - Offset(place);
+
     /// <summary>Turns the fish to the middle of the water for a second.</summary>
-    public void TurnToOpenWater(Vector3 place)
-    {
-        var middle = water.Ahead * (water.MaxDistance / 2);
-        (Heading, pullTime) = (Vector3.Normalize(middle - Offset(place)), 1);
-    }
+    public void TurnToOpenWater(Vector3 place) => (Heading, pullTime) = (Vector3.Normalize(ToOpenWater(place)), 1);
 
     public void Stop() => (Heading, Rise) = (Vector3.Zero, 0);
 

@@ -131,6 +131,15 @@ public sealed class FishFight
     public float SpeedPercent { get; private set; }
     public float FightingForce { get; private set; }
 
+    /// <summary>
+    /// The force with which the fish strains a line that is held. When it swims out or leaps the line just runs off the reel; a dart goes
+    /// on whatever the reel does, but strains the line only with the fish's own strength.
+    /// </summary>
+    public float PullOnLine =>
+        !ForceFishWinning ? FightingForce
+        : darting && State == FishFightState.Fighting && !Jumping ? windMultiplier * referenceFightForce
+        : 0;
+
     /// <summary>How much harder than a fresh fish it fights. The more tired it is, the more desperate it gets.</summary>
     public float FightMultiplier { get; private set; }
 
@@ -411,7 +420,8 @@ public sealed class FishFight
     void Swim(float dt)
     {
         var place = Position + velocity * dt;
-        if (RunsAground(place))
+        var runsAground = RunsAground(place);
+        if (runsAground)
         {
             place = Position;
             if (!Jumping)
@@ -424,7 +434,8 @@ public sealed class FishFight
         if (DistanceFromLakeEdge <= 0)
         {
             place += offset * (water.MaxDistance / distance - 1);
-            course.ForgetHeading();
+            if (!runsAground)
+                course.ForgetHeading();
         }
         heightOverBoat += course.Rise * dt;
         place.Y = boat.Y + heightOverBoat;
@@ -433,13 +444,14 @@ public sealed class FishFight
 
     /// <summary>
     /// Whether the fish would swim ashore. A fast one leaves the fan of water before it chooses its next heading, and the shore
-    /// may lie there. The reel can always bring it back.
+    /// may lie there. The reel can always bring it back, and the way to the middle of the water is always free: a fish in a hole
+    /// between shallows could not leave it otherwise.
     /// </summary>
     bool RunsAground(Vector3 place) =>
-        State != FishFightState.SwimmingOut
-        && FightingForce > ReelForce
-        && water.DepthAt(place) is < Shallows and var depth
-        && depth < water.DepthAt(Position);
+        FightingForce > ReelForce
+        && water.RoomAt(place) is < Shallows and var room
+        && room < water.RoomAt(Position)
+        && Vector3.Dot(place - Position, course.ToOpenWater(Position)) <= 0;
 
     /// <summary>What the fish does about being near the boat, or far from it. A leap is finished first.</summary>
     void ReactToDistance(float distance)
@@ -479,7 +491,7 @@ public sealed class FishFight
     Vector3 StayAtDepth(Vector3 place)
     {
         course.ReturnToDepth(water.StraysFromDepth(place, ReferenceFish.Depth));
-        var inWater = water.KeepInWater(place);
+        var inWater = water.KeepFishInWater(place);
         heightOverBoat += inWater.Y - place.Y;
         return inWater;
     }

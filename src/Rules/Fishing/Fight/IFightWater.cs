@@ -22,11 +22,11 @@ public interface IFightWater
     Vector3 GetMaxLeftEdge();
     Vector3 GetMaxRightEdge();
 
-    /// <summary>Metres of water at that point; negative on land.</summary>
-    float DepthAt(Vector3 point);
+    /// <summary>Metres of water over the highest ground within a fish's length of that point; negative by the shore.</summary>
+    float RoomAt(Vector3 point);
 
-    /// <summary>Lifts a point that lies in the ground, and lowers one that lies in the air.</summary>
-    Vector3 KeepInWater(Vector3 point, float room = .15f);
+    /// <summary>Lifts a fish that would touch the ground, and lowers one that lies in the air.</summary>
+    Vector3 KeepFishInWater(Vector3 point);
 
     /// <summary>
     /// Metres by which a point is above the middle of the depths that such fish keep to, and 0 while it need not turn back.

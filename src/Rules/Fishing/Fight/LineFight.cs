@@ -10,6 +10,14 @@ public enum FightOutcome
     Spat,
 }
 
+/// <summary>What a line breaks of.</summary>
+public enum LineTrouble
+{
+    HeldTight,
+    MissedDarts,
+    FishBehindBoat,
+}
+
 /// <summary>
 /// What the player does in a frame of the fight. `Drag` is how far the finger went to the left and down since it was put down.
 /// </summary>
@@ -28,6 +36,12 @@ public sealed class LineFight
     /// <summary>The shortest drag that counts, and the one beyond which a longer one adds nothing.</summary>
     public const float RadialDeadZone = 2;
     public const float MaxRadialDistance = 6.5f;
+
+    /// <summary>The share of the greatest tension from which on the player is warned.</summary>
+    public const float WarningShare = .7f;
+
+    /// <summary>The fewest seconds that the line holds after the warning, which is enough for slow hands to let go.</summary>
+    const float WarningTime = 1;
 
     /// <summary>Degrees by which the line can be swung around the boat, and how fast.</summary>
     const float PullAngleSpread = 30;
@@ -67,6 +81,10 @@ public sealed class LineFight
     int splashes;
     FishPull lastPull;
 
+    /// <summary>Whether the line is tight because of a missed dart, and the hit points that this has cost so far.</summary>
+    bool strainedByDart;
+    float wornInDarts;
+
     public FishFight Fish { get; private set; } = null!;
 
     /// <summary>The place of the lure, which the fish takes along.</summary>
@@ -78,8 +96,17 @@ public sealed class LineFight
     public float MaxTension { get; private set; }
     public float TensionPercent => Tension / MaxTension;
 
+    /// <summary>Whether the line will soon be at its greatest tension, so that the player should let go.</summary>
+    public bool IsTight => TensionPercent > WarningShare && Fish.Fighting;
+
     /// <summary>The hit points that the line has left.</summary>
     public float HPLeft { get; private set; }
+
+    /// <summary>What has cost the line most of its strength.</summary>
+    public LineTrouble Trouble =>
+        Fish.ForceLineSnap ? LineTrouble.FishBehindBoat
+        : wornInDarts > (line.HP - HPLeft) / 2 ? LineTrouble.MissedDarts
+        : LineTrouble.HeldTight;
     public float LinePercent => HPLeft / line.HP;
     public bool DartActive => Ring.DartSide != 0;
     public float DartShareLeft { get; private set; }
@@ -213,10 +240,14 @@ public sealed class LineFight
     /// <summary>Wears the line at its greatest tension: it loses hit points, and holds less from then on. True when it snaps.</summary>
     bool WearLine(float dt)
     {
+        strainedByDart &= TensionPercent > WarningShare;
         if (Tension < MaxTension)
             return false;
+        var before = HPLeft;
         if (!Fish.Jumping)
             HPLeft -= TensionPercent * lineForFish.HPDecreaseMultiplier * dt;
+        if (strainedByDart)
+            wornInDarts += before - HPLeft;
         MaxTension = Maths.Lerp(.75f, 1, HPLeft / line.HP) * line.MaxTension;
         return HPLeft <= 0 && canFail;
     }
@@ -265,13 +296,14 @@ public sealed class LineFight
             Tension = Maths.MoveTowards(Tension, 0, Fall * dt);
             return;
         }
-        // This is 0 while nothing can stop the fish, as the line just runs out.
-        var strain = (Fish.FightingForce + reelForce - MathF.Abs(Fish.FightingForce - reelForce)) / 20;
+        var strain = MathF.Min(Fish.PullOnLine, reelForce) / 10;
         var (tension, exhaustion) = Strain();
         Fish.ExhaustionForce = exhaustion * strain;
         if (canFail && !Fish.Jumping)
-            Tension += strain * tension * (strain * tension > 0 ? Rise : Fall) * dt;
+            Tension += Math.Min(strain * tension * (strain * tension > 0 ? Rise : Fall), FastestRise) * dt;
     }
+
+    float FastestRise => TensionPercent > WarningShare ? (1 - WarningShare) * MaxTension / WarningTime : float.PositiveInfinity;
 
     /// <summary>
     /// How much the direction of the player's pull strains the line, and how much it tires the fish. A pull against the fish's
@@ -366,7 +398,7 @@ public sealed class LineFight
         Ring.EndDart();
         Fish.RespondToQuickTimeEvent(success);
         if (!success && canFail)
-            Tension = MaxTension;
+            (Tension, strainedByDart) = (MaxTension, true);
         DartEnded?.Invoke(success);
     }
 
@@ -377,7 +409,7 @@ public sealed class LineFight
     public void Mend()
     {
         CheckDart(forceEnd: true);
-        (Tension, HPLeft, MaxTension) = (0, line.HP, line.MaxTension);
+        (Tension, HPLeft, MaxTension, wornInDarts) = (0, line.HP, line.MaxTension, 0);
         (fleeTimer, sinceFleeWarning) = (0, 100);
     }
 }

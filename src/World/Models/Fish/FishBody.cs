@@ -30,6 +30,15 @@ public sealed record FishBody
     /// <summary>Whether the fish swims on its side, with both eyes on the upper one, as flounders do.</summary>
     public bool Flat { get; init; }
 
+    /// <summary>
+    /// Degrees by which the fish is turned about its long axis to show its upper side to whoever looks at it, where that says more
+    /// of its shape than the flank.
+    /// </summary>
+    public float Lean =>
+        Flat ? 68
+        : Eye.Aside > 0 ? 36
+        : 0;
+
     public MouthShape Mouth { get; init; } = new();
     public EyeShape Eye { get; init; } = new();
     public GillShape Gill { get; init; } = new();

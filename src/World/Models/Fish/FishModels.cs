@@ -35,8 +35,8 @@ public static class FishModels
         return model.Value;
     }
 
-    /// <summary>Builds the species on another thread. In a stepped run, which must repeat exactly, it is built in this call.</summary>
-    public static Task<FishModel> Load(string species) => Clock.IsStepped ? Task.FromResult(Get(species)) : Task.Run(() => Get(species));
+    /// <summary>Builds the species on another thread. Its model remains of these: nobody who asks for it may dispose of it.</summary>
+    public static Job<FishModel> Load(string species) => App.StartJob(() => Get(species));
 
     /// <summary>Deletes the models that no fish shows. Main thread only, since it makes GPU calls.</summary>
     internal static void GiveBackUnused()

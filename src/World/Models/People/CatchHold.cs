@@ -21,7 +21,7 @@ public readonly record struct CatchSize(float Inches, float Pounds)
     /// The greatest length in metres of a catch that is held in one hand and of one on both arms, and the greatest weight on
     /// both arms in pounds.
     /// </summary>
-    const float LongestInHand = .52f,
+    const float LongestInHand = .60f,
         LongestOnArms = 1.62f,
         HeaviestOnArms = 125;
 
@@ -33,6 +33,12 @@ public readonly record struct CatchSize(float Inches, float Pounds)
     public float Length => LiftedLength * (Hold == CatchHold.Alongside ? 1.2f : 1);
 
     float LiftedLength => 1.08f * MathF.Pow(Inches * .0254f, .78f);
+
+    /// <summary>
+    /// The share of the picture's width from nose to tail. It grows with the length, however near the camera could come to a small
+    /// one, and grows less than the length, or a giant would leave nothing to see of a perch.
+    /// </summary>
+    public float ShareOfPicture => .195f + .083f * MathF.Log(MathF.Max(1, Inches / 6));
 
     /// <summary>How heavy the catch is: 0 for one to cheer about, 1 for one that can hardly be held.</summary>
     public float Burden => Maths.InverseLerp(8, 80, Pounds);

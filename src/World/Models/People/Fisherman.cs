@@ -209,15 +209,16 @@ public sealed class Fisherman : Component
     /// <summary>How a catch is turned: its flank to the onlooker, a flat one's upper side.</summary>
     public Quaternion CatchRotation(FishRenderer fish)
     {
-        var isFlat = fish.Model.Body.Flat;
+        var (isFlat, lean) = (fish.Model.Body.Flat, fish.Model.Body.Lean * Maths.ToRadians);
         if (Animator.Holds != CatchHold.Alongside)
             return Transform.Rotation * Maths.LookRotation(new Vector3(isFlat ? -1 : 1, .10f, 0), isFlat ? Vector3.UnitZ : Vector3.UnitY);
+        var back = isFlat ? -Vector3.UnitZ : new Vector3(0, MathF.Cos(lean), -MathF.Sin(lean));
         if (Animator.IsLanding)
-            return Maths.LookRotation(new Vector3(-1, .16f, .1f), isFlat ? -Vector3.UnitZ : Vector3.UnitY);
+            return Maths.LookRotation(new Vector3(-1, .16f, .1f), back);
         // The head is lifted over the boat's side, the tail stays in the water and clear of the hull.
         var nose = Vector3.Transform(Vector3.UnitZ, Maths.Yaw(BesideGiant + TailOff));
         nose.Y = MathF.Min(.45f, (Transform.TransformPoint(OverSide).Y + TailUnder) / length);
-        return Maths.LookRotation(nose, isFlat ? -Vector3.UnitZ : new Vector3(0, 1, -.25f));
+        return Maths.LookRotation(nose, lean > 0 ? back : new Vector3(0, 1, -.25f));
     }
 
     /// <summary>Brings a catch to where it is held, and the hands to the catch.</summary>
@@ -236,6 +237,8 @@ public sealed class Fisherman : Component
         at.Y = MathF.Min(at.Y, (isOnArms ? HighestOnArms : HighestOnHand) * scale - half.Y);
         fish.Transform.Position = Transform.TransformPoint(at);
         var share = MathF.Min(.26f, Reach / fish.Length);
+        // A flatfish looks the other way, and the arms must not cross.
+        share *= fish.Model.Body.Flat ? -1 : 1;
         Animator.RightHold = Under(isOnArms ? .5f - share : .45f);
         Animator.LeftHold = Under(.5f + share);
 

@@ -13,7 +13,9 @@ public sealed class SystemWebRequest(string requestUri) : VantorWebRequest(reque
     public override VantorWebResponse GetResponse()
     {
         ThrowIfDisposed();
+#pragma warning disable RS0030 // The caller's thread, which stands still meanwhile, may be one that answers have to come back to.
         return response ??= new(Task.Run(Send).GetAwaiter().GetResult());
+#pragma warning restore RS0030
     }
 
     async Task<HttpResponseMessage> Send()

@@ -29,7 +29,7 @@ public sealed class AnglerPreview : ModelView, IDraggable
             if (wanted is { } save)
             {
                 wanted = null;
-                yield return PlayerLook.Load(save, Stand);
+                yield return PlayerLook.Load(this, save, Stand);
             }
             yield return null;
         }

@@ -8,7 +8,7 @@ sealed class GlobeRenderer(Globe globe) : Renderer
 {
     const int EarthWidth = 3072;
     static readonly ShaderProgram Shader = new("globe");
-    static Task<Texture>? earth;
+    static Job<Texture>? earth;
 
     readonly Sampler picture = Shader.Sampler("picture");
     readonly Uniform<Vector3> ball = Shader.Uniform<Vector3>("ball"),
@@ -20,7 +20,7 @@ sealed class GlobeRenderer(Globe globe) : Renderer
     public static void Preload()
     {
         if (Gpu.IsReady)
-            earth ??= Task.Run(static () =>
+            earth ??= App.StartJob(static () =>
             {
                 var land = Art.Paint("scenery/earth", EarthWidth)!;
                 return new Texture(land.Width, land.Height, land.Pixels, new TextureUse(Repeat: true));

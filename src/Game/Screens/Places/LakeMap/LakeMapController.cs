@@ -105,10 +105,8 @@ public sealed class LakeMapController : SceneController
     public static IEnumerator Build(Scene scene, LakeMap map)
     {
         var modelling = DioramaModel.Prepare(map);
-        // A stepped run must not depend on how fast the machine is.
-        if (!Clock.IsStepped)
-            yield return Wait.For(modelling);
-        var controller = new LakeMapController(modelling.GetAwaiter().GetResult());
+        yield return modelling;
+        var controller = new LakeMapController(modelling.Result);
         scene.Add(new SceneObject("Controller", controller));
         scene.Add(controller.canvas);
         scene.Add(

@@ -141,14 +141,13 @@ public sealed class MenuBackground : Component
         var toCome = templates.Length;
         foreach (var name in templates)
             GameTemplates.Load(name, _ => toCome--);
-        var modelling = Task.Run(static () => new LakeModel(Place));
-        if (!Clock.IsStepped)
-            yield return Wait.For(modelling);
+        var modelling = StartJob(static () => new LakeModel(Place));
+        yield return modelling;
         while (toCome > 0)
             yield return null;
         if (SceneLoadHelper.IsBusy)
             yield break;
-        prepared = modelling.GetAwaiter().GetResult();
+        prepared = modelling.Result;
         yield return Scenes.LoadAdditive(SceneName);
         Background3DContent = Scenes.Loaded.FirstOrDefault(static scene => scene.Name == SceneName)?.Roots[0];
         Background3DContent?.Active = isVisible;

@@ -18,7 +18,7 @@ sealed class Tank : Renderer
     readonly Uniform<Vector4> clouding = Floor.Uniform<Vector4>("clouding");
     LakePlace? shown,
         wanted;
-    Task<GpuMesh>? wantedFloor;
+    Job<GpuMesh>? wantedFloor;
     GpuMesh? floor;
     float murk = 1;
 
@@ -33,12 +33,10 @@ sealed class Tank : Renderer
             return;
         var isFirst = wanted == null;
         wanted = place;
-        // In a stepped run, which must repeat exactly, the floor is built in this call.
-        wantedFloor = Clock.IsStepped ? Task.FromResult(BuildFloor()) : Task.Run(BuildFloor);
+        wantedFloor?.Dispose();
+        wantedFloor = StartJob(() => TankFloor.Build(place).ToGpu());
         if (isFirst)
             Dye(1);
-
-        GpuMesh BuildFloor() => TankFloor.Build(place).ToGpu();
     }
 
     protected override void OnEnable()
@@ -60,7 +58,7 @@ sealed class Tank : Renderer
         if (wanted == null)
             return;
         murk = Maths.Clamp01(murk + Clock.DeltaTime / (wanted == shown ? -ClearSeconds : CloudSeconds));
-        if (murk == 1 && wanted != shown && wantedFloor is { IsCompleted: true })
+        if (murk == 1 && wanted != shown && wantedFloor is { IsDone: true })
         {
             floor?.Dispose();
             (shown, floor) = (wanted, wantedFloor.Result);
