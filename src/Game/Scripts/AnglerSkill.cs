@@ -79,7 +79,6 @@ public sealed record AnglerSkill(string Name)
             SwipePause = .6f,
             Reaction = .7f,
             HandSpeed = 14,
-            LetsGoAt = .7f,
         },
         new("hesitant") { Reaction = .5f, HoldsOn = 5 },
         new("wild")
