@@ -21,6 +21,9 @@ public sealed class TutorialGuide : ITutorialGuide
     readonly TutorialManager tutorials;
     readonly HelpOffers offers;
 
+    /// <summary>Whether the guide has promised the pattern of a new lure, which she shows once that is in the water.</summary>
+    bool isPatternPromised;
+
     public TutorialGuide(TutorialManager tutorials)
     {
         this.tutorials = tutorials;
@@ -224,9 +227,18 @@ public sealed class TutorialGuide : ITutorialGuide
     void PhaseChanged(SoloGame outing, object? phase)
     {
         if (phase is CastLinePhase)
+        {
             offers.OfferHelpWithJigging(outing);
-        // A lesson shows the pattern anyway, so the guide's gift is kept for a real lake.
-        else if (phase is JiggingPhase jigging && outing is not TutorialGame)
+            // A lesson shows the pattern anyway, so the guide's gift is kept for a real lake.
+            if (!isPatternPromised && outing is not TutorialGame)
+                Runner.ShowTutorialMessageSequence(
+                    Tutorial.SecondJigPattern,
+                    Name.SecondJigging,
+                    repeatable: true,
+                    () => [Say(SECOND_JIGGING_1), Do(() => isPatternPromised = true)]
+                );
+        }
+        else if (phase is JiggingPhase jigging && isPatternPromised)
             Runner.ShowTutorialMessageSequence(
                 Tutorial.SecondJigPattern,
                 Name.SecondJigging,
@@ -243,15 +255,20 @@ public sealed class TutorialGuide : ITutorialGuide
         if (tutorials.IsActiveTutorial(Name.ReeledIn))
             ZAZDialog.MakeZAZSay(null);
         if (outing.LastCastResult?.Hotspot == HotspotType.Secret)
-            Runner.ShowZAZTutorialMessage(Tutorial.SecretHotSpot, Name.SecretHotspot, SECRET_HOTSPOT);
+            Runner.ShowTutorialMessageSequence(
+                Tutorial.SecretHotSpot,
+                Name.SecretHotspot,
+                repeatable: false,
+                static () => [SayInPassing(SECRET_HOTSPOT)]
+            );
     }
 
-    static IDialogTutorialStep[] GiveAwayPattern(JiggingPhase jigging)
+    IDialogTutorialStep[] GiveAwayPattern(JiggingPhase jigging)
     {
+        isPatternPromised = false;
         jigging.UnlockCurrentLurePattern();
-        jigging.InputDisabled = true;
         // The guide stands at the right, because the arrows are at the bottom left.
-        return [Say(SECOND_JIGGING_1), Do(() => jigging.InputDisabled = false), SayInPassing(SECOND_JIGGING_2, ZAZFlags.BottomRight)];
+        return [SayInPassing(SECOND_JIGGING_2, ZAZFlags.BottomRight)];
     }
 
     /// <summary>

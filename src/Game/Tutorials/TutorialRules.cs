@@ -26,6 +26,7 @@ public static class TutorialRules
         var (save, outing, level) = (tutorials.SaveGame, tutorials.CurrentGame, tutorials.Level);
         return !tutorials.HasSeenTutorial(tutorial)
             && tutorials.ActiveTutorial == null
+            && !(outing is TournamentGame && CanWaitForShore(tutorial))
             && tutorial switch
             {
                 Tutorial.ClaimDialog => tutorials.IsChallengeAwardWaiting,
@@ -65,6 +66,19 @@ public static class TutorialRules
             return !knowsTheGame;
         }
     }
+
+    /// <summary>Whether a tutorial is about gear, which nobody wants explained in the middle of a tournament.</summary>
+    static bool CanWaitForShore(Tutorial tutorial) =>
+        tutorial
+            is Tutorial.UseLure
+                or Tutorial.ShopLures
+                or Tutorial.ShopLine
+                or Tutorial.ExplainRods
+                or Tutorial.ExplainFunds
+                or Tutorial.SaltwaterIntro
+                or Tutorial.ShortRod
+                or Tutorial.RescueBuyLure
+                or Tutorial.RescueUpgradeRodReel;
 
     static bool HasHadLessonLure(SaveGame save) =>
         save.Inventory[TutorialManager.LessonLureID] >= 1 || save.GameData.Inventory.GetSpent(TutorialManager.LessonLureID) >= 1;

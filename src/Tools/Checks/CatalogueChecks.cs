@@ -18,6 +18,7 @@ static partial class CatalogueChecks
         new("catalogue: ids can be names in rules", () => BadIds(Catalogue)),
         new("catalogue: what code looks up is there", () => RequiredIds.Missing(Catalogue)),
         new("catalogue: every reference leads somewhere", () => CatalogueReferences.Broken(Catalogue)),
+        new("catalogue: a challenge comes up where its fish live", () => MisplacedChallenges(Catalogue)),
         new("catalogue: expressions parse and name what exists", () => CatalogueExpressions.Broken(Catalogue)),
         new("catalogue: the shop's pages hang together", () => ShopRules.Broken(Catalogue)),
         new("catalogue: no two entries differ in name only", () => Twins(Catalogue)),
@@ -82,6 +83,37 @@ static partial class CatalogueChecks
                 .OrderBy(pair => pair.Key, StringComparer.Ordinal)
                 .Select(pair => new List<object?> { pair.Key, pair.Value })
                 .ToJson();
+    }
+
+    /// <summary>
+    /// Finds challenges that ask for an achievement's fish where none lives, or never where some do. One fish of each species
+    /// is caught at every place to see what counts.
+    /// </summary>
+    static IEnumerable<string> MisplacedChallenges(VeveduZoz catalogue)
+    {
+        var save = SaveGame.CreateNew();
+        foreach (var challenge in catalogue.Challenges.OfType<AchievementChallenge>())
+        {
+            if (catalogue.AfterCatchActions.Get<EvaluatedAchievement>(challenge.AchievementID) is not { } achievement)
+                continue;
+            foreach (var location in catalogue.LakeLocations.Where(location => location.Lake is { Inaccessible: false }))
+            {
+                var counts = location.GetFishInLocation().Any(fish => Counts(achievement, location, fish));
+                if (counts != challenge.CanBeMetAt(location))
+                    yield return counts
+                        ? $"challenge {challenge.ID} never comes up at {location.Name}, where its fish live."
+                        : $"challenge {challenge.ID} comes up at {location.Name}, where none of its fish lives.";
+            }
+        }
+
+        bool Counts(EvaluatedAchievement achievement, LakeLocation location, string fish)
+        {
+            var before = save.Achievements.GetProgress(achievement);
+            var outing = new SoloGame(save, location.Lake!, location, GameTime.Now);
+            outing.FishBucket.AddFish(new(catalogue.Fish.Get(fish), new(FishSize.Level.Monster, 1)));
+            achievement.Expression!.GetValue(outing.GenerateContext());
+            return save.Achievements.GetProgress(achievement) > before;
+        }
     }
 
     static IEnumerable<string> Wordless(VeveduZoz catalogue)

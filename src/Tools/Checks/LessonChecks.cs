@@ -27,6 +27,7 @@ public static class LessonChecks
         SECOND_JIGGING_2,
         ABOUT_TO_FLEE,
         REELED_IN,
+        SECRET_HOTSPOT,
         CHALLENGE_COMPLETED,
         TIDEHAUL_NEW_USER,
         TIDEHAUL_OLD_USER,

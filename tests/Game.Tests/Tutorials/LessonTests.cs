@@ -192,7 +192,9 @@ public class LessonTests : LakeTest
     {
         StartAt(JiggingTutorial.Level, Tutorial.Jigging);
         GoFishing();
-        Play([.. Cast, .. Next, "wait 1"]);
+        Play([.. Next, .. Cast]);
+        WaitFor<JiggingPhase>(10);
+        Play("wait 1");
         // Every other one of these comes too soon after the last to count.
         Play([.. Enumerable.Repeat(Right, 8).SelectMany(swipe => swipe)]);
         Assert.False(Says(ADJUST_SWIPE_SPEED));

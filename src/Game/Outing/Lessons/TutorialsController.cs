@@ -32,6 +32,9 @@ public sealed class TutorialsController : Component
         public virtual bool CanOpenGear => Lake.Game is not TutorialGame;
         public virtual bool CanPause => Lake.Game is not TutorialGame;
 
+        /// <summary>Whether the outing's clock waits, so that what is taught costs no time of a challenge.</summary>
+        public virtual bool HoldsClock => false;
+
         /// <summary>
         /// Has the guide say a line. `then` runs when the player puts the line away, or at once when the guide cannot say it, but never
         /// after the lesson has ended.
@@ -89,6 +92,8 @@ public sealed class TutorialsController : Component
     public bool CanDart => Array.TrueForAll(displayers, static displayer => displayer.CanDart);
     public bool CanOpenGear => Array.TrueForAll(displayers, static displayer => displayer.CanOpenGear);
     public bool CanPause => Array.TrueForAll(displayers, static displayer => displayer.CanPause);
+
+    public bool HoldsClock => Array.Exists(displayers, static displayer => displayer.HoldsClock);
 
     /// <summary>Lets fades run while a lesson holds the time still.</summary>
     protected override void OnCreate()

@@ -140,7 +140,7 @@ public sealed class LoadoutController : Card
             (name.Value, Face) = left > 0 ? (item!.Name ?? "", Face.Cream) : (kind, Face.Gold);
             (count.Shown, count.Text.Value) = (
                 left > 0 && !item!.UnlimitedUse,
-                $"{left} {kind.ToLowerInvariant()}{(left == 1 ? "" : "s")}"
+                $"{left} {kind.ToLowerInvariant()}{(left == 1 ? "" : "s")}{(item is FishingLine ? ", one an outing" : "")}"
             );
             var show = picture.Await(left > 0 ? null : Icons.Plus);
             picture.Scale = left > 0 ? 1 : .5f;

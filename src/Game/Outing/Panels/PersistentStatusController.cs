@@ -136,9 +136,7 @@ public sealed class PersistentStatusController : Component
     protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
     void UpdateRewardIndicator(Notification? note) =>
-        RewardReadyIndicator.Shown =
-            rewardButton.Shown
-            && RewardChest.List(Lake.SaveGame).Exists(static reward => reward is { IsWaiting: true, Kind: not RewardKind.Tournament });
+        RewardReadyIndicator.Shown = rewardButton.Shown && ClaimDialog.WaitingSection(Lake.SaveGame, includeTournaments: false) != null;
 
     public void DisableRewardsButton() => RewardButtonVisible = false;
 

@@ -59,6 +59,7 @@ public abstract class GenericPhase : Component
             && MessageQueueManager.Instance.ActiveQueue == null
             && !StaticDialog.ActiveStaticDialog.Exists()
             && !Lake.SaveGame.Tutorials.ActiveTutorial.Exists()
+            && !Lake.Tutorials.HoldsClock
         )
             Lake.Game.TimeElapsed += Clock.DeltaTime;
     }

@@ -82,8 +82,9 @@ public sealed class LineSnappedPhase : LineLossPhase
         }
         fish.PositionLocked = true;
         var size = fish.FishEntry.Size.FishLevel.ToString().ToLowerInvariant();
+        var patience = left > 1 ? $"This fish gives you {left}." : "This fish won't give you another.";
         Messages.QueueMessage(
-            $"That {size} fish is about to get away! Watch a video for a second chance! (Number of retries left for this fish: {left})",
+            $"That {size} fish is about to get away! Watch a video for a second chance! {patience}",
             "Line Snapped!",
             answer => Continue(answer, () => new AppIncentivizedVideoLoader(AdPoint, VideoEnded).LoadVideo()),
             "Yes",

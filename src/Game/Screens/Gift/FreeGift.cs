@@ -232,7 +232,10 @@ public sealed class FreeGift : Column
         if (Dismissed || !saveGame.Schedule.FreeGiftAvailable() || saveGame.Currency.GetCurrency(Currency).MaxedOut)
             return;
         saveGame.GameData.Schedule.LastFreeGiftRedeemed = GameTime.Now;
-        MessageQueueManager.Instance.GameMessages.QueueAlert($"You have received {Currency.ToString(Amount, shortStr: false)}!", null);
+        MessageQueueManager.Instance.GameMessages.QueueAlert(
+            $"You sat through all of it. {Currency.ToString(Amount, shortStr: false)}, well earned.",
+            null
+        );
         var gift = new AwardData().AddCurrency(Currency, Amount);
         gift.ApplyAwards(saveGame, Source);
         AwardSoundManager.PlaySoundForClaimingAward(gift);

@@ -82,8 +82,8 @@ public sealed partial class PickOneDialog : StaticDialog
         var picksLeft = (saveGame.GameData.DailySpin ??= new()).TriesRemaining() switch
         {
             < 1 => "",
-            1 => "You can pick 1 more card today!\n\n",
-            var more => $"You can pick {more} more cards today!\n\n",
+            1 => "You can pick 1 more card today, for a video.\n\n",
+            var more => $"You can pick {more} more cards today, for a video each.\n\n",
         };
         var alert = new DialogMessage("", GameName, "OK");
         alert.OnCreate += made =>
@@ -211,7 +211,9 @@ public sealed partial class PickOneDialog : StaticDialog
             return;
         }
         Messages.QueueAlert(
-            $"You won: {card.Payout.GetDisplayString(includeNothing: true)}",
+            card.Payout.GetDisplayString(includeNothing: false) is { Length: > 0 } prize
+                ? $"The card says {prize}. All yours."
+                : "The card says nothing. Some are shy.",
             "",
             _ =>
             {

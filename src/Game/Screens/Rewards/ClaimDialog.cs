@@ -46,7 +46,8 @@ public sealed partial class ClaimDialog : SaveGameDialog
     public Action<SceneController> RedisplayAction { get; private set; } = Show;
 
     public bool ShowTournaments => Owner?.Outing == null;
-    public bool OnlyShowChallenges => !SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog);
+    public bool OnlyShowChallenges => HasOnlyChallenges(SaveGame);
+    Section UsualSection => OnlyShowChallenges ? Section.Rewards : Section.Tidehaul;
 
     static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
 
@@ -74,12 +75,22 @@ public sealed partial class ClaimDialog : SaveGameDialog
         var dialog = latest = Current ?? prototype.Clone(root).Require<ClaimDialog>();
         dialog.Initialize(owner, owner.SaveGame);
         dialog.RedisplayAction = redisplay;
-        dialog.Select(section ?? (dialog.OnlyShowChallenges ? Section.Rewards : Section.Tidehaul));
+        dialog.Select(section ?? WaitingSection(owner.SaveGame, dialog.ShowTournaments) ?? dialog.UsualSection);
         EngineLog.Write(LogLevel.Info, $"Showing with {dialog.TabOf(dialog.ShownSection).Name}");
         AnalyticsEvents.TutorialStarted(AnalyticsEvents.Tutorial.Shop);
         owner.SaveGame.Tutorials.Step(TutorialStep.ClaimDialogDisplayed);
         return dialog;
     }
+
+    static bool HasOnlyChallenges(SaveGame saveGame) => !saveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog);
+
+    /// <summary>The section in which something waits to be claimed; null when nothing does.</summary>
+    public static Section? WaitingSection(SaveGame saveGame, bool includeTournaments) =>
+        HasOnlyChallenges(saveGame) ? (RewardChest.CountWaiting(saveGame, RewardKind.Challenge) > 0 ? Section.Rewards : null)
+        : TidehaulCount(saveGame) > 0 ? Section.Tidehaul
+        : AwardCount(saveGame, includeTournaments) > 0 ? Section.Rewards
+        : AchievementCount(saveGame) > 0 ? Section.Achievements
+        : null;
 
     /// <summary>The number on the main menu's button.</summary>
     public static string TotalAwardableCount(SaveGame saveGame) => AlertNumber(RewardChest.CountWaiting(saveGame));

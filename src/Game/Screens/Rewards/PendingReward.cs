@@ -80,7 +80,7 @@ public sealed record ChallengeInProgress(SaveGame SaveGame, LakeLocation Place, 
     float Value => Challenge.GetCurrentDisplayValue(Attempt, SaveGame);
 
     public override string Title => "Challenge";
-    public override string Location => Place.Lake?.Name ?? "";
+    public override string Location => $"{Place.Name}, {Place.Lake?.Name}";
     public override string Description => Challenge.GetGoalText(null, SaveGame);
     public override AwardData Award => Challenge.Awards;
     public override bool IsWaiting => false;

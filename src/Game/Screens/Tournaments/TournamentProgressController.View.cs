@@ -12,7 +12,11 @@ public sealed partial class TournamentProgressController : Panel
     readonly Text score = Figure(),
         timeLeft = Figure();
     readonly ScrollView rows = new(new Column(6) { Align = Align.Stretch, Pack = Align.Start }) { Height = 70, Grow = 1 };
-    readonly CountdownTimer timer = new() { Format = "Tournament ends in {0}:{1:D2}:{2:D2}", ExpiredMessage = "The tournament is over!" };
+    readonly CountdownTimer timer = new()
+    {
+        Format = "Hand in your score within {0}:{1:D2}:{2:D2}",
+        ExpiredMessage = "The tournament is over!",
+    };
     readonly ShareController share = new();
     readonly Button shareButton;
     readonly Note moreTimeUsesRemaining = new("", 28) { Wrap = false };
@@ -41,7 +45,7 @@ public sealed partial class TournamentProgressController : Panel
         Components.Add(slide);
         Children.Add([
             new Column(0) { Align = Align.Stretch, Children = { title, objective } },
-            new Row(12) { Cell("Your score", score, PanelWidth * .54f), Cell("Time left", timeLeft, PanelWidth * .46f - 72) },
+            new Row(12) { Cell("Your score", score, PanelWidth * .54f), Cell("Your fishing time", timeLeft, PanelWidth * .46f - 72) },
             rows,
             new Note("", 28) { Components = { timer } },
             new Column(22)

@@ -3,11 +3,17 @@ using Vantor.Engine;
 using static ZAZMessageKey;
 using Lesson = AnalyticsEvents.Tutorial;
 
-/// <summary>Teaches to drag the aim onto a hotspot, at two that are moved within easy reach. Casts wait until it is there.</summary>
+/// <summary>
+/// Teaches to drag the aim onto a hotspot, before each of the first two casts. The hotspots are moved within easy reach, and a cast
+/// waits until the aim is there; then it is fished like any other.
+/// </summary>
 public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
     public const int Level = 2;
     const float SnapTolerance = .75f;
+
+    /// <summary>Seconds for which the lure of a replayed lesson lies in the water, where no fish may end the lesson early.</summary>
+    const float TimeToSeeItLand = 1.5f;
     const ZAZFlags Aside = ZAZFlags.BottomRight | ZAZFlags.NoBackground;
 
     static bool showOnNextGame;
@@ -39,8 +45,9 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
     }
 
     public override bool CanCast => CurrentPhase is CastLinePhase cast && cast.ReticleInHotspot(1);
-    public override bool CanOpenGear => isOver && base.CanOpenGear;
+    public override bool CanOpenGear => (isOver || successfulCasts > 0) && base.CanOpenGear;
     public override bool CanPause => canPause;
+    public override bool HoldsClock => !isOver && CurrentPhase is CastLinePhase;
 
     bool IsLastPractice => successfulCasts >= CastFan.PracticeHotspots.Length - 1;
     LakeCastArea Water => Lake.LakeCastArea;
@@ -65,12 +72,10 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
                 finger.Hide();
                 if (!IsLastPractice)
                     DismissGuide();
-                lure.CastResult = IsLastPractice
-                    ? Water.AsPerfect(landed)
-                    : new(landed.Location, 0, CastDistance.OnTarget, CastDirection.OnLine, HotspotType.None, landed.Distance);
+                lure.CastResult = Water.AsPerfect(landed);
                 Controller.Hide(hotspotPointer, immediate: true);
                 break;
-            case JiggingPhase:
+            case JiggingPhase { Lure: { } lure } when Lake.Input.PreviousPhase is BeforeJiggingPhase:
                 canPause = true;
                 if (++successfulCasts >= CastFan.PracticeHotspots.Length)
                 {
@@ -78,10 +83,24 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
                     DismissGuide();
                     break;
                 }
-                Lake.ResetToFirstPhase(GameFishingEndReason.ResetAfterCast);
                 Report("Cast Taken");
+                if (Lake.Game is TutorialGame)
+                {
+                    lure.FixedAttractionRadius = 0;
+                    Invoke(TakeLureBack, TimeToSeeItLand);
+                }
+                else
+                {
+                    Lake.Status.SetResetButtonToRecast();
+                }
                 break;
         }
+    }
+
+    void TakeLureBack()
+    {
+        if (CurrentPhase is JiggingPhase { Enabled: true })
+            Lake.ResetToFirstPhase(GameFishingEndReason.ResetAfterCast);
     }
 
     void ShowCasting(CastLinePhase cast)
@@ -89,6 +108,8 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
         if (successfulCasts < CastFan.PracticeHotspots.Length)
             Lake.Hotspots.SwitchToHotspot(CastFan.PracticeHotspots[successfulCasts].Slice);
         Controller.Display(hotspotPointer);
+        // The guide stands before it.
+        Lake.Status.SetResetButtonToNothing();
         draggedToHotspot = false;
         if (successfulCasts == 0)
         {
@@ -111,8 +132,6 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
 
     protected override void OnUpdate()
     {
-        if (CurrentPhase is BeforeJiggingPhase)
-            Lake.WaterTransition.Enabled = IsLastPractice;
         if (CurrentPhase is not CastLinePhase { Enabled: true } cast)
             return;
         if (cast.DraggingReticle && !draggedOnce)

@@ -58,6 +58,8 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
                 Controller.Display(swipeUpToSetHook);
                 break;
             case FightingPhase:
+                // The reel takes its place.
+                Controller.Hide(swipeUpToSetHook, immediate: true);
                 lastFightInputTime = Clock.Time;
                 Controller.Display(holdToReel);
                 break;

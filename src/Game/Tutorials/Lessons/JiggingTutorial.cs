@@ -3,15 +3,17 @@ using Vantor.Ui;
 using Vantor.Util;
 using Lesson = AnalyticsEvents.Tutorial;
 
-/// <summary>Teaches the lure's jig pattern. No fish comes until the player has completed it twice.</summary>
+/// <summary>
+/// Teaches the lure's jig pattern: explained before the cast, shown when the lure is in the water. No fish comes until the player has
+/// completed it twice.
+/// </summary>
 public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
     public const int Level = 3;
     const int PatternsBeforeFight = 2,
         FailedAttemptsBeforeMessage = 5;
     const float TimeBetweenCountedFails = .75f,
-        TimeUntilPatternIsShown = 1,
-        TimeUntilLureIsSeen = 1.2f;
+        TimeUntilPatternIsShown = 1;
 
     /// <summary>The guide stands at the right, because the pattern's tiles are at the bottom left.</summary>
     const ZAZFlags Aside = ZAZFlags.BottomRight;
@@ -19,7 +21,7 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
     readonly TutorialFinger finger = new();
     readonly JiggingArrows jigPattern;
     readonly LureAnchor anchor = new();
-    bool patternShown;
+    bool isExplained;
     int patternsCompleted,
         patternsFailed;
     float lastFailTime = float.NegativeInfinity;
@@ -35,6 +37,8 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
     public static bool ShouldShow(SaveGame save) =>
         !save.Tutorials.HasSeenTutorial(Tutorial.Jigging) && save.GameData.Player.Level >= Level;
 
+    public override bool HoldsClock => patternsCompleted < PatternsBeforeFight && CurrentPhase is JiggingPhase;
+
     static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
     LureBehavior Lure => CurrentPhase!.Lure!;
 
@@ -43,13 +47,14 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
     public override void SwitchedToPhase(GenericPhase phase)
     {
         finger.Hide();
-        CancelInvoke(Explain);
         Notifications.RemoveObserver(this);
         if (phase is not JiggingPhase jigging)
         {
             // The guide's line is about a lure that is no longer in the water.
             if (Lake.Input.PreviousPhase is JiggingPhase)
                 DismissGuide();
+            if (phase is CastLinePhase && !isExplained)
+                Explain();
             return;
         }
         // The guide stands before it.
@@ -61,29 +66,16 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
         if (patternsCompleted < PatternsBeforeFight)
             Lure.FixedAttractionRadius = 0;
         anchor.Drop(jigging);
-        if (patternShown)
-            TellPattern(jigging);
-        else
-            Invoke(Explain, TimeUntilLureIsSeen);
+        TellPattern(jigging);
     }
 
     void Explain()
     {
-        if (CurrentPhase is not JiggingPhase { Enabled: true } jigging)
-            return;
-        jigging.StopTime();
+        isExplained = true;
         AnalyticsEvents.TutorialStarted(Lesson.JigJig);
         MessageQueueManager.Instance.GameMessages.QueueZAZAlert(
             TutorialScript.Instance[ZAZMessageKey.JIG_PATTERN_ADVICE],
-            callback: _ =>
-            {
-                if (!this.Exists() || !Lake.Exists())
-                    return;
-                AnalyticsEvents.TutorialEventCompleted(Lesson.JigJig, "Explanation Confirmed");
-                jigging.ResumeTime();
-                patternShown = true;
-                TellPattern(jigging);
-            }
+            callback: static _ => AnalyticsEvents.TutorialEventCompleted(Lesson.JigJig, "Explanation Confirmed")
         );
     }
 

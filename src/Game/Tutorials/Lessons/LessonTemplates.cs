@@ -73,6 +73,9 @@ public static class LessonTemplates
         var isBeginner = save.GameData.Player.Level <= LastLevelWithHints;
         if (game is TutorialGame { TutorialIndex: TutorialGame.FishingTutorialIndex })
             return Initial;
+        // Its clock runs, and its entry fee is paid.
+        if (game is TournamentGame)
+            return isBeginner ? Reminder : Message;
         if (save.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo))
         {
             // The aiming lesson skips the choice of gear, so it waits for an outing that needs none.

@@ -1,7 +1,10 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// <summary>Tells the player to let go when the line is about to break. The first time, the game stands still until they do.</summary>
+/// <summary>
+/// Tells the player to let go when the line is about to break. The first time, the game stands still until they do, but not in a
+/// tournament.
+/// </summary>
 public sealed class LineTensionTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
     public const string Advice = "Let go to ease the line!";
@@ -29,7 +32,7 @@ public sealed class LineTensionTutorial : TutorialsController.AbstractTutorialsD
     public override void SwitchedToPhase(GenericPhase phase)
     {
         if (phase is CastLinePhase)
-            shouldStopTime = Lake.Game is TutorialGame || !Seen.HasSeenTutorial(Tutorial.LineTension);
+            shouldStopTime = Lake.Game is TutorialGame || Lake.Game is SoloGame && !Seen.HasSeenTutorial(Tutorial.LineTension);
     }
 
     protected override void OnUpdate()

@@ -57,12 +57,16 @@ public sealed class TidehaulManager(SaveGame saveGame)
     {
         if (GetSlotStatus(slot) != SlotStatus.Available)
             return false;
-        var entry = Slots[slot] = new(fish, game, GameTime.Now);
+        var entry = Slots[slot] = new(fish, game, GameTime.Now, NameOf(fish));
         HalvikLocalNotifications.ScheduleTidehaulNotification(entry);
         SaveGame.SaveLocally();
         NotificationCenter.DefaultCenter.PostNotification(SlotFilledNotification, this, new() { [SlotKey] = slot });
         return true;
     }
+
+    /// <summary>The name that a legend was given when it was landed.</summary>
+    string? NameOf(FishEntry fish) =>
+        SaveGame.GameData.Fish.LastFishCaught is { } landed && landed.Fish.Equals(new(fish)) ? landed.LegendaryName : null;
 
     public bool SaveFishForLaterRedemptionInAnySlot(FishEntry fish, Game? game) =>
         SaveFishForLaterRedemption(fish, game, FirstSlotAvailable);

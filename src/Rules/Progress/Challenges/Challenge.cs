@@ -127,7 +127,8 @@ public abstract class Challenge : Item
         return isTutorial || !CanBeMetAt(location) ? Impossible : 0;
     }
 
-    bool CanBeMetAt(LakeLocation location)
+    /// <summary>Whether the fish that it names live at a place.</summary>
+    public bool CanBeMetAt(LakeLocation location)
     {
         if (FishTypes == null)
             return true;

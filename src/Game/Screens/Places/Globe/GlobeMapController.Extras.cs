@@ -17,9 +17,9 @@ public sealed partial class GlobeMapController
 
     Column MakeCornerButtons()
     {
-        tipSheetButton = new RoundButton(Icons.Tip, Face.Blue, PressedTipSheet, "Tip sheet", radius: 52)
+        tipSheetButton = new RoundButton(Icons.Tip, Face.Blue, PressedTipSheet, TipSheet.PurchaseSource, radius: 52)
         {
-            Name = "Tip sheet",
+            Name = TipSheet.PurchaseSource,
             Children = { tipSheetTime, tipSheetSaleBanner },
         };
         tipSheetTime.Text.Components.Add(tipSheetTimer);

@@ -4,10 +4,23 @@ using Vantor.Engine.Interface;
 /// <summary>A row of spools for each family of lines.</summary>
 public sealed class ShopPageFishingLine : ShopPage
 {
+    const float AdviceHeight = 44;
+
     readonly Column rows = new(26) { Pack = Align.Start, Padding = new Edges(0, 16, 0, 36) };
+    readonly Note advice = new(
+        "Every outing takes a line off the spool, and a fish that gets away takes more. A new spool costs the same, whatever is left on the old one.",
+        28
+    )
+    {
+        At = Place.FillTop(),
+        Height = AdviceHeight,
+        ShrinkToFit = true,
+        Wrap = false,
+    };
     readonly ScrollView scroll;
 
-    public ShopPageFishingLine() => Children.Add(scroll = new ScrollView(rows) { At = Place.Fill() });
+    public ShopPageFishingLine() =>
+        Children.Add([advice, scroll = new ScrollView(rows) { At = Place.Fill(new Edges(0, AdviceHeight, 0, 0)) }]);
 
     protected override void Open(IStoreItem? selectedItem)
     {

@@ -91,9 +91,11 @@ public sealed class InventorySelectionController : ShopPage
 
     public override void Refresh()
     {
-        var lures = Array.FindAll(allLures, lure => LureShelf.Tempts(lure, ActiveFilter));
+        Lure[] lures = [.. allLures.Where(lure => LureShelf.Tempts(lure, ActiveFilter))];
+        if (ActiveFilter is { } fish)
+            lures = [.. lures.OrderByDescending(lure => lure.AttractionForFish(fish))];
         if (!lures.Contains(SelectedLure))
-            SelectedLure = lures.FirstOrDefault();
+            SelectedLure = Array.Find(lures, lure => shelf.Owns(lure) || shelf.UnlockLevelOf(lure) == null) ?? lures.FirstOrDefault();
         grid.Fill(
             lures,
             () => new InventorySelectionInstance(NewLureSelected),
@@ -105,9 +107,9 @@ public sealed class InventorySelectionController : ShopPage
             (null, _) => "Choose a fish to see what it bites on",
             (_, 0) => "Nothing on the shelf tempts it",
             (_, 1) => "One lure tempts it",
-            (_, var count) => $"{count} lures tempt it",
+            (_, var count) => $"{count} lures tempt it, the best first",
         };
-        details.Show(Visit, shelf, SelectedLure, FishToChooseFrom);
+        details.Show(Visit, shelf, SelectedLure, FishToChooseFrom, ActiveFilter);
     }
 
     public void NewLureSelected(Lure lure)
@@ -115,7 +117,7 @@ public sealed class InventorySelectionController : ShopPage
         SelectedLure = lure;
         foreach (var cell in Cells)
             cell.SetSelected(cell.DisplayedItem == lure);
-        details.Show(Visit, shelf, lure, FishToChooseFrom);
+        details.Show(Visit, shelf, lure, FishToChooseFrom, ActiveFilter);
         AnalyticsEvents.LureSelected(lure.ID);
         SaveGame.Tutorials.Step(TutorialStep.ChooseLure, lure);
     }
@@ -138,6 +140,9 @@ public sealed class InventorySelectionController : ShopPage
     public void ApplyFilter(Fish? filter)
     {
         (ActiveFilter, SaveGame.PreferencesData.LastSelectedFish) = (filter, filter?.ID ?? "");
+        // Of the lures for a fish the best is shown, and not the one that happened to be selected.
+        if (filter != null)
+            SelectedLure = null;
         ShowSelection();
         SaveGame.Tutorials.Step(TutorialStep.ChooseLureFilter);
     }

@@ -78,8 +78,11 @@ public sealed class LureDetails : Card
     public PriceButton BuyButton { get; }
     public UseButton UseButton { get; }
 
-    /// <summary>Shows a lure; null for an empty card. The fish that it suits best are taken from those given.</summary>
-    public void Show(ShopVisit visit, LureShelf shelf, Lure? lure, IEnumerable<Fish> fish)
+    /// <summary>
+    /// Shows a lure; null for an empty card. The fish that it suits best are taken from those given, after the one that the player
+    /// wants.
+    /// </summary>
+    public void Show(ShopVisit visit, LureShelf shelf, Lure? lure, IEnumerable<Fish> fish, Fish? wanted)
     {
         var seller = lure == null ? null : shelf.SellerOf(lure);
         (name.Value, description.Value, facts.Shown) = (lure?.Name ?? "", lure?.Description ?? "", lure != null);
@@ -96,11 +99,12 @@ public sealed class LureDetails : Card
             return;
         pattern.SetLure(visit.SaveGame, lure);
         depth.Show(GearFacts.Of(lure)[0]);
-        bestFor.Value = BestFor(lure);
+        bestFor.Value = wanted == null ? BestFor(lure) : Temptation(wanted, shelf.Appeal(lure, wanted));
         var tempted = fish.Where(one => lure.BestFor.Contains(one.FishType)).OrderByDescending(lure.AttractionForFish).ToArray();
         favourites.Fill(
-            tempted
-                .DistinctBy(static one => one.FishType)
+            new[] { wanted }
+                .OfType<Fish>()
+                .Union(tempted.DistinctBy(static one => one.FishType))
                 .Union(tempted)
                 .Take(3)
                 .Select(Portrait)
@@ -108,6 +112,14 @@ public sealed class LureDetails : Card
             static cell => cell
         );
     }
+
+    static string Temptation(Fish fish, float appeal) =>
+        appeal switch
+        {
+            > .9f => $"{fish.Name} can't resist it",
+            > .6f => $"{fish.Name} like it",
+            _ => $"{fish.Name} may give it a look",
+        };
 
     public static string BestFor(Lure lure) =>
         string.Join(

@@ -35,6 +35,11 @@ public sealed class LureShelf(SaveGame saveGame, IEnumerable<HalvikStoreItemBund
             .Where(seller => !seller.IsItemSetBundle() && seller.UnlockLevel > saveGame.GameData.Player.Level)
             .Min(static seller => (int?)seller.UnlockLevel);
 
+    /// <summary>How strongly a lure attracts a fish, as a share of what the best lure that is sold does.</summary>
+    public float Appeal(Lure lure, Fish fish) =>
+        lure.AttractionForFish(fish)
+        / sellers.Select(group => VeveduZoz.Instance.Inventory.Get<Lure>(group.Key)?.AttractionForFish(fish) ?? 0).Prepend(.01f).Max();
+
     /// <summary>Whether a lure attracts a fish; without a fish every lure counts.</summary>
     public static bool Tempts(Lure lure, Fish? fish) =>
         fish == null || (lure.AttractionForFish(fish) > 0 && !(fish.IsPanfish && lure.GetStoreItemAtIndex(0)?.HasTag("NoPanfish") == true));
