@@ -45,12 +45,15 @@ public static class ServerConnection
         };
 
     /// <summary>
-    /// Makes the server inside the game. It goes by the game's clock, and in the first seconds, when that still says 1970, by the device's.
+    /// Makes the server inside the game. It goes by the game's clock, of which it is sure when a time server has told it, or when the
+    /// run was given a time of its own and asks none.
     /// </summary>
     public static GameServer MakeInsideServer(string dataFolder) =>
         new(dataFolder)
         {
-            TimeSource = static () => TimeUtil.HasServerTime ? TimeUtil.CurrentDate : Clock.DeviceNow,
+            TimeSource = static () => TimeUtil.LikelyDate,
+            IsClockSure = static () => TimeManager.Instance.HasHeardServer || TimeManager.TimeServers.Count == 0,
+            CountedTime = static () => TimeUtil.CountedDate,
             IsInsideTheGame = true,
         };
 

@@ -26,7 +26,7 @@ public abstract class SavedGameTest : CleanTest
         Save.BecomeCurrentGame();
     }
 
-    protected SaveGame Save { get; private set; }
+    protected SaveGame Save { get; set; }
 
     protected static DateTime Now
     {

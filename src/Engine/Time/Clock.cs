@@ -8,6 +8,7 @@ public static class Clock
     static readonly Stopwatch SinceStart = Stopwatch.StartNew();
     static readonly DateTime ProcessStart = MachineNow;
     static DateTime? setStart;
+    static TimeSpan? setUptime;
     static double setStartRealTime;
 
     /// <summary>The last frame's duration in seconds, scaled by the time scale and unscaled.</summary>
@@ -77,12 +78,22 @@ public static class Clock
 #pragma warning restore RS0030
 
     /// <summary>Milliseconds since the device was switched on, sleep included.</summary>
-    public static long BootMilliseconds => FollowsDevice ? BootClock.Milliseconds : SteppedBoot + (long)(RealTime * 1000);
+    public static long BootMilliseconds =>
+        FollowsDevice ? BootClock.Milliseconds : (long)((setUptime ?? UsualUptime).TotalMilliseconds + RealTime * 1000);
 
-    const long SteppedBoot = 3_600_000;
+    /// <summary>Names the time since the device was switched on, which another start can have in common; null when that is not known.</summary>
+    public static string? BootID =>
+        FollowsDevice ? BootClock.ID
+        : setUptime != null ? "set"
+        : null;
 
-    /// <summary>Sets the date and time that the run starts at.</summary>
-    public static void StartAt(DateTime utc) => (setStart, setStartRealTime) = (utc, RealTime);
+    static readonly TimeSpan UsualUptime = TimeSpan.FromHours(1);
+
+    /// <summary>
+    /// Sets the date and time that the run starts at. Runs with an `uptime` are all on a device that was switched on once; without
+    /// one it was switched on before each.
+    /// </summary>
+    public static void StartAt(DateTime utc, TimeSpan? uptime = null) => (setStart, setStartRealTime, setUptime) = (utc, RealTime, uptime);
 
     internal static void Advance(float unscaledSeconds)
     {
@@ -98,7 +109,7 @@ public static class Clock
         (DeltaTime, UnscaledDeltaTime, TimePrecise, UnscaledTimePrecise, FrameCount) = (0, 0, 0, 0, 0);
         (TimeScale, Holds) = (1, 0);
         IsStepped = false;
-        (setStart, setStartRealTime) = (null, 0);
+        (setStart, setStartRealTime, setUptime) = (null, 0, null);
         SinceStart.Restart();
     }
 }

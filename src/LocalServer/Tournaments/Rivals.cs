@@ -7,6 +7,11 @@ namespace Halvik.LocalServer;
 /// <summary>Somebody's best score in a tournament, and when it came. Of equal scores the earlier one ranks higher.</summary>
 public readonly record struct Standing(ulong PlayerID, string Name, long Score, DateTime Time)
 {
+    /// <summary>What standings show beside the score. Ids on networks are known of house anglers only.</summary>
+    public bool DisplaySocialImage { get; init; }
+    public string? ScoreData { get; init; }
+    public SocialID? Network { get; init; }
+
     /// <summary>The key to sort by, which puts the best score first.</summary>
     public (long, DateTime, ulong) Order => (-Score, Time, PlayerID);
 
@@ -82,7 +87,7 @@ public static class Rivals
             {
                 var score = ScoreAt(spread, left == 0 ? best : best * (MostOutings - left - Draw()) / MostOutings);
                 if (results.Count == 0 || score > results[^1].Score)
-                    results.Add(new(IDOf(angler), angler.MarkedName, score, time));
+                    results.Add(new(IDOf(angler), angler.MarkedName, score, time) { Network = NetworkOf(angler) });
                 time += (tournament.End - time) * (.1 + .9 * Draw());
             }
             return new(angler, entered, [.. results]);
@@ -118,11 +123,13 @@ public static class Rivals
         };
         return new(IDOf(angler), angler.MarkedName, profile.ToJson(), now)
         {
-            Networks = [new(SocialNetwork.GooglePlus, angler.ID)],
+            Networks = [NetworkOf(angler)],
             OverallMVPTrophies = won,
             TournamentsParticipated = entered,
         };
     }
+
+    static SocialID NetworkOf(HouseAngler angler) => new(SocialNetwork.GooglePlus, angler.ID);
 
     static double Weight(HouseAngler angler) => .2 + angler.Skill * angler.Skill;
 

@@ -14,7 +14,8 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
         MostEarlier = 16,
         RowsOfRankings = 100;
 
-    static readonly TimeSpan ResultsAreToldFor = TimeSpan.FromDays(7);
+    static readonly TimeSpan ResultsAreToldFor = TimeSpan.FromDays(7),
+        FarAhead = TimeSpan.FromDays(30);
 
     readonly TournamentCalendar calendar = server.Calendar;
 
@@ -47,7 +48,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
     {
         var (player, tournament) = (Identify(request.Player), Find(request.TournamentID));
         Require(tournament.TakesEntries(now), ErrorTexts.TournamentClosed);
-        Require(store.Enter(player, tournament), ErrorTexts.AlreadyInTournament);
+        Require(store.Enter(player, tournament, server.CountedTime() + (tournament.End - now)), ErrorTexts.AlreadyInTournament);
         AddTournaments([tournament], player);
     }
 
@@ -87,8 +88,14 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
             AddTournaments(Schedule(request.ScheduleID, OwnTournaments(request.PlayerID)).Where(one => one.End <= now), request.PlayerID);
             return;
         }
-        var tournament = Find(request.TournamentID);
-        AddTournaments([tournament], request.PlayerID);
+        // Without a tournament, the lists are those of the schedule's first one.
+        var asked =
+            request.TournamentID == 0
+                ? Schedule(request.ScheduleID, OwnTournaments(request.PlayerID)).ToArray()
+                : [Find(request.TournamentID)];
+        Require(asked.Length > 0, ErrorTexts.TournamentsNotFound);
+        var tournament = asked[0];
+        AddTournaments(asked, request.PlayerID);
         // The game has no clans, so their list is empty.
         if (request.Lists.HasFlag(LeaderboardType.ClanRankings))
             reply.Add(ReplyType.ClanRankings, output => ClanRankReply.WriteAll(output, []));
@@ -162,20 +169,35 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
 
     /// <summary>Finds a tournament by its id. One that somebody has entered stays, even when the calendar has changed since.</summary>
     ScheduledTournament Find(long id) =>
-        calendar.Decode(id) is { } tournament
-        && !tournament.Start.IsAheadOf(now)
-        && (calendar.Holds(tournament) || store.CountEntries(id) > 0)
+        calendar.Decode(id) is { } tournament && ((calendar.Holds(tournament) && !IsFarAhead(tournament)) || store.CountEntries(id) > 0)
             ? tournament
             : throw new TeamPlayRefusal(ErrorTexts.TournamentsNotFound);
 
     ScheduledTournament[] OwnTournaments(ulong player) =>
         [
             .. store
-                .TournamentsOf(player, now - ResultsAreToldFor)
+                .TournamentsOf(player, (server.IsClockSure() ? now : server.CountedTime()) - ResultsAreToldFor)
                 .Select(calendar.Decode)
                 .OfType<ScheduledTournament>()
-                .Where(one => !one.Start.IsAheadOf(now)),
+                .Where(one => !IsFarAhead(one)),
         ];
+
+    /// <summary>Whether a tournament can only have been entered by a clock that was wrong then. That of now must be sure.</summary>
+    bool IsFarAhead(ScheduledTournament tournament) => server.IsClockSure() && tournament.Start - now > FarAhead;
+
+    /// <summary>
+    /// Whether the results of a tournament can be told to a player who took part. When the clock is not sure, as much time must have
+    /// been counted since they entered.
+    /// </summary>
+    bool IsFinal(ScheduledTournament tournament, ulong player)
+    {
+        if (server.IsClockSure())
+            return true;
+        var (counted, end) = (server.CountedTime(), store.CountedEndOf(player, tournament.ID) ?? tournament.End);
+        // A server has told the time since then, and the count no longer begins in 1970.
+        var hasJumped = end < TimeManager.EarliestDate && counted >= TimeManager.EarliestDate;
+        return counted >= (hasJumped ? tournament.End : end);
+    }
 
     IEnumerable<ScheduledTournament> Schedule(long scheduleID, ScheduledTournament[] own)
     {
@@ -236,7 +258,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
             tournament.Start,
             tournament.End,
             server.MostPlayers + Rivals.Most,
-            tournament.RawState(now),
+            tournament.RawState(now, isFinal: entry == null || IsFinal(tournament, player)),
             TournamentScoringType.OverallBest,
             ScoreSeed: tournament.ID,
             calendar.Describe(tournament),
@@ -254,6 +276,14 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
             .OrderBy(static row => row.Order)
             .Take(RowsOfRankings)
             .Select(
-                static (row, index) => new PlayerRankReply(row.PlayerID, index + 1, row.Name) { Score = row.Score, LastOnline = row.Time }
+                static (row, index) =>
+                    new PlayerRankReply(row.PlayerID, index + 1, row.Name)
+                    {
+                        Score = row.Score,
+                        LastOnline = row.Time,
+                        DisplaySocialImage = row.DisplaySocialImage,
+                        Networks = row.Network == null ? [] : [row.Network],
+                        ScoreData = row.ScoreData,
+                    }
             );
 }

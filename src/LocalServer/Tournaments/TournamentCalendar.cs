@@ -24,11 +24,13 @@ public sealed record ScheduledTournament(
 
     public bool TakesEntries(DateTime now) => now >= Start && now < End - ClosesBeforeEnd;
 
-    public byte RawState(DateTime now) =>
+    /// <summary>The state as the client reads it; `isFinal` tells whether the results of an ended tournament can be told.</summary>
+    public byte RawState(DateTime now, bool isFinal = true) =>
         (byte)(
             now < Start ? 0
             : now < End ? 128
-            : 255
+            : isFinal ? 255
+            : 150
         );
 
     public bool IsPasscode(int passcode) => Tournament.Passcodes(ID).Contains(passcode);

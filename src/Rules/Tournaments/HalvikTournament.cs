@@ -70,6 +70,30 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
     /// <summary>What the player's place is worth, as the unclaimed awards take it.</summary>
     public TournamentPrize Prize => new(TournamentID, Lake, CurrentPlayerPrize()?.Prizes);
 
+    /// <summary>The player's place in words; empty without a score.</summary>
+    public string Place =>
+        CurrentPlayerPrize()?.Display
+        ?? PlayerScore switch
+        {
+            null => "",
+            { Value: 0 } => "No Entry",
+            var score => $"Place {score.OverallRank}",
+        };
+
+    /// <summary>The player's result as the save keeps it.</summary>
+    public TournamentResult Result =>
+        new()
+        {
+            Title = Title,
+            Place = Place,
+            Rank = PlayerScore?.OverallRank ?? 0,
+            Players = RegisteredPlayers,
+            Lake = Lake?.ID,
+            Award = CurrentPlayerPrize()?.Prizes.ToDictionary().ToJson(),
+            ClaimMessage = ClaimMessage,
+            ClaimMessageTitle = ClaimMessageTitle,
+        };
+
     List<object?> RawWinnings => TournamentData?.GetValueOrDefault("winnings") is { } value ? value as List<object?> ?? [value] : [];
 
     protected override void WillUpdate() => (entryFee, completion, winnings) = (-1, null, null);
@@ -87,14 +111,7 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
         if (Lake is { } lake)
             context["Lake." + lake.ID] = 1;
         if (PlayerScore != null)
-            AddPlaceToContext(context, PlayerScore.OverallRank, RegisteredPlayers);
-    }
-
-    public static void AddPlaceToContext(EvaluatorVariables context, int place, int players)
-    {
-        context["tournamentPlace"] = place;
-        context["tournamentPlayers"] = players;
-        context["tournamentPercentile"] = players == 0 ? 0 : (double)place / players;
+            TournamentResult.AddPlaceToContext(context, PlayerScore.OverallRank, RegisteredPlayers);
     }
 
     /// <summary>The prize of the player's place; null when it wins nothing.</summary>

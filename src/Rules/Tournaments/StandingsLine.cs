@@ -24,7 +24,7 @@ public sealed record StandingsLine(int Place, PlayerScore? Score, TeamPlayPrizeG
 
         StandingsLine Line(int place, PlayerScore? score)
         {
-            HalvikTournament.AddPlaceToContext(context, place, tournament.RegisteredPlayers);
+            TournamentResult.AddPlaceToContext(context, place, tournament.RegisteredPlayers);
             return new(place, score, tournament.GetPrize(context) is { } group && group.Prizes.Any() ? group : null);
         }
     }

@@ -90,23 +90,28 @@ public sealed class TeamPlay
         var (own, guest) = (game.TeamPlay, other.TeamPlay);
         if (game.SaveID == other.SaveID && string.IsNullOrEmpty(own.LocalID))
             own.LocalID = guest.LocalID;
-        if (game.SaveID == other.SaveID || KeyOf(game) == KeyOf(other))
-            return;
-        foreach (var (id, key) in NamedPlayer(otherIdentity, guest))
-            own.EarlierPlayers[key] = id;
-        if (guest.PlayerID != 0)
-            own.EarlierPlayers[KeyOf(other)] = guest.PlayerID;
-        foreach (var (key, id) in guest.EarlierPlayers)
-            own.EarlierPlayers[key] = id;
+        var isSamePlayer = game.SaveID == other.SaveID || KeyOf(game) == KeyOf(other);
+        if (!isSamePlayer)
+        {
+            foreach (var (id, key) in NamedPlayer(otherIdentity, guest))
+                own.EarlierPlayers[key] = id;
+            if (guest.PlayerID != 0)
+                own.EarlierPlayers[KeyOf(other)] = guest.PlayerID;
+            foreach (var (key, id) in guest.EarlierPlayers)
+                own.EarlierPlayers[key] = id;
+        }
         var awarded = game
             .UnclaimedAwards.Select(static award => award.GetTournamentID())
             .OfType<long>()
             .Concat(own.TakenResults)
             .ToHashSet();
         foreach (var award in other.UnclaimedAwards)
-            if (award.GetTournamentID() is { } id && !own.IsInTournament(id) && awarded.Add(id))
+            if (award.GetTournamentID() is { } id && (isSamePlayer || !own.IsInTournament(id)) && awarded.Add(id))
                 game.UnclaimedAwards.Add(award);
         own.TakeEntries(guest, awarded.Contains);
+        // What the same player was paid in the other version of their game is given up with it.
+        if (isSamePlayer)
+            own.ReopenResults(guest, awarded.Contains);
     }
 
     /// <summary>Changes the server's database, which gives the player another id.</summary>
@@ -202,12 +207,12 @@ public sealed class TeamPlay
         if (Data.GetNumberOfEntriesInTournament(id) == 0)
             PlayerData.TournamentsEntered++;
         AnalyticsEvents.TournamentEntered(SaveGame, id);
-        Data.PayEntryFee(id);
+        Data.PayEntryFee(id, tournament.EndDate);
         Data.NotificationKey = Session.TournamentNotificationKey;
         HalvikLocalNotifications.ScheduleTournamentEndNotifications();
     }
 
-    /// <summary>Loads the lakes' schedules, then looks up the saved entries that none of them has.</summary>
+    /// <summary>Loads the lakes' schedules, then looks up the saved entries that none of them has, so that the end of theirs is told.</summary>
     void ValidateSavedEntries()
     {
         var (lakes, current) = (VeveduZoz.Instance.Lakes.ToArray(), new HashSet<long>());
@@ -244,11 +249,17 @@ public sealed class TeamPlay
     }
 
     /// <summary>
-    /// Looks up the tournament of a saved entry. When that fails for another reason than the tournament, the entry stays, as
-    /// its fee may be paid.
+    /// Looks up the tournament of a saved entry. A server that does not know the entry proves nothing, as the player may have entered
+    /// at another one or on another device: it stays, and so does the fee that was paid.
     /// </summary>
     void LookUpEntry(long id)
     {
+        if (KnownTime.Current is { } time && Data.IsPastHope(id, time))
+        {
+            Log.W($"Tournament {id} is long past or far ahead, and its entry is forgotten.");
+            Data.FinishTournament(id);
+            return;
+        }
         Log.D($"Looking up tournament {id} because we know nothing about it.");
         Session.TournamentFactory.Get(
             id,
@@ -256,43 +267,46 @@ public sealed class TeamPlay
             null,
             (response, tournament) =>
             {
-                if (response?.Error?.Type == ErrorType.TournamentsNotFound)
-                    Drop(
-                        $"Tried looking up tournament ID {id} but it wasn't found. Removing this tournament from the list of active tournaments."
-                    );
-                else if (tournament is { Registered: false })
-                    Drop($"The player is no longer in tournament {id}.");
-                else if (tournament != null)
+                if (tournament is not { Registered: true })
+                    Log.D($"This server does not know the player's entry in tournament {id}. The response is {response}");
+                else
                     Log.D($"Finished lookup of tournament ID {id}. The tournament is {tournament.State}. The response is {response}");
                 HalvikLocalNotifications.ScheduleTournamentEndNotifications();
             }
         );
-
-        void Drop(string warning)
-        {
-            Log.W(warning);
-            Data.FinishTournament(id);
-        }
     }
 
     /// <summary>
-    /// Turns an ended tournament into an award. Every reply has it again, but the saved entry makes sure that there is only one
-    /// award.
+    /// Turns an ended tournament into an award, which holds the result from then on. Every reply has it again, but the saved entry
+    /// makes sure that there is only one award. While no server has told the time, the end may be told too early, so the entry stays,
+    /// and a later end replaces the result.
     /// </summary>
     void TournamentEnded(Notification notification)
     {
         if (notification.Sender is not HalvikTournament tournament || tournament.Session != session)
             return;
         Log.D($"Received notification of tournament ending: {tournament.TournamentID}");
-        if (Data.FinishTournament(tournament.TournamentID))
-        {
-            endedTournaments.Add(tournament.TournamentID);
-            SaveGame.GameData.UnclaimedAwards.Add(new(tournament.TournamentID, tournament.EndDate));
-            if (tournament.CurrentPlayerPrize()?.Prizes.GetTournamentPoints() != null)
-                PlayerData.TournamentsPlaced++;
-            if (tournament.PlayerScore?.OverallRank == 1)
-                PlayerData.TournamentsWon++;
-        }
+        NoteResult(tournament);
         Data.NotificationKey = tournament.Session.TournamentNotificationKey;
+    }
+
+    void NoteResult(HalvikTournament tournament)
+    {
+        var (id, awards) = (tournament.TournamentID, SaveGame.GameData.UnclaimedAwards);
+        var (award, isEntered) = (awards.Find(one => one.GetTournamentID() == id), Data.IsInTournament(id));
+        if (award is { Result: not null } && !isEntered)
+            return;
+        if (Data.TakenResults.Contains(id))
+            Data.FinishTournament(id);
+        else if (award != null || isEntered)
+        {
+            if (award == null)
+                awards.Add(award = new(id, tournament.EndDate));
+            award.Result = tournament.Result;
+            endedTournaments.Add(id);
+            if (!KnownTime.IsMissing)
+                SaveGame.UnclaimedAwards.Finish(id, tournament.Prize.Award, award.Result.Rank);
+            SaveGame.SaveLocally();
+        }
     }
 }

@@ -112,7 +112,7 @@ public static class TournamentChecks
     public static int GroupOf(TeamPlayPrizeGroup[] groups, int place, int players)
     {
         var context = new EvaluatorVariables();
-        HalvikTournament.AddPlaceToContext(context, place, players);
+        TournamentResult.AddPlaceToContext(context, place, players);
         return Array.FindIndex(groups, group => group.Applies(context));
     }
 }

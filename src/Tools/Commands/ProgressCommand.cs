@@ -128,7 +128,7 @@ static class ProgressCommand
         static void SetTime(DateTime now)
         {
             Clock.StartAt(now);
-            SaveSession.TrustDeviceClock();
+            TimeManager.Instance.SetServerTime(now, TimeManager.FavoredTimestampSource);
         }
 
         bool Catch(SoloGame outing, FishEntry fish, string[] then)

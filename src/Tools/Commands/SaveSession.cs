@@ -46,7 +46,7 @@ sealed class SaveSession
     {
         EngineLog.PrintFrom = LogLevel.Error;
         ChooseDataFolder();
-        TrustDeviceClock();
+        TimeManager.Instance.TrustDeviceClock();
         var error = SaveRecords.Read(file != null ? File.ReadAllText(file) : new LocalFileSaveBacking().GetData(), out SaveGame? game);
         return error.Code == ErrorCode.NoError || (error.Code == ErrorCode.NoData && file == null)
             ? game ?? SaveGame.CreateNew()
@@ -63,7 +63,7 @@ sealed class SaveSession
         DataFolder.Prepare();
         if (!DataFolderLock.Take())
             throw new IOException(DataFolderLock.InUseMessage);
-        TrustDeviceClock();
+        TimeManager.Instance.TrustDeviceClock();
         OutsideWorld.Connect(
             new Options { LaunchLink = launchLink }
                 .With(FolderCloud.Folder, Get(FolderCloud.Folder))
@@ -93,13 +93,6 @@ sealed class SaveSession
         for (var frame = 0; frame < 5; frame++)
             World.Step(0f);
     }
-
-    public static void TrustDeviceClock() =>
-        TimeManager.Instance.SetReceivedTimestampFromServer(
-            TimeManager.CurrentTimeMillis(),
-            TimeManager.GetElapsedRealtime(),
-            TimeManager.FavoredTimestampSource
-        );
 
     Action Show(SaveAlert alert)
     {

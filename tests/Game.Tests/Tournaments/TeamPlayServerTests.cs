@@ -125,6 +125,21 @@ public sealed class TeamPlayServerTests : CleanTest
     }
 
     [Fact]
+    public void Without_a_tournament_the_rankings_are_those_of_the_first_and_their_rows_are_whole()
+    {
+        now = sprint.End;
+        var reply = Ask(new RankingsRequest(ann.PlayerID, 0, 1, 0, 1, LeaderboardType.OverallMVPs, now));
+        var first = ScheduleReply.ReadAll(reply[1].OpenStream())[0].Tournaments[0];
+        var rows = PlayerRankReply.ReadAll(reply[2].OpenStream(), 0);
+        Assert.Equal((sprint.ID, SocialNetwork.GooglePlus), (first.TournamentID, rows[0].Networks.Single().Network));
+
+        now = sprint.Start;
+        Ask(Score(ann, 50) with { ScoreData = "bass" });
+        var own = Standings(ann).Rows.Single(row => row.PlayerID == ann.PlayerID);
+        Assert.Equal((true, "bass"), (own.DisplaySocialImage, own.ScoreData));
+    }
+
+    [Fact]
     public void What_is_wrong_is_refused_in_known_words_and_nothing_is_stored()
     {
         var file = Path.Combine(server.Folder, "server.db");

@@ -6,6 +6,7 @@ using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Orvane.Util;
+using Vantor.Saving;
 using Vantor.Util;
 
 namespace Halvik.Tests.Tournaments;
@@ -24,10 +25,24 @@ public sealed class TeamPlayTests : SavedGameTest
         }
     }
 
-    public TeamPlayTests()
+    public TeamPlayTests() => UseServer("own");
+
+    /// <summary>Goes to another server. What one knows lies in its folder.</summary>
+    void UseServer(string name)
     {
-        var server = ServerConnection.MakeInsideServer(DataFolder.Path);
+        var server = ServerConnection.MakeInsideServer(DataFolder.File(name));
         Network.Connect(() => new Recorder(calls) { InnerHandler = new InsideHandler(server, ServerSettings.InsideAddress) });
+    }
+
+    /// <summary>Starts the game with the device's clock, in place of a time that a server has told.</summary>
+    void StartUnsure(DateTime clock)
+    {
+        foreach (var source in TimeManager.Instance.GetAllTimeSources())
+            TimeManager.Instance.RemoveTimestamp(source);
+        Clock.StartAt(clock);
+        TimeManager.Instance.TrustDeviceClock();
+        Restart();
+        LogIn();
     }
 
     TeamPlay TeamPlay => Save.TeamPlay;
@@ -41,7 +56,7 @@ public sealed class TeamPlayTests : SavedGameTest
 
     ErrorType? LogIn(SaveGame? game = null)
     {
-        var heard = new List<Error?>();
+        var heard = new List<Vantor.Orvane.TeamPlay.Error?>();
         (game ?? Save).TeamPlay.Login(heard.Add);
         Settle();
         return Assert.Single(heard)?.Type;
@@ -196,7 +211,7 @@ public sealed class TeamPlayTests : SavedGameTest
     [Fact]
     public void Three_logins_are_one_call_and_only_a_saved_id_must_be_found()
     {
-        var heard = new List<(int, Error?)>();
+        var heard = new List<(int, Vantor.Orvane.TeamPlay.Error?)>();
         foreach (var caller in (int[])[1, 2, 3])
             TeamPlay.Login(error => heard.Add((caller, error)));
         Settle();
@@ -226,7 +241,124 @@ public sealed class TeamPlayTests : SavedGameTest
     }
 
     [Fact]
-    public void Saved_entries_go_only_when_the_server_denies_them_also_with_one_lake()
+    public void A_prize_is_paid_once_from_the_save_whatever_server_answers()
+    {
+        Win(Enter());
+        Now = Noon.AddHours(1);
+        Restart();
+        LogIn();
+        var noted = Assert.Single(Save.GameData.UnclaimedAwards).Result!;
+        Assert.Equal(1, noted.Rank);
+
+        UseServer("friend");
+        Restart();
+        LogIn();
+        var reward = Assert.IsType<TournamentReward>(
+            Assert.Single(RewardChest.List(Save), static one => one.Kind == RewardKind.Tournament)
+        );
+        Assert.Equal((noted.Title, noted.Place, true), (reward.Location, reward.Description, reward.Award != null));
+        var silver = Save.Currency.Basic.Balance;
+        Assert.True(reward.Claim());
+        Assert.True(Save.Currency.Basic.Balance > silver && !reward.Claim());
+
+        UseServer("own");
+        Restart();
+        LogIn();
+        Assert.Equal((0, 0, 1), (Save.GameData.UnclaimedAwards.Count, Data.ActiveTournamentCount, Save.GameData.Player.TournamentsWon));
+    }
+
+    [Fact]
+    public void An_entry_stays_until_its_own_server_tells_the_end()
+    {
+        Win(Enter());
+        Now = Noon.AddDays(1);
+        UseServer("new");
+        Register();
+        Restart();
+        LogIn();
+        Assert.Equal((0, 1), (Save.GameData.UnclaimedAwards.Count, Data.ActiveTournamentCount));
+        UseServer("own");
+        Restart();
+        LogIn();
+        Assert.Equal(1, ClaimAll());
+    }
+
+    [Theory]
+    [InlineData(-2000)]
+    [InlineData(-2)]
+    [InlineData(6)]
+    public void No_tournament_ends_by_a_clock_that_nobody_has_confirmed(int daysOff)
+    {
+        Win(Enter());
+        TimeManager.TimeServers = ["127.0.0.1:9"];
+        StartUnsure(Noon.AddDays(daysOff));
+        Assert.Equal((0, 1), (Save.GameData.UnclaimedAwards.Count, Data.ActiveTournamentCount));
+        Now = Noon.AddHours(1);
+        Restart();
+        LogIn();
+        Assert.Equal(1, ClaimAll());
+    }
+
+    [Fact]
+    public void A_device_that_never_hears_the_time_ends_a_tournament_when_it_has_counted_to_its_end()
+    {
+        StartUnsure(Noon);
+        TimeManager.TimeServers = ["127.0.0.1:9"];
+        Win(Enter());
+        Pass(31 * 60);
+        Restart();
+        LogIn();
+        Assert.Equal(1, ClaimAll());
+    }
+
+    /// <summary>A run with a clock of its own asks no time server, and goes by that clock.</summary>
+    [Fact]
+    public void A_tournament_that_was_ended_too_early_goes_on()
+    {
+        var sprint = Enter();
+        StartUnsure(Noon.AddDays(6));
+        Assert.Null(Assert.Single(Save.GameData.UnclaimedAwards).Result!.Award);
+
+        StartUnsure(Noon.AddMinutes(5));
+        Assert.False(RewardChest.List(Save).OfType<TournamentReward>().Single().IsWaiting);
+        Win((HalvikTournament)TeamPlay.Session.TournamentFactory.GetCached(sprint.TournamentID)!);
+        Now = Noon.AddHours(1);
+        Restart();
+        LogIn();
+        Assert.Equal((1, 1), (ClaimAll(), Save.GameData.Player.TournamentsPlaced));
+    }
+
+    [Fact]
+    public void Two_versions_of_a_game_keep_the_entries_and_prizes_of_both_and_pay_each_once()
+    {
+        Save.GameData.SaveID = "game";
+        var first = Enter();
+        Win(first);
+        var other = Copy(Save);
+        Win(Enter(which: 1), passcode: 1);
+        // The other device has heard of the first one's end, and was paid.
+        Now = Noon.AddHours(1);
+        LogIn(other);
+        var award = Assert.Single(other.GameData.UnclaimedAwards);
+        Assert.NotNull(other.UnclaimedAwards.Claim(award));
+
+        var kept = Copy(Save);
+        Save.Merge(other);
+        Assert.Equal(2, Data.ActiveTournamentCount);
+        Restart();
+        Now = Noon.AddHours(3);
+        LogIn();
+        Assert.Equal(2, ClaimAll());
+
+        // Now the other version is kept, which has the pay already.
+        other.Merge(kept);
+        Assert.Equal((1, 0), (other.GameData.TeamPlay.ActiveTournamentCount, other.GameData.UnclaimedAwards.Count));
+
+        static SaveGame Copy(SaveGame game) => new(new MainData(new MainData(game, new Metadata(10700, 10700)).Entries.ToDictionary()));
+    }
+
+    [Fact]
+    public void Saved_entries_stay_without_a_network_and_when_the_server_does_not_know_them_also_with_one_lake()
     {
         UseCatalogue("""{"lakes": [{"id": "lakeMinnetonka", "locations": ["lakeMinnetonkaSpot0"]}]}""");
         var entered = Enter().TournamentID;
@@ -240,7 +372,7 @@ public sealed class TeamPlayTests : SavedGameTest
         Restart();
         Network.Condition = NetworkCondition.Ok;
         LogIn();
-        Assert.Equal([entered], Data.Tournaments);
+        Assert.Equal([entered, 5], Data.Tournaments);
     }
 
     [Fact]

@@ -78,8 +78,8 @@ public sealed class InventoryTests : SavedGameTest
         Assert.True(License.IsExpired(Save));
         Restart();
         Assert.Equal(Noon.AddDays(2), Save.Expirables.GetExpirationDate(License));
+        Assert.True(Save.GameData.Expirables.HasNontrivialData());
         Now = Noon.AddDays(2).AddSeconds(1);
-        Restart();
-        Assert.Equal(DateTime.MinValue, Save.Expirables.GetExpirationDate(License));
+        Assert.False(Save.GameData.Expirables.HasNontrivialData());
     }
 }

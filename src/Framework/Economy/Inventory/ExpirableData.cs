@@ -8,6 +8,21 @@ public sealed class ExpirableData : ReflectionSerializable
 {
     Dictionary<string, DateTime> ExpirationDates = [];
 
+    /// <summary>The items that were granted while no server had told the time.</summary>
+    [Optional, IgnoreDifferences]
+    Dictionary<string, GuessedGrant> Guessed = [];
+
+    /// <summary>Grants whose dates are guesses, with what is needed to work the expiration date out again.</summary>
+    public sealed record GuessedGrant
+    {
+        /// <summary>When the item expired without them.</summary>
+        public DateTime Before { get; set; }
+
+        /// <summary>The date of the first one.</summary>
+        public DateTime Start { get; set; }
+        public int Count { get; set; }
+    }
+
     /// <summary>When an item expires; the minimum date for one that was never granted.</summary>
     public DateTime GetExpirationDate(string id) => ExpirationDates.GetValueOrDefault(id);
 
@@ -19,21 +34,47 @@ public sealed class ExpirableData : ReflectionSerializable
             ConfigManager.Instance.App?.Expirables.Get(id)?.UpdateExpirationDate(saveGame);
     }
 
-    /// <summary>
-    /// Corrects dates after the clock was found to be ahead. An item that was granted by the wrong time, as it ends nearer to
-    /// that, lasts as long as it would have.
-    /// </summary>
-    public void SetBack(DateTime wrong, DateTime right)
+    /// <summary>Notes that an item is about to be granted at a date that may be wrong.</summary>
+    public void NoteGuess(string id, DateTime start)
     {
-        foreach (var (id, date) in ExpirationDates.ToArray())
-            if (date - right > wrong - date)
-                ExpirationDates[id] = date - (wrong - right);
+        if (!Guessed.TryGetValue(id, out var grant))
+            Guessed[id] = grant = new() { Before = GetExpirationDate(id), Start = PropertyList.NearestPListDateTime(start) };
+        grant.Count++;
     }
 
-    public static Dictionary<string, DateTime> Cleaned(DateTime now, Dictionary<string, DateTime> dates) =>
-        dates.Where(entry => entry.Value >= now).ToDictionary();
+    /// <summary>
+    /// Works out anew when items expire that were granted by a guessed date. The ledger must be corrected before, since what was
+    /// bought is extended by them.
+    /// </summary>
+    public void CorrectDates(KnownTime time, ISaveGameBase saveGame)
+    {
+        foreach (var (id, grant) in Guessed.ToArray())
+        {
+            if (ConfigManager.Instance.App?.Expirables.Get(id) is not { } item)
+                continue;
+            var start = time.Correct(grant.Start);
+            var end = new[] { grant.Before, start, saveGame.TransactionsBase.GetExpirationDate(item, boughtUntil: start) }.Max();
+            for (var count = 0; count < grant.Count; count++)
+                end = item.CalculateExpirationDate(end);
+            Guessed.Remove(id);
+            SetExpirationDate(id, end, saveGame);
+        }
+    }
 
-    Dictionary<string, DateTime> Running => Cleaned(GameTime.Now, ExpirationDates);
+    /// <summary>
+    /// Corrects dates after a server's time was found to have been years ahead. An item that was granted by the wrong time, as it
+    /// ends nearer to that, lasts as long as it would have.
+    /// </summary>
+    public void SetBack(DateTime wrong, KnownTime right)
+    {
+        foreach (var (id, date) in ExpirationDates.ToArray())
+            if (date - right.Now > wrong - date)
+                ExpirationDates[id] = date - (wrong - right.Now.Date);
+    }
+
+    /// <summary>The items that have not expired. While the time is not known, that may be any of them.</summary>
+    Dictionary<string, DateTime> Running =>
+        KnownTime.Current is { } time ? ExpirationDates.Where(entry => entry.Value >= time.Now).ToDictionary() : ExpirationDates;
 
     /// <summary>Whether two records differ; dates in the past make no difference.</summary>
     public override bool DiffersFrom(ReflectionSerializable? other) =>
@@ -41,9 +82,11 @@ public sealed class ExpirableData : ReflectionSerializable
 
     public override bool HasNontrivialData() => Running.Count > 0;
 
+    /// <summary>Dates in the past stay: a clock that is ahead would take those of running items too.</summary>
     public override bool Validate()
     {
-        ExpirationDates = Running;
+        ExpirationDates ??= [];
+        Guessed ??= [];
         return true;
     }
 

@@ -20,7 +20,9 @@ public sealed class ExpirablesManager(ISaveGameBase saveGame)
     /// <summary>Grants an item in play. One that still runs at the reference date, by default now, is extended.</summary>
     public void PurchaseInGame(IExpirableItem item, DateTime? referenceDate = null)
     {
-        var (start, running) = (referenceDate ?? GameTime.Now, GetExpirationDate(item));
+        var (start, running) = (referenceDate ?? GameTime.Likely, GetExpirationDate(item));
+        if (KnownTime.IsMissing)
+            saveGame.GameDataBase.Expirables.NoteGuess(item.ID, start);
         saveGame.GameDataBase.Expirables.SetExpirationDate(
             item.ID,
             item.CalculateExpirationDate(running > start ? running : start),

@@ -129,23 +129,30 @@ public class MergedTransactionDataBase : ReflectionSerializable
     /// </summary>
     public DateTime GetExpirationDate(IExpirableItem item)
     {
-        if (knownExpirationDates.TryGetValue(item.ID, out var expiry))
-            return expiry;
+        if (!knownExpirationDates.TryGetValue(item.ID, out var expiry))
+            knownExpirationDates[item.ID] = expiry = GetExpirationDate(item, boughtUntil: DateTime.MaxValue);
+        return expiry;
+    }
+
+    /// <summary>When an item expires by the purchases up to a date.</summary>
+    public DateTime GetExpirationDate(IExpirableItem item, DateTime boughtUntil)
+    {
+        DateTime expiry = default;
         foreach (
             var date in Transactions
-                .Where(transaction => transaction.HasExpirable(item.ID))
+                .Where(transaction => transaction.HasExpirable(item.ID) && transaction.TransactionDate <= boughtUntil)
                 .Select(transaction => transaction.TransactionDate)
                 .Order()
         )
             expiry = item.CalculateExpirationDate(date > expiry ? date : expiry);
-        return knownExpirationDates[item.ID] = expiry;
+        return expiry;
     }
 
-    /// <summary>Dates purchases from a time when the clock was ahead to now, or a timed item would run until then.</summary>
-    public void ForgetFuture(DateTime now)
+    /// <summary>Corrects the dates of purchases, from which timed items run.</summary>
+    public void CorrectDates(KnownTime time)
     {
         foreach (var transaction in Transactions)
-            transaction.TransactionDate = transaction.TransactionDate.NotAfter(now);
+            transaction.CorrectDate(time);
         ForgetTotals();
     }
 

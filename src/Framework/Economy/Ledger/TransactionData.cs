@@ -15,6 +15,10 @@ public sealed class TransactionData : ReflectionSerializable
     TransactionAwardData contents;
     public DateTime TransactionDate;
 
+    /// <summary>Whether the date was written while no server had told the time.</summary>
+    [Optional, IgnoreDifferences]
+    public bool IsDateGuessed;
+
     /// <summary>When a purchase was verified; null for everything else.</summary>
     [Optional]
     public DateTime? VerifiedDate;
@@ -27,7 +31,17 @@ public sealed class TransactionData : ReflectionSerializable
     public TransactionData(ISaveGameBase saveGame, string identifier, DateTime date)
     {
         (SaveGame, Identifier, TransactionDate) = (saveGame, identifier, PropertyList.NearestPListDateTime(date));
+        IsDateGuessed = KnownTime.IsMissing;
         contents = new TransactionAwardData(saveGame);
+    }
+
+    /// <summary>Corrects a guessed date, and one that a wrong time has left in the future.</summary>
+    public void CorrectDate(KnownTime time)
+    {
+        TransactionDate = PropertyList.NearestPListDateTime(
+            IsDateGuessed ? time.Correct(TransactionDate) : TransactionDate.NotAfter(time.Now)
+        );
+        IsDateGuessed = false;
     }
 
     /// <summary>What was obtained. Setting it takes a copy in the ledger's form.</summary>

@@ -7,5 +7,9 @@ namespace Vantor.Util;
 public static class GameTime
 {
     public static DateTime Now => GameplayConfigurationConstantsManager.Instance?.Now ?? TimeUtil.BestGuessCurrentDateTime;
+
+    /// <summary>The date for what is granted at a start's first moments too, when `Now` still lies in the past or in 1970.</summary>
+    public static DateTime Likely => UsingDeviceTime || TimeUtil.HasServerTime ? Now : TimeUtil.LikelyDate;
+
     public static bool UsingDeviceTime => GameplayConfigurationConstantsManager.Instance?.UseLocalTime ?? false;
 }

@@ -10,9 +10,30 @@ sealed class PlayRecord
 {
     const string BootTimeKey = "bootTime",
         LastUptimeKey = "lastUptime",
+        BootIDKey = "bootID",
+        ExactBootIDKey = "bootTimeIsExactFor",
+        GuessesKey = "guessedBootTimes",
         TotalPastSessionTimeKey = "totalPastSessionTime";
 
+    const int MostGuesses = 20;
+
+    /// <summary>Saved dates are rounded, by less than this many milliseconds.</summary>
+    const long Rounding = 1000;
+
     readonly long launch = TimeManager.GetElapsedRealtime();
+
+    /// <summary>
+    /// When the device was switched on by each clock that stood in for a server's since then. The true one tells how wrong they
+    /// were, and so are the dates that were written by them.
+    /// </summary>
+    readonly List<long> guesses = [];
+
+    /// <summary>
+    /// Whether the device is still switched on since the last start, and whether `BootTime` is exact, as a server has told the time
+    /// since then. It is the earliest possible time otherwise.
+    /// </summary>
+    readonly bool isSameBoot,
+        isExact;
     long sessionStart,
         sessionEnd,
         pastSessions;
@@ -21,10 +42,17 @@ sealed class PlayRecord
     public PlayRecord()
     {
         BootTime = Read(BootTimeKey);
-        var lastUptime = Read(LastUptimeKey);
-        // An uptime below the last known one means that the device was restarted, at the earliest right after that moment.
-        if (launch < lastUptime)
+        var (lastUptime, bootID) = (Read(LastUptimeKey), Preferences.GetText(BootIDKey));
+        isSameBoot = launch >= lastUptime && Clock.BootID == bootID;
+        isExact = isSameBoot && Clock.BootID == Preferences.GetText(ExactBootIDKey);
+        // The device was restarted, at the earliest right after the last known moment.
+        if (launch < lastUptime || (!isSameBoot && Clock.BootID != null && !string.IsNullOrEmpty(bootID)))
             SetBootTime(Math.Min(BootTime + lastUptime, TimeManager.LatestMillis));
+        if (isSameBoot)
+            foreach (var text in Preferences.GetText(GuessesKey)?.Split(' ') ?? [])
+                if (Parse(text) is > 0 and var boot)
+                    guesses.Add(boot);
+        guesses.Add(BootTime);
         pastSessions = Read(TotalPastSessionTimeKey);
         Zereze.Instance.OnPause += EndSession;
         Zereze.Instance.OnShutdown += EndSession;
@@ -38,6 +66,37 @@ sealed class PlayRecord
     public long AllSessions => pastSessions + CurrentSession;
 
     bool IsPaused => sessionStart < sessionEnd;
+
+    /// <summary>
+    /// The time by the device's clock, unless more is known: the exact time when a server has told it since the device was switched
+    /// on, and else that it is later than any time a server has told.
+    /// </summary>
+    public long TimeByDevice(long device)
+    {
+        var known = BootTime + TimeManager.GetElapsedRealtime();
+        return isExact ? known : Math.Max(device, known);
+    }
+
+    /// <summary>Takes `TimeByDevice` for the time, and notes it as a guess.</summary>
+    public long GuessTime(long device)
+    {
+        var time = TimeByDevice(device);
+        guesses.Add(time - TimeManager.GetElapsedRealtime());
+        Preferences.SetText(GuessesKey, string.Join(' ', guesses.Distinct().TakeLast(MostGuesses)));
+        Preferences.SetText(BootIDKey, Clock.BootID ?? "");
+        return time;
+    }
+
+    /// <summary>How much must be added to a date that was written by a guess; null for one from before the device was switched on.</summary>
+    public TimeSpan? ErrorOf(DateTime guess, DateTime now)
+    {
+        var (date, uptime) = (TimeUtil.ToMillisecondsSince1970(guess), TimeManager.GetElapsedRealtime());
+        var earliest = isSameBoot ? 0 : launch;
+        foreach (var boot in guesses)
+            if (date >= boot + earliest - Rounding && date <= boot + uptime + Rounding)
+                return TimeSpan.FromMilliseconds(TimeUtil.ToMillisecondsSince1970(now) - uptime - boot);
+        return null;
+    }
 
     public void NeedAccurateTime()
     {
@@ -69,6 +128,7 @@ sealed class PlayRecord
         TimeManager.Instance.StopNTPTimeUpdates();
         NotificationCenter.DefaultCenter.PostNotification(TimeUtil.ServerTimeReceivedNotification);
         SetBootTime(TimeUtil.CurrentTime - TimeManager.GetElapsedRealtime());
+        Preferences.SetText(ExactBootIDKey, Clock.BootID ?? "");
     }
 
     void SetBootTime(long bootTime)
@@ -78,6 +138,7 @@ sealed class PlayRecord
         {
             Write(LastUptimeKey, TimeManager.GetElapsedRealtime());
             Write(BootTimeKey, BootTime);
+            Preferences.SetText(BootIDKey, Clock.BootID ?? "");
         });
     }
 
@@ -100,9 +161,10 @@ sealed class PlayRecord
     }
 
     /// <summary>Reads a stored time or duration in milliseconds; 0 when it cannot be one.</summary>
-    static long Read(string key) =>
-        long.TryParse(Preferences.GetText(key), NumberStyles.None, CultureInfo.InvariantCulture, out var value)
-        && value <= TimeManager.LatestMillis
+    static long Read(string key) => Parse(Preferences.GetText(key));
+
+    static long Parse(string? text) =>
+        long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var value) && value <= TimeManager.LatestMillis
             ? value
             : 0;
 

@@ -23,6 +23,9 @@ public sealed class TimeManager
     /// </summary>
     public static readonly DateTime LatestDate = new(3000, 1, 1, 0, 0, 0, DateTimeKind.Utc);
     internal static readonly long LatestMillis = (LatestDate - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
+
+    /// <summary>The year that the game is from. A clock that says less was never set.</summary>
+    public static readonly DateTime EarliestDate = new(2026, 1, 1, 0, 0, 0, DateTimeKind.Utc);
     static TimeManager? instance;
     static IReadOnlyList<string>? chosenServers;
 
@@ -92,15 +95,19 @@ public sealed class TimeManager
     public void SetServerTime(DateTime now, string source) =>
         SetReceivedTimestampFromServer(TimeUtil.ToMillisecondsSince1970(now), GetElapsedRealtime(), source);
 
-    /// <summary>While no server has told the time, the device's clock counts as if one had. The first that does takes its place.</summary>
+    /// <summary>
+    /// While no server has told the time, the likeliest one counts as if one had, so that there are days to play by. The first
+    /// server that does takes its place.
+    /// </summary>
     public void TrustDeviceClock()
     {
+        var likely = TimeUtil.GuessTime();
         lock (referencesLock)
             if (!HasServerTime())
-                SetReceivedTimestampFromServer(CurrentTimeMillis(), GetElapsedRealtime(), SourceTrustedDevice);
+                SetReceivedTimestampFromServer(likely, GetElapsedRealtime(), SourceTrustedDevice);
     }
 
-    /// <summary>Whether a server has told the time, and not just the device's clock.</summary>
+    /// <summary>Whether a server has told the time, and not just the device's clock. `KnownTime` asks this.</summary>
     public bool HasHeardServer => AnySourceForTimestampType(Timestamp.TimestampType.ServerTime) is not (null or SourceTrustedDevice);
 
     public void RemoveTimestamp(string source)

@@ -30,6 +30,21 @@ public static partial class TimeUtil
             ServerSource is { } source ? TimeManager.Instance.CurrentTimeMillis(source) : BootTime + TimeManager.GetElapsedRealtime()
         );
 
+    /// <summary>The likeliest date, also in the first seconds of a start, when the game still waits for a server to tell it.</summary>
+    public static DateTime LikelyDate =>
+        HasServerTime ? CurrentDate : ConvertMillisecondsSince1970ToDateTime(Record.TimeByDevice(TimeManager.CurrentTimeMillis()));
+
+    /// <summary>
+    /// A date that has certainly come: it counts on from the last time that a server has told, without the time that the device was
+    /// off. On a device that never heard a server it begins in 1970.
+    /// </summary>
+    public static DateTime CountedDate => ConvertMillisecondsSince1970ToDateTime(BootTime + TimeManager.GetElapsedRealtime());
+
+    /// <summary>Works out the likeliest time as long as no server tells it; what is dated by it can be corrected later.</summary>
+    internal static long GuessTime() => Record.GuessTime(TimeManager.CurrentTimeMillis());
+
+    internal static TimeSpan? ErrorOf(DateTime guess, DateTime now) => Record.ErrorOf(guess, now);
+
     /// <summary>When the device was switched on, as far as known.</summary>
     public static long BootTime => Record.BootTime;
 

@@ -33,9 +33,14 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
 
     public HalvikTournament? Tournament => reward?.Tournament;
 
+    /// <summary>Whether the server has sent the standings, with the player among them.</summary>
+    bool HasStandings => Tournament is { Registered: true };
+
     public ClaimDialogTournamentRow Setup(TournamentReward shown)
     {
         reward = shown;
+        if (shown.Result != null)
+            Present(shown);
         var teamPlay = shown.SaveGame.TeamPlay;
         // A guest who has just signed in becomes the account's player with this login, and only then gets the results.
         teamPlay.Login(_ =>
@@ -47,39 +52,39 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
                 {
                     if (IsDestroyed)
                         return;
-                    if (tournament is HalvikTournament arrived)
-                        Present(shown, arrived);
-                    else
-                        ShowUnreachable(shown.IsWaiting);
+                    if (shown.Result == null && (shown.IsWaiting || tournament is not { Registered: true }))
+                        ShowUnreachable(shown.IsWaiting, isAnswered: tournament != null);
+                    else if (!Shown)
+                        Present(shown);
+                    results.Shown = shown.IsWaiting && HasStandings;
                 }
             )
         );
         return this;
     }
 
-    void ShowUnreachable(bool hasEnded)
+    /// <summary>Shows a tournament of which only the entry is known. A server may answer and not know that, as it was made elsewhere.</summary>
+    void ShowUnreachable(bool hasEnded, bool isAnswered)
     {
         Location.Value = hasEnded ? "Its result is waiting for you." : "You have entered one.";
-        Description.Value = "It cannot be fetched now. Look again when you are online.";
+        Description.Value = isAnswered
+            ? "Look again on the device, or the server, where you entered it."
+            : "It cannot be fetched now. Look again when you are online.";
         goFishing.Shown = results.Shown = dismiss.Shown = false;
         SetPicture(Icons.Trophy, Palette.Blue);
         Shown = true;
     }
 
-    void Present(TournamentReward shown, HalvikTournament tournament)
+    /// <summary>Shows the result that the save holds, or how a running tournament stands.</summary>
+    void Present(TournamentReward shown)
     {
-        shown.Tournament = tournament;
-        if (!shown.IsWaiting && tournament.CurrentPlayerPrize() == null && tournament.PlayerScore == null)
-        {
-            EngineLog.Write(LogLevel.Warning, "No player score present for active tournament in claim dialog?");
-            return;
-        }
         var prize = shown.Award;
         Show(shown.Location, shown.Description, shown.IsWaiting, prize, shown.SaveGame.Inventory.GetSponsorships());
+        results.Shown &= HasStandings;
         if (prize == null)
             return;
         Claimable = shown;
-        ConfigurableUIComponent.ApplyAll(Object, part => tournament.CurrentPlayerPrize()?.GetViewConfiguration(part));
+        ConfigurableUIComponent.ApplyAll(Object, part => Tournament?.CurrentPlayerPrize()?.GetViewConfiguration(part));
     }
 
     /// <summary>Fills in the row. A tournament that has ended without a prize is shown as lost.</summary>
@@ -103,8 +108,8 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
 
     public override void ClaimAward()
     {
-        if (Claimable != null && Tournament is { ClaimMessage: not "" } tournament)
-            MessageQueueManager.Instance.GameMessages.QueueAlert(tournament.ClaimMessage, tournament.ClaimMessageTitle, ok: "OK");
+        if (Claimable != null && reward?.Result is { ClaimMessage: not "" } result)
+            MessageQueueManager.Instance.GameMessages.QueueAlert(result.ClaimMessage, result.ClaimMessageTitle, ok: "OK");
         base.ClaimAward();
     }
 

@@ -116,39 +116,32 @@ public sealed record TournamentReward(SaveGame SaveGame, long TournamentID, Uncl
     )
 {
     /// <summary>The tournament; null until the server has sent it.</summary>
-    public HalvikTournament? Tournament
-    {
-        get => field ?? SaveGame.TeamPlay.Session.TournamentFactory.GetCached(TournamentID) as HalvikTournament;
-        set;
-    }
+    public HalvikTournament? Tournament => SaveGame.TeamPlay.Session.TournamentFactory.GetCached(TournamentID) as HalvikTournament;
 
     public override string Title => "Tournament";
-    public override string Location => Tournament?.Title ?? "";
+
+    /// <summary>The result that lies in the save; null while the tournament runs, and in older saves until a server tells it.</summary>
+    public TournamentResult? Result => Unclaimed?.Result;
+
+    public override string Location => Result?.Title ?? Tournament?.Title ?? "";
     public override bool IsWaiting => Unclaimed != null;
-    public override AwardData? Award => Unclaimed == null ? null : SaveGame.UnclaimedAwards.GetAward(Unclaimed, Tournament?.Prize);
+    public override AwardData? Award => Unclaimed == null ? null : SaveGame.UnclaimedAwards.GetAward(Unclaimed);
 
     /// <summary>The player's place as a text; empty without a score.</summary>
-    public override string Description =>
-        Tournament?.CurrentPlayerPrize()?.Display
-        ?? Tournament?.PlayerScore switch
-        {
-            null => "",
-            { Value: 0 } => "No Entry",
-            var score => $"Place {score.OverallRank}",
-        };
+    public override string Description => Result?.Place ?? Tournament?.Place ?? "";
 
     /// <summary>Pays the prize, or removes a lost tournament, and runs the catalogue's rules for its result.</summary>
     public override bool Claim()
     {
         var pending = SaveGame.GameData.UnclaimedAwards;
-        if (Unclaimed == null || Tournament is not { } tournament || !pending.Contains(Unclaimed))
+        if (Unclaimed == null || Result is not { } result || !pending.Contains(Unclaimed))
             return false;
-        var paid = SaveGame.UnclaimedAwards.Claim(Unclaimed, tournament.Prize);
+        var paid = SaveGame.UnclaimedAwards.Claim(Unclaimed);
         if (pending.Contains(Unclaimed))
             return false;
         var context = new EvaluatorVariables();
         SaveGame.AddToContext(context);
-        tournament.AddToContext(context);
+        result.AddToContext(context, TournamentID);
         paid?.AddToContext(context);
         VeveduZoz.Instance.AfterTournamentActions.Evaluate(SaveGame, context);
         return true;

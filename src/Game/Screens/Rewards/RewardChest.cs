@@ -36,14 +36,19 @@ public static class RewardChest
             if (save.Challenges.IsInProgress(attempt) && VeveduZoz.Instance.LakeLocations.Get(id) is { } place)
                 yield return new ChallengeInProgress(save, place, attempt);
         foreach (var id in save.GameData.TeamPlay.Tournaments)
-            yield return new TournamentReward(save, id, null);
+            if (!save.GameData.UnclaimedAwards.Exists(award => award.GetTournamentID() == id && !IsTooEarly(save, award)))
+                yield return new TournamentReward(save, id, null);
         foreach (var award in save.GameData.UnclaimedAwards)
-            if (Describe(save, award) is { } reward)
+            if (!IsTooEarly(save, award) && Describe(save, award) is { } reward)
                 yield return reward;
         for (var slot = 0; slot < FishCaughtData.MaxRecentFishCount; slot++)
             if (save.Tidehaul.GetFishInSlot(slot) is { } fish)
                 yield return new KeptFishReward(save, slot, fish);
     }
+
+    /// <summary>Whether a clock that was ahead has ended a tournament that goes on. Only then is there still an entry.</summary>
+    static bool IsTooEarly(SaveGame save, UnclaimedAwardData award) =>
+        award.GetTournamentID() is { } id && award.CompletedDate > GameTime.Now && save.GameData.TeamPlay.IsInTournament(id);
 
     static PendingReward? Describe(SaveGame save, UnclaimedAwardData award)
     {

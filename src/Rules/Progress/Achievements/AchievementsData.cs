@@ -9,6 +9,10 @@ public sealed class AchievementsData : ReflectionSerializable
     Dictionary<string, int> TrackedData = [];
     Dictionary<string, TrackedDate> TrackedDates = [];
 
+    /// <summary>The streaks as they were by a server's time, of those that went on without one.</summary>
+    [Optional, IgnoreDifferences]
+    Dictionary<string, TrackedDate> KnownStreaks = [];
+
     /// <summary>How many days in a row a daily goal was met.</summary>
     public sealed record TrackedDate
     {
@@ -55,6 +59,7 @@ public sealed class AchievementsData : ReflectionSerializable
         var streak = TrackedDates.GetValueOrDefault(id);
         if (streak != null && (streak.Date.IsDoneFor(now) || streak.Date == yesterday && streak.WasReset))
             return;
+        KeepKnown(id, streak);
         TrackedDates[id] = new()
         {
             Count = streak?.Date == yesterday ? streak.Count : 0,
@@ -70,9 +75,25 @@ public sealed class AchievementsData : ReflectionSerializable
         var streak = TrackedDates.GetValueOrDefault(id);
         if (streak != null && streak.Date.IsDoneFor(now))
             return streak.Count;
+        KeepKnown(id, streak);
         var count = streak?.Date == now.Date.AddDays(-1) ? streak.Count + 1 : 1;
         TrackedDates[id] = new() { Count = count, Date = now.Date };
         return count;
+    }
+
+    void KeepKnown(string id, TrackedDate? streak)
+    {
+        if (KnownTime.IsMissing && streak != null)
+            KnownStreaks.TryAdd(id, streak);
+    }
+
+    /// <summary>Brings back streaks that went on, or ended, on days that cannot have been.</summary>
+    public void CorrectDates(KnownTime time)
+    {
+        foreach (var (id, known) in KnownStreaks)
+            if (TrackedDates.GetValueOrDefault(id) is { } streak && (streak.Date > time.Now || streak.Date < known.Date))
+                TrackedDates[id] = known;
+        KnownStreaks.Clear();
     }
 
     /// <summary>The length of the streak if today's goal is met already, else 0.</summary>

@@ -17,6 +17,10 @@ public sealed class UnclaimedAwardData : ReflectionSerializable
     public UnclaimedAwardType AwardType;
     public DateTime CompletedDate;
 
+    /// <summary>What a tournament has brought; null in saves of older games until a server tells it.</summary>
+    [Optional, IgnoreDifferences]
+    public TournamentResult? Result;
+
     public UnclaimedAwardData() { }
 
     public UnclaimedAwardData(Challenge challenge, DateTime date)

@@ -17,9 +17,13 @@ public sealed class UnclaimedAwardsManager(SaveGame saveGame)
 
     public SaveGame SaveGame { get; } = saveGame;
 
-    /// <summary>What an award pays now; null when that is nothing, or when its tournament is not known yet.</summary>
+    /// <summary>
+    /// What an award pays now; null when that is nothing, or when its tournament is not known yet. The result that the save holds
+    /// goes before the given prize.
+    /// </summary>
     public AwardData? GetAward(UnclaimedAwardData award, TournamentPrize? prize = null)
     {
+        prize = NotedPrize(award) ?? prize;
         var stated = award.AwardType switch
         {
             UnclaimedAwardData.UnclaimedAwardType.Challenge => award.GetChallenge()?.Awards,
@@ -38,6 +42,8 @@ public sealed class UnclaimedAwardsManager(SaveGame saveGame)
             AddShare(paid, 1);
         return paid;
     }
+
+    static TournamentPrize? NotedPrize(UnclaimedAwardData award) => award.GetTournamentID() is { } id ? award.Result?.ToPrize(id) : null;
 
     static bool IsFor(TournamentPrize? prize, UnclaimedAwardData award) =>
         prize?.TournamentID.ToString(CultureInfo.InvariantCulture) == award.ID;
@@ -71,6 +77,7 @@ public sealed class UnclaimedAwardsManager(SaveGame saveGame)
     public AwardData? Claim(UnclaimedAwardData award, TournamentPrize? prize = null)
     {
         var pending = SaveGame.GameData.UnclaimedAwards;
+        prize = NotedPrize(award) ?? prize;
         if (!pending.Contains(award) || (award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Tournament && !IsFor(prize, award)))
             return null;
         var paid = GetAward(award, prize);
@@ -78,8 +85,22 @@ public sealed class UnclaimedAwardsManager(SaveGame saveGame)
             return null;
         pending.Remove(award);
         if (award.GetTournamentID() is { } tournament)
+        {
+            Finish(tournament, prize!.Award, award.Result?.Rank);
             SaveGame.GameData.TeamPlay.ResultTaken(tournament);
+        }
         SaveGame.SaveLocally();
         return paid;
+    }
+
+    /// <summary>Ends the player's part in a tournament whose result is final, and counts it.</summary>
+    public void Finish(long tournament, AwardData? won, int? rank)
+    {
+        if (!SaveGame.GameData.TeamPlay.FinishTournament(tournament))
+            return;
+        if (won?.GetTournamentPoints() != null)
+            SaveGame.GameData.Player.TournamentsPlaced++;
+        if (rank == 1)
+            SaveGame.GameData.Player.TournamentsWon++;
     }
 }

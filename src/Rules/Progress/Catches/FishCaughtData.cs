@@ -24,11 +24,11 @@ public sealed partial class FishCaughtData : ReflectionSerializable
     /// <summary>How many fish were caught, by lake.</summary>
     public Dictionary<string, int> FishCount = [];
 
-    /// <summary>Corrects dates from a time when the clock was years ahead: a fish that was kept then begins its wait now.</summary>
-    public void ForgetFuture(DateTime now)
+    /// <summary>Corrects the dates of catches. A fish that was kept while the clock was years ahead begins its wait now.</summary>
+    public void CorrectDates(KnownTime time)
     {
-        foreach (var kept in RecentCatches.OfType<FishCaughtEntry>())
-            kept.DateCaught = kept.DateCaught.NotAfter(now);
+        foreach (var entry in RecentCatches.Concat(InterestingFish).Append(LastFishCaught))
+            entry?.CorrectDate(time);
     }
 
     /// <summary>Records a landed fish. An equal or smaller one leaves the old record in place. Only legends have a name.</summary>

@@ -28,11 +28,16 @@ public sealed partial class FishCaughtData
         public string? LegendaryName;
         public DateTime DateCaught;
 
+        /// <summary>Whether the date was written while no server had told the time.</summary>
+        [Optional]
+        public bool IsDateGuessed;
+
         public FishCaughtEntry() { }
 
         public FishCaughtEntry(FishEntry fish, Game? game, DateTime caught, string? legendaryName = null)
         {
             (Fish, DateCaught, LegendaryName) = (new(fish), PropertyList.NearestPListDateTime(caught), legendaryName);
+            IsDateGuessed = KnownTime.IsMissing;
             if (game == null)
                 return;
             (Lure, Rod, Reel, Line) = (
@@ -42,6 +47,13 @@ public sealed partial class FishCaughtData
                 game.Player.SelectedLine?.ID
             );
             Location = game.Location.ID;
+        }
+
+        /// <summary>Corrects a guessed date, and one that a wrong time has left in the future.</summary>
+        public void CorrectDate(KnownTime time)
+        {
+            DateCaught = PropertyList.NearestPListDateTime(IsDateGuessed ? time.Correct(DateCaught) : DateCaught.NotAfter(time.Now));
+            IsDateGuessed = false;
         }
 
         /// <summary>The lake at which the fish was caught; null for a place that the catalogue does not know.</summary>

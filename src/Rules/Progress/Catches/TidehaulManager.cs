@@ -82,11 +82,13 @@ public sealed class TidehaulManager(SaveGame saveGame)
         return TimeSpan.FromSeconds(Math.Max(0, (minutes == 0 ? usual : minutes) * 60f * entry.Fish.RewardMultiplierTime));
     }
 
-    public static DateTime GetRedemptionTime(FishCaughtData.FishCaughtEntry entry) => entry.DateCaught + TotalWaitTimeForFish(entry);
+    /// <summary>When the wait ends. It is over for a fish that was caught in the future, by a clock that was wrong then or is now.</summary>
+    public static DateTime GetRedemptionTime(FishCaughtData.FishCaughtEntry entry) =>
+        TimeUtil.HasServerTime && entry.DateCaught.IsAheadOf(GameTime.Now) ? GameTime.Now : entry.DateCaught + TotalWaitTimeForFish(entry);
 
     /// <summary>How much of the wait is over, up to 1. Below 0 when the clock was set back.</summary>
     public static float GetCurrentRedemptionPercent(FishCaughtData.FishCaughtEntry entry) =>
-        TotalWaitTimeForFish(entry) is { Ticks: > 0 } wait ? (float)Math.Min(1, (GameTime.Now - entry.DateCaught) / wait) : 1;
+        TotalWaitTimeForFish(entry) is { Ticks: > 0 } wait ? (float)Math.Min(1, 1 - (GetRedemptionTime(entry) - GameTime.Now) / wait) : 1;
 
     public AwardData GetCurrentAward(FishCaughtData.FishCaughtEntry entry, bool withBonus) =>
         GetAwardAtPercent(entry.Fish.ToFishEntry(), GetCurrentRedemptionPercent(entry), withBonus);
@@ -161,9 +163,10 @@ public sealed class TidehaulManager(SaveGame saveGame)
     /// <summary>Ends the wait of a fish at once.</summary>
     public static void FinishWaitingForFish(FishCaughtData.FishCaughtEntry entry)
     {
-        var longAgo = GameTime.Now - TotalWaitTimeForFish(entry);
+        // While the time is not known, the date is one that every clock has passed.
+        var longAgo = (KnownTime.Current?.Now ?? TimeManager.EarliestDate) - TotalWaitTimeForFish(entry);
         if (longAgo < entry.DateCaught)
-            entry.DateCaught = longAgo;
+            (entry.DateCaught, entry.IsDateGuessed) = (longAgo, false);
     }
 
     /// <summary>The price in pearls for ending the wait of a fish.</summary>

@@ -10,6 +10,10 @@ public sealed class ScheduleData : ReflectionSerializable
     /// <summary>How many days in a row the game was started, up to today.</summary>
     public int ConsecutiveDays;
 
+    /// <summary>What a server's time has counted, while the days are counted without one; else null.</summary>
+    [Optional]
+    public DaysInARow? KnownDays;
+
     /// <summary>When the payouts of a day were last doubled.</summary>
     public DateTime DoublePayoutDate;
 
@@ -62,9 +66,24 @@ public sealed class ScheduleData : ReflectionSerializable
     [Optional]
     public DateTime EndOfFirstTimeSharkEncounter;
 
-    /// <summary>Sets dates that a wrong clock left years ahead to now, or what waits for them would be locked until then.</summary>
-    public void ForgetFuture(DateTime now)
+    public sealed record DaysInARow
     {
+        public DateTime LastLaunch { get; set; }
+        public int ConsecutiveDays { get; set; }
+    }
+
+    /// <summary>
+    /// Corrects what a wrong clock has left: dates that lie ahead become now, or what waits for them would be locked until then,
+    /// and days that cannot have been do not count.
+    /// </summary>
+    public void CorrectDates(KnownTime time)
+    {
+        var now = time.Now;
+        if (KnownDays is { } known && (LastLaunch > now || LastLaunch < known.LastLaunch))
+            (LastLaunch, ConsecutiveDays) = (known.LastLaunch, known.ConsecutiveDays);
+        KnownDays = null;
+        if (FirstLaunch != default && FirstLaunch < TimeManager.EarliestDate)
+            FirstLaunch = now;
         (LastFreeGiftRedeemed, FirstLaunch) = (LastFreeGiftRedeemed.NotAfter(now), FirstLaunch.NotAfter(now));
         (LastAutoLuckyStrikePrompt, EndOfFirstTimeSharkEncounter) = (
             LastAutoLuckyStrikePrompt.NotAfter(now),

@@ -15,6 +15,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
 
     /// <summary>Real seconds between two checks of the calendar.</summary>
     const float CalendarInterval = 60;
+    static readonly TimeSpan WrongByYears = TimeSpan.FromDays(365);
 
     object? calendar;
 
@@ -26,9 +27,10 @@ public sealed class ScheduleManager(SaveGame saveGame)
     static DateTime Today => GameTime.Now.Date;
 
     /// <summary>
-    /// Whether the date is known. Early in a start the game clock only guesses, and may still be at the last day of play.
+    /// Whether there is a date to go by, which may be the device's. Early in a start the game clock may still be at the last day
+    /// of play.
     /// </summary>
-    static bool IsTimeKnown => TimeUtil.HasServerTime || GameTime.UsingDeviceTime;
+    static bool HasDate => TimeUtil.HasServerTime || GameTime.UsingDeviceTime;
 
     static int Setting(string name, int defaultValue) => VeveduZoz.Instance.GetIntValue(name, null, defaultValue);
 
@@ -66,40 +68,47 @@ public sealed class ScheduleManager(SaveGame saveGame)
 
     void FollowCalendar()
     {
-        if (!IsTimeKnown || Schedule.LastLaunch == Today)
+        if (!HasDate || Schedule.LastLaunch == Today)
             return;
-        ForgetWrongClock();
+        CorrectDates();
         CountLaunch();
         SaveGame.SaveLocally();
     }
 
     void BeginDay(Notification? notification)
     {
-        if (!IsTimeKnown)
+        if (!HasDate)
             return;
-        ForgetWrongClock();
+        CorrectDates();
         CountLaunch();
         if (Schedule.LastDailySpinActivationDate != default && GameTime.Now > NextDailySpinAvailable && DailySpin.TryCount > 0)
             OpenNewDailySpin();
     }
 
     /// <summary>
-    /// Corrects dates from a time when the clock was ahead. The last day of play shows that, so this must run before today is
-    /// stored in its place.
+    /// Corrects the player's dates from a time when the clock was wrong. Nothing else changes a date that was written, and this
+    /// does so only by a server's time. That may have been wrong too, by years; the last day of play shows it, so this must run
+    /// before today is stored in its place.
     /// </summary>
-    void ForgetWrongClock()
+    void CorrectDates()
     {
-        if (Schedule.LastLaunch.IsAheadOf(Today))
-            SaveGame.GameData.Expirables.SetBack(Schedule.LastLaunch, Today);
-        Schedule.ForgetFuture(GameTime.Now);
-        SaveGame.GameData.Fish.ForgetFuture(GameTime.Now);
-        SaveGame.Transactions.ForgetFuture(GameTime.Now);
+        if (KnownTime.Current is not { } time)
+            return;
+        if (Schedule.KnownDays == null && Schedule.LastLaunch - time.Now > WrongByYears)
+            SaveGame.GameData.Expirables.SetBack(Schedule.LastLaunch, time);
+        Schedule.CorrectDates(time);
+        SaveGame.GameData.Achievements.CorrectDates(time);
+        SaveGame.GameData.Fish.CorrectDates(time);
+        SaveGame.Transactions.CorrectDates(time);
+        SaveGame.GameData.Expirables.CorrectDates(time, SaveGame);
     }
 
     void CountLaunch()
     {
         if (Schedule.LastLaunch == Today)
             return;
+        if (KnownTime.IsMissing)
+            Schedule.KnownDays ??= new() { LastLaunch = Schedule.LastLaunch, ConsecutiveDays = Schedule.ConsecutiveDays };
         // When the clock went back, only the date is changed.
         var dayAfter = Schedule.LastLaunch.Date.AddDays(1);
         if (dayAfter <= Today)
@@ -111,7 +120,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
     {
         if (TimeUtil.AppCurrentSessionTime >= Setting("IAPAd.MinSessionDurationSeconds", 300) * 1000L)
             Schedule.LongSessionsToday++;
-        if (IsTimeKnown && Schedule.FirstLaunch == default && SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog))
+        if (HasDate && Schedule.FirstLaunch == default && SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog))
             Schedule.FirstLaunch = GameTime.Now;
     }
 
@@ -132,13 +141,16 @@ public sealed class ScheduleManager(SaveGame saveGame)
     }
 
     public bool FreeGiftAvailable() =>
-        Level >= Setting("FreeGift.MinLevel", 2) && GameTime.Now > Schedule.LastFreeGiftRedeemed + Delay("FreeGift.Delay", 21600);
+        Level >= Setting("FreeGift.MinLevel", 2) && GameTime.Now > EndOfWait(Schedule.LastFreeGiftRedeemed, Delay("FreeGift.Delay", 21600));
+
+    /// <summary>Nothing waits for a date that lies ahead: the clock was wrong then, or is now.</summary>
+    static DateTime EndOfWait(DateTime start, TimeSpan wait) => HasDate && start.IsAheadOf(GameTime.Now) ? default : start + wait;
 
     /// <summary>When the player gets new pick-one prizes, counted from the first pick of a day.</summary>
     public DateTime NextDailySpinAvailable =>
         Schedule.LastDailySpinActivationDate == DateTime.MaxValue
             ? DateTime.MinValue
-            : Schedule.LastDailySpinActivationDate + Delay("DailySpin.Delay", 57600);
+            : EndOfWait(Schedule.LastDailySpinActivationDate, Delay("DailySpin.Delay", 57600));
 
     /// <summary>Whether the player may pick now. Begins a new day when the old one is over.</summary>
     public bool UpdateDailySpinAvailable()

@@ -1,5 +1,6 @@
 using Vantor.Orvane.TeamPlay;
 using Vantor.Saving;
+using Vantor.Util;
 
 /// <summary>Who the player is to the team-play server, and the tournaments that are not finished yet.</summary>
 public sealed class TeamPlayData : ReflectionSerializable
@@ -30,6 +31,8 @@ public sealed class TeamPlayData : ReflectionSerializable
     public List<long> TakenResults = [];
 
     const int MostTakenResults = 50;
+    static readonly TimeSpan LongestWait = TimeSpan.FromDays(365),
+        FarthestAhead = TimeSpan.FromDays(30);
 
     public sealed record TournamentEntry
     {
@@ -39,6 +42,10 @@ public sealed class TeamPlayData : ReflectionSerializable
 
         /// <summary>Whether a fee is paid that no outing has used yet.</summary>
         public bool Paid { get; set; }
+
+        /// <summary>When the tournament ends; the minimum date in saves of older games.</summary>
+        [Optional]
+        public DateTime Ends { get; set; }
 
         public override string ToString() => $"[TournamentEntry: Entries={Entries}, Submissions={Submissions}, Paid={Paid}]";
     }
@@ -59,11 +66,18 @@ public sealed class TeamPlayData : ReflectionSerializable
 
     TournamentEntry? Find(long id) => TournamentEntryInfo.GetValueOrDefault(id);
 
-    public void PayEntryFee(long id)
+    public void PayEntryFee(long id, DateTime ends = default)
     {
-        TournamentEntryInfo.TryAdd(id, new());
+        TournamentEntryInfo.TryAdd(id, new() { Ends = PropertyList.NearestPListDateTime(ends) });
         TournamentEntryInfo[id].Paid = true;
     }
+
+    /// <summary>
+    /// Whether an entry can be forgotten that no server tells anything of: its tournament ended long ago, or is so far ahead that it
+    /// was entered by a wrong clock.
+    /// </summary>
+    public bool IsPastHope(long id, KnownTime time) =>
+        Find(id) is { Ends: var ends } && ends != default && (time.Now - ends > LongestWait || ends - time.Now > FarthestAhead);
 
     /// <summary>Begins an outing with the fee that was paid; without one nothing happens.</summary>
     public void StartTournamentGame(long id)
@@ -85,6 +99,20 @@ public sealed class TeamPlayData : ReflectionSerializable
     {
         Outings.Remove(id);
         return TournamentEntryInfo.Remove(id);
+    }
+
+    /// <summary>
+    /// Enters the player again where another version of this game was paid, which is given up and the prize with it. Results that
+    /// both have taken are older than the parting of the two.
+    /// </summary>
+    public void ReopenResults(TeamPlayData other, Func<long, bool> isOver)
+    {
+        var common = other.TakenResults.FindLastIndex(TakenResults.Contains);
+        if (common < 0 && TakenResults.Count == MostTakenResults)
+            return;
+        foreach (var id in other.TakenResults.Skip(common + 1))
+            if (!isOver(id))
+                TournamentEntryInfo.TryAdd(id, new() { Entries = 1 });
     }
 
     /// <summary>Takes over entries from another game of the same player. An entry that this game has too stays as it is.</summary>

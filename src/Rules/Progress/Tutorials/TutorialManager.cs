@@ -149,11 +149,11 @@ public sealed class TutorialManager(SaveGame saveGame)
         SaveGame.GameData.Player.LastLevelUpDisplayed = level;
     }
 
-    /// <summary>Gives the licence for the first lake, once the time is known: it would have run out in 1970 otherwise.</summary>
+    /// <summary>Gives the licence for the first lake.</summary>
     void GiveHomeLicense()
     {
         if (VeveduZoz.Instance.Expirables.Get(HalvikExpirableItems.DefaultLakeLicenseID) is { } license)
-            SaveGame.Expirables.PurchaseInGame(license, TimeUtil.HasServerTime ? GameTime.Now : Clock.DeviceNow);
+            SaveGame.Expirables.PurchaseInGame(license);
     }
 
     public void Mark(params ReadOnlySpan<Tutorial> tutorials)

@@ -1,0 +1,164 @@
+using Vantor.Config;
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+namespace Halvik.Tests;
+
+/// <summary>A device whose clock is wrong for a start or two, and what the player owns when the time is right again.</summary>
+public sealed class WrongClockTests : SavedGameTest
+{
+    readonly string folder = DataFolder.Path;
+
+    /// <summary>How long ago the device was switched on; null for anew before each start.</summary>
+    TimeSpan? uptime;
+
+    static IExpirableItem License => VeveduZoz.Instance.Expirables.Get("license")!;
+    DateTime GrantedUntil => Save.GameData.Expirables.GetExpirationDate("license");
+    DateTime BoughtUntil => Save.Transactions.GetExpirationDate(License);
+
+    /// <summary>Starts the game with the device's clock. Until a server tells the time, that stands in.</summary>
+    void Start(DateTime clock)
+    {
+        var stored = new MainData(Save, new Metadata(10700, 10700)).Entries.ToDictionary();
+        World.Step();
+        App.RaiseQuitting();
+        FreshStart.Now();
+        Clock.IsStepped = true;
+        Clock.StartAt(clock, uptime);
+        DataFolder.Path = folder;
+        UseCatalogue("""{"expirables": [{"id": "license", "type": "duration", "duration": 604800}]}""");
+        Save = new SaveGame(new MainData(stored));
+        Assert.True(Save.Validate(), ReflectionSerializable.ValidationLog);
+        Save.BecomeCurrentGame();
+        Pass(5);
+        TimeManager.Instance.TrustDeviceClock();
+        World.Step();
+    }
+
+    void Hear(DateTime right)
+    {
+        TimeUtil.NeedAccurateTime();
+        Now = right;
+        World.Step();
+    }
+
+    void Buy(string sale) => Save.Transactions.AddTransaction(new(Save, sale, GameTime.Now) { Contents = Award("""{"exp": "license"}""") });
+
+    void Keep(int slot) =>
+        Save.GameData.Fish.RecentCatches[slot] = new(new FishEntry(null, new(FishSize.Level.Medium, .5f)), null, GameTime.Now);
+
+    static readonly DateTime NeverSet = new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+
+    public static TheoryData<DateTime, int, bool> Clocks =>
+        new()
+        {
+            { NeverSet, 1, false },
+            { NeverSet, 1, true },
+            { Noon.AddDays(-2), 3, false },
+            { Noon.AddDays(-2), 3, true },
+            { Noon.AddDays(6), 1, false },
+            { Noon.AddDays(6), 1, true },
+            { Noon.AddYears(10), 1, false },
+        };
+
+    [Theory, MemberData(nameof(Clocks))]
+    public void What_the_player_owns_is_as_it_was_when_the_time_is_right_again(DateTime clock, int starts, bool isToldLate)
+    {
+        Start(Noon);
+        Hear(Noon);
+        Buy("sale");
+        Save.Expirables.PurchaseInGame(License);
+        Keep(0);
+        Save.GameData.Schedule.ConsecutiveDays = 5;
+        Save.GameData.Achievements.IncrementTrackedDate("daily", Noon);
+        var (bought, granted, caught) = (BoughtUntil, GrantedUntil, Save.Tidehaul.GetFishInSlot(0)!.DateCaught);
+        for (var start = 1; start <= starts; start++)
+        {
+            Start(clock);
+            Pass(61);
+            Save.GameData.Achievements.ResetOldTrackedDateAndData("daily", GameTime.Now);
+            if (isToldLate)
+                Hear(Noon.AddHours(start));
+        }
+        Start(Noon.AddDays(1));
+        Hear(Noon.AddDays(1));
+        Assert.Equal((bought, granted, caught), (BoughtUntil, GrantedUntil, Save.Tidehaul.GetFishInSlot(0)!.DateCaught));
+        Assert.Equal(
+            (6, 2),
+            (Save.GameData.Schedule.ConsecutiveDays, Save.GameData.Achievements.IncrementTrackedDate("daily", GameTime.Now))
+        );
+    }
+
+    /// <summary>
+    /// The device never heard the time before. When it does in the same start, or in the next one without having been switched off,
+    /// the error of its clock is known.
+    /// </summary>
+    [Theory]
+    [InlineData(-2000, true, false)]
+    [InlineData(-2, true, false)]
+    [InlineData(6, true, false)]
+    [InlineData(-2000, false, true)]
+    [InlineData(-2, false, true)]
+    [InlineData(6, false, true)]
+    [InlineData(-2000, false, false)]
+    [InlineData(3650, false, false)]
+    public void What_is_gained_by_a_wrong_clock_lasts_as_long_as_by_the_right_one(int daysOff, bool isToldLate, bool staysOn)
+    {
+        uptime = staysOn ? TimeSpan.FromHours(2) : null;
+        Start(Noon.AddDays(daysOff));
+        Buy("sale");
+        Save.Expirables.PurchaseInGame(License);
+        Save.Expirables.PurchaseInGame(License);
+        Keep(0);
+        var gained = Noon;
+        if (!isToldLate)
+        {
+            uptime += TimeSpan.FromHours(1);
+            gained = staysOn ? Noon.AddHours(-1) : Noon;
+            Start(Noon);
+        }
+        Hear(Noon);
+        var tolerance = TimeSpan.FromSeconds(20);
+        Assert.Equal(gained.AddDays(7), BoughtUntil, tolerance);
+        Assert.Equal(gained.AddDays(21), GrantedUntil, tolerance);
+        Assert.Equal(gained, Save.Tidehaul.GetFishInSlot(0)!.DateCaught, tolerance);
+        // What is corrected stays so.
+        Start(Noon.AddDays(-1));
+        Hear(Noon.AddDays(1));
+        Assert.Equal(gained.AddDays(21), GrantedUntil, tolerance);
+    }
+
+    [Fact]
+    public void What_was_known_when_the_device_was_switched_on_goes_before_its_clock()
+    {
+        uptime = TimeSpan.FromHours(2);
+        Start(Noon);
+        Hear(Noon.AddDays(-3));
+        uptime = TimeSpan.FromHours(5);
+        Start(Noon.AddYears(10));
+        Assert.Equal(Noon.AddDays(-3).AddHours(3), GameTime.Now, TimeSpan.FromMinutes(1));
+        Assert.True(KnownTime.IsMissing);
+        // After it was off for an unknown time, only an earlier date is known to be wrong.
+        uptime = null;
+        Start(Noon.AddDays(-30));
+        Assert.Equal(Noon.AddDays(-3), GameTime.Now.Date.AddHours(12));
+        Start(Noon.AddDays(2));
+        Assert.Equal(Noon.AddDays(2), GameTime.Now, TimeSpan.FromMinutes(1));
+    }
+
+    /// <summary>No server tells the time in any of the starts.</summary>
+    [Fact]
+    public void Nothing_is_locked_for_years_on_a_device_that_never_hears_the_time()
+    {
+        Save.Prestor.SetLevel(2);
+        Start(Noon.AddYears(10));
+        Save.GameData.Schedule.LastFreeGiftRedeemed = GameTime.Now;
+        Save.GameData.DailySpin!.ChoseEntry(2);
+        Save.Schedule.DailySpinActivated();
+        Keep(0);
+        Start(Noon);
+        Assert.True(Save.Schedule.FreeGiftAvailable() && Save.Schedule.UpdateDailySpinAvailable());
+        Assert.Equal(1, TidehaulManager.GetCurrentRedemptionPercent(Save.Tidehaul.GetFishInSlot(0)!));
+    }
+}
