@@ -45,13 +45,6 @@ public static partial class GameLoop
     public static long LastFrameAllocations { get; private set; }
 
     /// <summary>
-    /// Seconds that the loop waited before this frame because there was nothing new to see, and all of them together. They say nothing
-    /// about the machine's speed.
-    /// </summary>
-    public static float LastIdleSeconds { get; private set; }
-    public static double IdleSeconds { get; private set; }
-
-    /// <summary>
     /// `begin` is called once with the window open, before the first frame. Throws `CannotStartException` when no window can be had.
     /// </summary>
     public static int Run(LoopSettings settings, Action begin)
@@ -144,14 +137,14 @@ public static partial class GameLoop
         var left = (double)Graphics.QualitySettings.Current.VSyncCount / Math.Max(1, App.TargetFrameRate) - (Clock.RealTime - begun);
         if (left > 0)
             SDL.SDL3.SDL_DelayPrecise((ulong)(left * 1e9));
-        LastIdleSeconds = 0;
+        Clock.LastIdleSeconds = 0;
         var now = Clock.RealTime;
         var isIdle = mayIdle && !Scenes.IsLoading && (now - lastMoved >= UntilIdle || Window.IsOutOfSight);
         if (!isIdle || begun + IdleFrameTime <= now)
             return;
         DeviceInput.WaitForEvent(begun + IdleFrameTime - now);
-        LastIdleSeconds = (float)(Clock.RealTime - now);
-        IdleSeconds += LastIdleSeconds;
+        Clock.LastIdleSeconds = (float)(Clock.RealTime - now);
+        Clock.IdleSeconds += Clock.LastIdleSeconds;
     }
 
     static void WatchWindow(bool isPlayed)

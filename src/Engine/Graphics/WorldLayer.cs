@@ -66,7 +66,7 @@ public sealed class WorldLayer : IFrameLayer
     {
         if (Clock.IsStepped)
             return;
-        usualFrame = float.Lerp(usualFrame, Clock.UnscaledDeltaTime - GameLoop.LastIdleSeconds, .04f);
+        usualFrame = float.Lerp(usualFrame, Clock.UnscaledDeltaTime - Clock.LastIdleSeconds, .04f);
         untilNextStep -= Clock.UnscaledDeltaTime;
         var step =
             usualFrame > LongFrame ? 1

@@ -33,7 +33,7 @@ public sealed class PerformanceTuner(SceneObject lake) : Component
             StartRoutine(MonitorPerformance());
     }
 
-    static double BusySeconds => Clock.UnscaledTimePrecise - GameLoop.IdleSeconds;
+    static double BusySeconds => Clock.UnscaledTimePrecise - Clock.IdleSeconds;
 
     IEnumerator MonitorPerformance()
     {
