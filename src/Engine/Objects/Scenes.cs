@@ -67,6 +67,9 @@ public static class Scenes
     /// <summary>The scene loaded last in place of all others.</summary>
     public static Scene? Active { get; private set; }
 
+    /// <summary>Whether a scene is on its way. Its steps are done frame by frame.</summary>
+    internal static bool IsLoading => Pending.Count > 0;
+
     /// <summary>Holds the objects that outlive scene changes.</summary>
     public static Scene Persistent => persistent;
 
