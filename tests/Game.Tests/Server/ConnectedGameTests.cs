@@ -51,7 +51,8 @@ public sealed class ConnectedGameTests : CleanTest
         DataFolder.Prepare();
         File.WriteAllText(DataFolder.File("device-id"), "the same");
         OutsideWorld.Connect(new Options().WithText(ServerConnection.Server, server));
-        _ = TimeManager.Instance;
+        // The time service begins on the main thread, as at the start of the game, before the server asks it.
+        _ = TimeUtil.BootTime;
     }
 
     static void StartBackend()
