@@ -29,7 +29,8 @@ public sealed class LakeLosses(LakeController lake)
         return $"That was {weight} of {size}{fish.ReferenceFish.Name}.";
     }
 
-    static string Explain(LineTrouble trouble) =>
+    /// <summary>Tells what broke the line, and what to do next time.</summary>
+    public static string Explain(LineTrouble trouble) =>
         trouble switch
         {
             LineTrouble.MissedDarts =>

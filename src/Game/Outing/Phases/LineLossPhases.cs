@@ -84,7 +84,7 @@ public sealed class LineSnappedPhase : LineLossPhase
         var size = fish.FishEntry.Size.FishLevel.ToString().ToLowerInvariant();
         var patience = left > 1 ? $"This fish gives you {left}." : "This fish won't give you another.";
         Messages.QueueMessage(
-            $"That {size} fish is about to get away! Watch a video for a second chance! {patience}",
+            $"{LakeLosses.Explain(Trouble)}\n\nThat {size} fish is about to get away! Watch a video for a second chance! {patience}",
             "Line Snapped!",
             answer => Continue(answer, () => new AppIncentivizedVideoLoader(AdPoint, VideoEnded).LoadVideo()),
             "Yes",
