@@ -38,7 +38,7 @@ public sealed class Options
     );
     public static readonly Option<bool> Measures = Option.Switch(
         "--benchmark",
-        "measure the loading and the frames of what is opened, print the result and end; with a script, name its longest frames and what took the time"
+        "measure the loading and the frames of what is opened (a lake with the gear's card and while aiming), print the result and end; with a script, name its longest frames and what took the time"
     );
 
     /// <summary>Whether pictures are drawn finely; null leaves it to the machine.</summary>

@@ -152,6 +152,38 @@ public class LifeCycleTests : CleanTest
     }
 
     [Fact]
+    public void What_a_scene_has_asked_for_ends_with_it()
+    {
+        static IEnumerator BuildSlowly(Scene scene)
+        {
+            Told.Add("begun");
+            for (var frame = 0; frame < 3; frame++)
+                yield return null;
+            scene.Add(new SceneObject("Lake", new Witness()));
+        }
+        foreach (var name in (string[])["Menu", "Outing"])
+            Scenes.Register(name, scene => scene.Add(new SceneObject(name)));
+        Scenes.RegisterGradual("Background", BuildSlowly);
+        Scenes.RegisterGradual("Map", BuildSlowly);
+        Scenes.Load("Menu");
+        World.Step();
+
+        // In the frame in which another scene replaces the menu, and while that is being built.
+        Scenes.Load("Outing");
+        var late = Scenes.LoadAdditive("Background");
+        World.Step();
+        Assert.True(late.IsDone);
+        Scenes.Load("Map");
+        World.Step();
+        Told.Clear();
+        var tooLate = Scenes.LoadAdditive("Background");
+        World.Step(5);
+        Assert.True(tooLate.IsDone);
+        Assert.Equal(["Map"], Scenes.Loaded.Select(static scene => scene.Name));
+        Assert.Equal(["created", "enabled", "started", "updated", "late"], Told.Take(5));
+    }
+
+    [Fact]
     public void Yaw_turns_clockwise_seen_from_above_and_world_poses_survive_a_new_parent()
     {
         Assert.True(Vector3.Distance(Vector3.UnitX, Vector3.Transform(Vector3.UnitZ, Maths.Euler(0, 90, 0))) < 1e-5);

@@ -7,6 +7,8 @@ static class Worker
 {
     public static void Run(Action action)
     {
+        // As in the program, which makes this service before another thread needs it.
+        _ = Vantor.Util.ThreadingUtil.Instance;
         Exception? failure = null;
         var thread = new Thread(() =>
         {

@@ -5,11 +5,15 @@ using Vantor.Engine.Interface;
 namespace Vantor.Engine;
 
 /// <summary>
-/// Measures the first scene that is ready: how long it took, then some frames as fast as they come. Then the program ends.
+/// Measures the first scene that is ready: how long it took, then some frames as fast as they come, and those of the other sights
+/// that it offers. Then the program ends.
 /// </summary>
-sealed class FrameMeter
+public sealed class FrameMeter
 {
     const int WarmUp = 90;
+    static readonly List<(string Name, Action Show)> Sights = [];
+    static bool isMeasuring;
+
     readonly double[] milliseconds = new double[300];
     readonly long begun = Stopwatch.GetTimestamp();
     int frame = -WarmUp,
@@ -20,10 +24,22 @@ sealed class FrameMeter
         triangles;
     TimeSpan processor;
     string loading = "";
+    string? sight;
     FrameComparison? comparison;
 
+    static FrameMeter() => FreshStart.Add(Sights.Clear);
+
+    internal FrameMeter() => isMeasuring = true;
+
+    /// <summary>Adds a sight to those that a benchmark measures after the scene's first one, and how to get there.</summary>
+    public static void Offer(string name, Action show)
+    {
+        if (isMeasuring)
+            Sights.Add((name, show));
+    }
+
     /// <summary>Counts a frame that has just ended.</summary>
-    public void Count()
+    internal void Count()
     {
         if (Scenes.Active == null || App.QuitRequested)
             return;
@@ -51,7 +67,16 @@ sealed class FrameMeter
         if (++frame < milliseconds.Length)
             return;
         Tell();
-        comparison = new FrameComparison();
+        if (Sights is [var (name, show), ..])
+        {
+            Sights.RemoveAt(0);
+            (sight, frame, allocated, allocatingFrames, drawCalls, triangles) = (name, -WarmUp, 0, 0, 0, 0);
+            show();
+        }
+        else
+        {
+            comparison = new FrameComparison();
+        }
     }
 
     void Tell()
@@ -61,7 +86,7 @@ sealed class FrameMeter
         Array.Sort(milliseconds);
         var count = milliseconds.Length;
         var mean = milliseconds.Average();
-        Console.WriteLine(loading);
+        Console.WriteLine(sight ?? loading);
         Console.WriteLine(
             $"{count} frames of {Window.Width} × {Window.Height}: mean {mean:0.0} ms ({1000 / mean:0} a second), middle {milliseconds[count / 2]:0.0}, 95 % below {milliseconds[count * 95 / 100]:0.0}, longest {milliseconds[^1]:0.0}"
         );

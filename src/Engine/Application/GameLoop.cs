@@ -28,6 +28,14 @@ public static partial class GameLoop
 {
     const float FrameTime = 1 / 60f;
     const double LongestFarewell = 5;
+
+    /// <summary>
+    /// When nothing that can be seen has moved for so many seconds, or the window is out of sight, frames come at this interval. An
+    /// event of the system, such as a press, ends it at once.
+    /// </summary>
+    const double UntilIdle = .5,
+        IdleFrameTime = 1 / 20.0;
+    static double lastMoved;
     static volatile bool stopSignal;
 
     /// <summary>
@@ -64,7 +72,7 @@ public static partial class GameLoop
                 if (meter != null)
                     meter.Count();
                 else if (!settings.Stepped)
-                    Rest(last);
+                    Rest(last, mayIdle: script is not { IsWatching: false });
             }
             SayGoodbye(devices, settings.Stepped, script, ref last);
             if (FrameCosts.IsOn)
@@ -99,15 +107,17 @@ public static partial class GameLoop
         FrameCosts.Pause();
         var computed = Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
 
-        if (script is { WantsPicture: true } || !(stepped && script != null || Window.IsMinimised))
+        if (script is { WantsPicture: true } || !(stepped && script != null || !isPlayed && Window.IsOutOfSight))
         {
             Window.Clear();
             Graphics.Gpu.StartCounting();
             FrameLayers.Draw();
             script?.TakePicture();
             Window.Present();
+            if (FrameLayers.HasMoved)
+                lastMoved = Clock.RealTime;
         }
-        else
+        else if (stepped)
         {
             FrameLayers.DryRun();
         }
@@ -122,11 +132,19 @@ public static partial class GameLoop
     }
 
     /// <summary>Waits for the next frame's time.</summary>
-    static void Rest(double begun)
+    static void Rest(double begun, bool mayIdle)
     {
         var left = (double)Graphics.QualitySettings.Current.VSyncCount / Math.Max(1, App.TargetFrameRate) - (Clock.RealTime - begun);
         if (left > 0)
             SDL.SDL3.SDL_DelayPrecise((ulong)(left * 1e9));
+        Clock.LastIdleSeconds = 0;
+        var now = Clock.RealTime;
+        var isIdle = mayIdle && !Scenes.IsLoading && (now - lastMoved >= UntilIdle || Window.IsOutOfSight);
+        if (!isIdle || begun + IdleFrameTime <= now)
+            return;
+        DeviceInput.WaitForEvent(begun + IdleFrameTime - now);
+        Clock.LastIdleSeconds = (float)(Clock.RealTime - now);
+        Clock.IdleSeconds += Clock.LastIdleSeconds;
     }
 
     static void WatchWindow(bool isPlayed)

@@ -17,7 +17,8 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 /// press "Go Fish" · down X Y · move X Y SECONDS · up · wheel NOTCHES · key Escape · type "text" · wait SECONDS
 /// wait-for "text or notification" SECONDS · expect "text" · expect-not "text" · expect-sounds NAME NAME … · shot FILE.png
 /// measure SECONDS · quit
-/// until "text or notification" SECONDS … again · repeat TIMES … again · resize WIDTH HEIGHT · expect-fit · allow-error "text"
+/// until "text or notification" SECONDS … again · repeat TIMES … again · resize WIDTH HEIGHT · expect-fit · expect-no-strays
+/// allow-error "text"
 /// key-down Shift · key-up Shift · set "Label" VALUE (a control of the developer window in front)
 /// draw SECONDS (waits, and draws the frames of a stepped run) · no-garbage STEP… (does the step)
 /// watch (from here on the real mouse and keys play) · locate "text" (prints its place in pixels from the top left)
@@ -25,7 +26,7 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 /// What stands between `until` and `again` is done over and over until it has come.
 /// Positions are 0..1 of the window from its bottom left. The first step that cannot be done ends the run,
 /// and so does an error or a failed assertion in the log, unless an `allow-error` anywhere in the file names a part of it.
-/// `expect-fit` fails on a text that runs out of its box.
+/// `expect-fit` fails on a text that runs out of its box, `expect-no-strays` on an object that has outlived its scene.
 /// `expect-sounds` wants these since the last such step, in this order, whatever was heard between them. A part of a name will do.
 /// `no-garbage` fails when the game allocates in more frames of the step than its events, such as a sound or a splash, explain.
 /// The game and the desktop add steps of their own with `AddStep`.
@@ -63,6 +64,12 @@ public sealed class Script
 
     /// <summary>Ways to find something on the screen by its text or name; the answer is where to press. Interface code adds them.</summary>
     public static List<Func<string, Vector2?>> Finders { get; } = [];
+
+    /// <summary>Ways to find what is there although it should have gone with its scene, beside those of the engine.</summary>
+    public static List<Func<IEnumerable<string>>> StrayFinders { get; } = [];
+
+    static IEnumerable<string> FindStrays() =>
+        Scenes.FindStrays([.. Graphics.Renderer.All, .. Camera.All]).Concat(StrayFinders.SelectMany(static find => find()));
 
     /// <summary>The script that is running, for services that tell it what happened.</summary>
     public static Script? Current { get; private set; }
@@ -307,6 +314,10 @@ public sealed class Script
             case ["expect-fit"]:
                 if (Interface.TextFit.FindOverflows() is [_, ..] overflows)
                     Fail(string.Join("; ", overflows));
+                return true;
+            case ["expect-no-strays"]:
+                if (FindStrays().ToArray() is [_, ..] strays)
+                    Fail($"these have outlived their scene: {string.Join(", ", strays)}");
                 return true;
             case ["shot", var file]:
                 Draw(file);

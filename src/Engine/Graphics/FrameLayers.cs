@@ -26,6 +26,9 @@ public static class FrameLayers
         Interface = 100;
     static readonly List<IFrameLayer> Layers = [];
 
+    /// <summary>Whether the last frame may have looked different from the one before. The layers tell it while they draw.</summary>
+    public static bool HasMoved { get; set; }
+
     public static void Add(IFrameLayer layer)
     {
         var at = Layers.FindIndex(other => other.Order > layer.Order);
@@ -36,6 +39,7 @@ public static class FrameLayers
 
     internal static void Draw()
     {
+        HasMoved = false;
         Run(static layer => layer.Prepare());
         Run(static layer => layer.Draw());
     }

@@ -51,6 +51,7 @@ static unsafe class Gl
         Nearest = 0x2600,
         Linear = 0x2601,
         LinearMipmap = 0x2703,
+        LinearNearestMipmap = 0x2701,
         Repeat = 0x2901,
         ClampToEdge = 0x812F,
         Framebuffer = 0x8D40,

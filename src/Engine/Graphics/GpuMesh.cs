@@ -94,6 +94,7 @@ public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDispo
 
     internal static uint Make(delegate* unmanaged<int, uint*, void> generate)
     {
+        App.RequireMainThread("The GPU");
         uint id;
         generate(1, &id);
         Gpu.Objects++;
@@ -126,6 +127,7 @@ public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDispo
     {
         if (id == 0)
             return;
+        App.RequireMainThread("The GPU");
         Gpu.Objects--;
         fixed (uint* one = &id)
             delete(1, one);

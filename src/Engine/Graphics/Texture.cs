@@ -125,9 +125,11 @@ public sealed unsafe class Texture : IDisposable
     {
         var wrap = use.Repeat ? Gl.Repeat : Gl.ClampToEdge;
         var filter = use.Sharp ? Gl.Nearest : Gl.Linear;
+        // A software renderer takes twice as long where two mipmaps are blended.
+        var mipmaps = Gpu.IsSoftware ? Gl.LinearNearestMipmap : Gl.LinearMipmap;
         Gl.TextureParameter(Gl.Texture2D, Gl.WrapS, wrap);
         Gl.TextureParameter(Gl.Texture2D, Gl.WrapT, wrap);
-        Gl.TextureParameter(Gl.Texture2D, Gl.MinFilter, use.Mipmaps ? Gl.LinearMipmap : filter);
+        Gl.TextureParameter(Gl.Texture2D, Gl.MinFilter, use.Mipmaps ? mipmaps : filter);
         Gl.TextureParameter(Gl.Texture2D, Gl.MagFilter, filter);
     }
 

@@ -66,7 +66,7 @@ public sealed class WorldLayer : IFrameLayer
     {
         if (Clock.IsStepped)
             return;
-        usualFrame = float.Lerp(usualFrame, Clock.UnscaledDeltaTime, .04f);
+        usualFrame = float.Lerp(usualFrame, Clock.UnscaledDeltaTime - Clock.LastIdleSeconds, .04f);
         untilNextStep -= Clock.UnscaledDeltaTime;
         var step =
             usualFrame > LongFrame ? 1
@@ -108,6 +108,7 @@ public sealed class WorldLayer : IFrameLayer
         KeepPace();
         if (Covered is { X: <= 0, Y: <= 0, Z: >= 1, W: >= 1 })
             return;
+        FrameLayers.HasMoved |= Clock.DeltaTime > 0;
 
         Gpu.Begin();
         SceneLight.Send();

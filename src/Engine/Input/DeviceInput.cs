@@ -15,6 +15,9 @@ sealed unsafe class DeviceInput
     /// <summary>Fills `Pointer` and `Keys` for this frame.</summary>
     public void Read() => queue.FeedFrame(Seconds(SDL_GetTicksNS()));
 
+    /// <summary>Waits until the system has an event for the next frame, but no longer than so many seconds.</summary>
+    public static void WaitForEvent(double longest) => SDL_WaitEventTimeout(null, (int)(longest * 1000));
+
     /// <summary>Takes the events of a frame. While a script plays, `handCounts` is false, and mouse and keys are ignored.</summary>
     public void TakeEvents(bool handCounts)
     {

@@ -40,7 +40,8 @@ public static class Art
         Drawing? art;
         lock (Known)
             art = Pack.Contains(name) ? Pack.Read(name) : null;
-        if (art?.Picture == null)
+        using var picture = art?.Picture;
+        if (art == null || picture == null)
             return null;
         var height = (int)(width * art.Size.Y / art.Size.X);
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
@@ -48,7 +49,7 @@ public static class Art
         {
             canvas.Clear();
             canvas.Scale(width / art.Size.X);
-            canvas.DrawPicture(art.Picture);
+            canvas.DrawPicture(picture);
         }
         return new Graphics.Bitmap(width, height, bitmap.Bytes);
     }
@@ -70,14 +71,11 @@ sealed class DrawnSprite(string name, ArtPack pack) : RasterSprite
         var art = Read();
         canvas.Scale(width / art.Size.X, height / art.Size.Y);
         if (art.Picture != null)
+        {
             canvas.DrawPicture(art.Picture);
-        else
-            canvas.DrawRect(
-                art.Size.X * .2f,
-                art.Size.Y * .2f,
-                art.Size.X * .6f,
-                art.Size.Y * .6f,
-                new SKPaint { Color = SKColors.Magenta }
-            );
+            return;
+        }
+        using var magenta = new SKPaint { Color = SKColors.Magenta };
+        canvas.DrawRect(art.Size.X * .2f, art.Size.Y * .2f, art.Size.X * .6f, art.Size.Y * .6f, magenta);
     }
 }

@@ -52,6 +52,7 @@ public static class GlobalRandom
 
     static uint Next()
     {
+        App.RequireMainThread("The shared generator");
         var t = a ^ (a << 11);
         (a, b, c) = (b, c, d);
         return d = d ^ (d >> 19) ^ t ^ (t >> 8);

@@ -7,6 +7,9 @@ public sealed class Scene(string name)
     readonly JobList jobs = new();
 
     public string Name => name;
+
+    /// <summary>The scene that was open when this one was asked for on top of it.</summary>
+    internal Scene? Below { get; init; }
     public IReadOnlyList<SceneObject> Roots => RootList;
     public bool IsLoaded { get; private set; }
 

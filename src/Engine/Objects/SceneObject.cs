@@ -250,6 +250,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
     {
         if (IsAlive)
             return;
+        App.RequireMainThread("An object that comes to life");
         MarkAlive();
         if (ActiveInHierarchy)
             ActivityChanged(true);

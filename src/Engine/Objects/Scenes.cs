@@ -2,17 +2,28 @@ using System.Collections;
 
 namespace Vantor.Engine;
 
-/// <summary>Progress of a scene that is being built; a routine can yield it.</summary>
-public sealed class SceneLoad(string name, bool additive) : IWaitable
+/// <summary>
+/// Progress of a scene that is being built; a routine can yield it. A scene that nobody will see, because others have taken the place of those
+/// that asked for it, is not built: its load ends like that of a scene that was replaced at once.
+/// </summary>
+public sealed class SceneLoad : IWaitable
 {
-    public string SceneName => name;
-    public bool Additive => additive;
+    internal SceneLoad(string name, Scene? below, bool additive) => (SceneName, Below, Additive) = (name, below, additive);
+
+    public string SceneName { get; }
+    public bool Additive { get; }
+
+    /// <summary>The scene that was open when an additive one was asked for. The two end together.</summary>
+    internal Scene? Below { get; }
     public bool IsDone { get; private set; }
     public Exception? Error { get; private set; }
     internal Func<Scene, IEnumerator?>? Builder;
     internal IEnumerator? Building;
     internal Scene? Scene;
     Action? done;
+
+    /// <summary>The load of a scene that was not wanted any more when it was asked for.</summary>
+    public static SceneLoad Unwanted(string name) => new(name, null, additive: false) { IsDone = true };
 
     /// <summary>Calls back when the load has ended, well or badly; at once if it has.</summary>
     public void WhenDone(Action callback)
@@ -21,6 +32,14 @@ public sealed class SceneLoad(string name, bool additive) : IWaitable
             callback();
         else
             done += callback;
+    }
+
+    /// <summary>Ends what has begun for the scene.</summary>
+    internal void GiveUp()
+    {
+        (Building as IDisposable)?.Dispose();
+        Scene?.End();
+        Finish();
     }
 
     internal void Finish(Exception? error = null)
@@ -48,6 +67,9 @@ public static class Scenes
     /// <summary>The scene loaded last in place of all others.</summary>
     public static Scene? Active { get; private set; }
 
+    /// <summary>Whether a scene is on its way. Its steps are done frame by frame.</summary>
+    internal static bool IsLoading => Pending.Count > 0;
+
     /// <summary>Holds the objects that outlive scene changes.</summary>
     public static Scene Persistent => persistent;
 
@@ -72,10 +94,11 @@ public static class Scenes
 
     public static bool IsLoaded(string name) => LoadedScenes.Exists(scene => scene.Name == name);
 
-    /// <summary>Replaces all loaded scenes.</summary>
-    public static SceneLoad Load(string name) => Enqueue(name, additive: false);
+    /// <summary>Replaces all loaded scenes, and those that are being loaded.</summary>
+    public static SceneLoad Load(string name) => Enqueue(new(name, null, additive: false));
 
-    public static SceneLoad LoadAdditive(string name) => Enqueue(name, additive: true);
+    /// <summary>Loads a scene on top of the open one, with which it ends.</summary>
+    public static SceneLoad LoadAdditive(string name) => Enqueue(new(name, Active, additive: true));
 
     public static void Unload(string name) => Unloading.Add(name);
 
@@ -99,6 +122,22 @@ public static class Scenes
             .SelectMany(scene => scene.Roots.ToArray())
             .SelectMany(root => root.GetAllBelow<T>(includeInactive));
 
+    /// <summary>
+    /// Everything that lives on although its scene has gone, or the one below that; there should be nothing. `others` are running components that
+    /// no update calls.
+    /// </summary>
+    internal static IEnumerable<string> FindStrays(IEnumerable<Component> others) =>
+        LoadedScenes
+            .Where(static scene => scene.Below is { IsLoaded: false })
+            .Select(static scene => $"the scene {scene.Name}")
+            .Concat(
+                World
+                    .Running.Concat(others)
+                    .Distinct()
+                    .Where(static component => component.Object.Scene is not { IsLoaded: true })
+                    .Select(static component => component.ToString())
+            );
+
     internal static void Keep(SceneObject thing)
     {
         if (thing.Parent != null)
@@ -109,12 +148,13 @@ public static class Scenes
         thing.ComeAlive();
     }
 
-    static SceneLoad Enqueue(string name, bool additive)
+    static SceneLoad Enqueue(SceneLoad load)
     {
-        var load = new SceneLoad(name, additive) { Builder = FindBuilder(name) };
+        App.RequireMainThread("Loading a scene");
+        load.Builder = FindBuilder(load.SceneName);
         if (load.Builder == null)
         {
-            load.Finish(new KeyNotFoundException($"There is no scene \"{name}\"."));
+            load.Finish(new KeyNotFoundException($"There is no scene \"{load.SceneName}\"."));
             EngineLog.Write(LogLevel.Error, load.Error!.Message);
             return load;
         }
@@ -129,8 +169,20 @@ public static class Scenes
                 End(scene);
         Unloading.Clear();
 
-        while (Pending.Count > 0 && Advance(Pending[0]))
+        for (GiveUpUnseen(); Pending.Count > 0 && Advance(Pending[0]); GiveUpUnseen())
             Pending.RemoveAt(0);
+    }
+
+    /// <summary>Of several scenes that would replace the open ones only the last is seen, and of additive ones those that lie on an open scene.</summary>
+    static void GiveUpUnseen()
+    {
+        var next = Pending.FindLast(static load => !load.Additive);
+        foreach (var load in Pending.ToArray())
+            if (load != next && (next != null || load.Below is { IsLoaded: false }))
+            {
+                Pending.Remove(load);
+                load.GiveUp();
+            }
     }
 
     /// <summary>True when the load has ended, well or badly.</summary>
@@ -141,7 +193,7 @@ public static class Scenes
         {
             if (load.Scene == null)
             {
-                load.Scene = new Scene(load.SceneName);
+                load.Scene = new Scene(load.SceneName) { Below = load.Below };
                 load.Building = load.Builder!(load.Scene);
             }
             if (load.Building is { } building)
@@ -164,6 +216,7 @@ public static class Scenes
         }
         catch (Exception e)
         {
+            load.Scene?.End();
             load.Finish(e);
             World.Report(e, $"The scene \"{load.SceneName}\" could not be loaded");
         }

@@ -19,6 +19,9 @@ public static class World
     internal static RoutineRunner Routines { get; } = new();
     internal static TimerList Timers { get; } = new();
 
+    /// <summary>The components that every frame calls.</summary>
+    internal static IEnumerable<Component> Running => LateUpdates.Prepend(Updates).Prepend(Physics).SelectMany(static list => list.Items);
+
     /// <summary>Called for an exception that game code let out. The frame goes on; a scripted run ends with it.</summary>
     public static event Action<Exception, string>? Failed;
 
@@ -173,6 +176,8 @@ public static class World
     {
         readonly List<Component?> items = [];
         int holes;
+
+        public IEnumerable<Component> Items => items.OfType<Component>();
 
         public void Add(Component component) => items.Add(component);
 

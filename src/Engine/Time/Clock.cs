@@ -20,6 +20,13 @@ public static class Clock
     public static double UnscaledTimePrecise { get; private set; }
     public static int FrameCount { get; private set; }
 
+    /// <summary>
+    /// Seconds that the game loop waited before this frame because there was nothing new to see, and all of them together. They say
+    /// nothing about the machine's speed.
+    /// </summary>
+    public static float LastIdleSeconds { get; internal set; }
+    public static double IdleSeconds { get; internal set; }
+
     /// <summary>How fast game time runs; 1 is normal, 0 stands still.</summary>
     public static float TimeScale
     {

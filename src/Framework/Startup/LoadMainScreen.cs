@@ -92,6 +92,8 @@ public sealed class LoadMainScreen : Component
         {
             var load = Scenes.Load(SceneName);
             yield return load;
+            if (load.Error == null)
+                yield break;
             // A null answer means that this scene, and this routine with it, has ended.
             int? answer = null;
             NativeDialog.Show(

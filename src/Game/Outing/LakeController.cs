@@ -152,6 +152,7 @@ public sealed class LakeController : SceneController
         BiteAlert = BiteAlert.Build(ui);
         ui.Children.Add(Ring);
         ui.Children.Add(Loadout = new LoadoutController(this));
+        FrameMeter.Offer("The open lake, while aiming:", Loadout.EquipmentSelectionFinished);
         ui.Children.Add(PauseController = new PauseController(this));
         ui.Children.Add(FishCaught = new FishCaughtController(this));
         if (Game is TournamentGame)

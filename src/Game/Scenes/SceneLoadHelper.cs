@@ -66,9 +66,14 @@ public static class SceneLoadHelper
     /// <summary>Loads a scene on top of the others. The caller must handle a failure.</summary>
     public static SceneLoad LoadAdditive(SceneRequest request, SaveGame? saveGame = null) => Start(request, saveGame, Scenes.LoadAdditive);
 
-    /// <summary>Starts a load. The request is dropped when that fails, so that it does not reach a later visit of the scene.</summary>
+    /// <summary>
+    /// Starts a load. The request is dropped when that fails, so that it does not reach a later visit of the scene. A game that has been replaced
+    /// asks in vain, since the new one is on its way.
+    /// </summary>
     static SceneLoad Start(SceneRequest request, SaveGame? saveGame, Func<string, SceneLoad> start)
     {
+        if (saveGame is { IsReplaced: true })
+            return SceneLoad.Unwanted(request.SceneName);
         var observer = RunOnLoad(
             request.NotificationName,
             notification => request.HandOver((SceneController)notification.Sender!, saveGame)

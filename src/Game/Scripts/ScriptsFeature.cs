@@ -5,6 +5,7 @@ public static class ScriptsFeature
 {
     public static void Register()
     {
+        Script.StrayFinders.Add(static () => Scenes.FindAll<LakeWorld>().Skip(1).Select(static lake => $"a second lake, {lake.Place.Id}"));
         Script.AddStep("angler", ScriptedAngler.Step);
         Script.AddInstantStep("put-out", StagedBite.PutOut);
         Script.AddStep("bite", StagedBite.Bite);

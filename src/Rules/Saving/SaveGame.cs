@@ -40,6 +40,9 @@ public sealed class SaveGame : ISaveGameBase
     /// <summary>Whether a choice between two saves is being carried out that the player has made.</summary>
     public bool ManualResolutionMerge { get; private set; }
 
+    /// <summary>Whether another game has taken the place of this one. What is still shown of it is about to go.</summary>
+    public bool IsReplaced { get; private set; }
+
     GameDataBase ISaveGameBase.GameDataBase => GameData;
     MergedTransactionDataBase ISaveGameBase.TransactionsBase => Transactions;
     PromoCodeRedeemer ISaveGameBase.PromoCodesBase => PromoCodes;
@@ -78,6 +81,7 @@ public sealed class SaveGame : ISaveGameBase
 
     public void BecomeCurrentGame()
     {
+        IsReplaced = false;
         Transactions.BecomeCurrentGame(this);
         PromoCodes.BecomeCurrentGame();
         Currency.BecomeCurrentGame();
@@ -88,6 +92,7 @@ public sealed class SaveGame : ISaveGameBase
 
     public void ResignCurrentGame()
     {
+        IsReplaced = true;
         Transactions.ResignCurrentGame();
         PromoCodes.ResignCurrentGame();
         Currency.ResignCurrentGame();

@@ -1,6 +1,8 @@
 using System.Collections;
 using System.Numerics;
+using Vantor.Config;
 using Vantor.Engine;
+using Vantor.Util;
 
 /// <summary>
 /// The script step `open-water [SPOT …]`: fights a legend at each of these spots, or at all of them, and fails when the ground hides a
@@ -12,6 +14,8 @@ public sealed class OpenWaterCheck
 
     /// <summary>How far the camera must be over the ground, in metres.</summary>
     const float EyeRoom = .1f;
+
+    const int Plenty = 50;
 
     readonly Script script;
     int frames,
@@ -44,6 +48,10 @@ public sealed class OpenWaterCheck
 
     IEnumerable FightAt(LakeLocation spot)
     {
+        // Lost legends take lures and line with them.
+        var (owned, sold) = (HalvikSaveManager.Instance!.CurrentSaveGame.Inventory, VeveduZoz.Instance.Inventory);
+        foreach (var item in (IInventoryItem[])[sold.GetDefaultLure(), sold.GetDefaultLine(), sold.GetDefaultSaltwaterLine()])
+            owned.ResetToValue(item.ID, Plenty);
         StagedBite.PutOut(script, [spot.ID]);
         foreach (var _ in Do(ScriptedAngler.Step(script, [Player, "120", "cast"])))
             yield return null;

@@ -13,6 +13,7 @@ using Vantor.Util;
 /// <code>
 /// tour screens|showrooms|places [PICTURE-FOLDER] · rich-save · sample-rewards · player LEVEL SILVER · skip-to DATE · compile-shaders
 /// catch-giants SCALE · expect-saved (whoever is switched off now has lost nothing)
+/// replace-game (the stored game takes the place of the one that is played, as after a sync)
 /// </code>
 /// A tour opens each scene and dialog alone and draws it at 16 : 9, 4 : 3 and 21 : 9. It fails on a text that runs out of
 /// its box, on a place for a text or picture that has none, and like every script on an error in the log.
@@ -42,6 +43,7 @@ public static class Tour
         Script.AddInstantStep("skip-to", SkipTime);
         Script.AddInstantStep("catch-giants", CatchGiants);
         Script.AddInstantStep("expect-saved", ExpectSaved);
+        Script.AddInstantStep("replace-game", ReplaceGame);
         Script.AddInstantStep("compile-shaders", static (script, _) => FailOn(script, ShaderCheck.CompileAll()));
     }
 
@@ -58,6 +60,13 @@ public static class Tour
         belongings.AddInventory(HalvikInventoryItems.DefaultLureID, SpareGear);
         belongings.AddInventory(HalvikInventoryItems.DefaultLineID, SpareGear);
         belongings.ApplyWhatFits(save, "sample");
+    }
+
+    static void ReplaceGame(Script script, string[] arguments)
+    {
+        var saves = HalvikSaveManager.Instance!;
+        saves.SaveData();
+        saves.ForceReloadSaveData();
     }
 
     /// <summary>Compares the save on the disk with the game in what the player earns and spends.</summary>

@@ -63,7 +63,6 @@ sealed class SaveSession
         DataFolder.Prepare();
         if (!DataFolderLock.Take())
             throw new IOException(DataFolderLock.InUseMessage);
-        TimeManager.Instance.TrustDeviceClock();
         OutsideWorld.Connect(
             new Options { LaunchLink = launchLink }
                 .With(FolderCloud.Folder, Get(FolderCloud.Folder))
@@ -71,6 +70,8 @@ sealed class SaveSession
                 .With(LocalStore.Answer, Get(LocalStore.Answer) ?? StoreAnswer.Parse("ok"))
                 .With(ServerConnection.Server, Get(ServerConnection.Server))
         );
+        // The time service reads the launch link, which the stand-ins have brought.
+        TimeManager.Instance.TrustDeviceClock();
         ConsentManager.Instance.FetchConsentInfo();
         AnalyticsManager.AnalyticsInstance = new CompoundAnalytics();
         Metadata.SignSaves();

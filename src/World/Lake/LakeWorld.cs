@@ -109,8 +109,7 @@ public sealed class LakeWorld : Component
     /// <summary>Puts the lake together, some of it in each frame. Nothing is seen of it until `Location` is added to a scene.</summary>
     IEnumerable Assemble(LakeModel model)
     {
-        LakeTextures.Share();
-        DepthMap.Texture = depths = model.Depths;
+        depths = model.Depths;
         schoolFish = model.Schools;
         SetAirs();
 
@@ -518,6 +517,13 @@ public sealed class LakeWorld : Component
         now.Wave3.W *= LakeWaves.Strength;
         LakeLook.Send(now);
         LakeWaves.Set([now.Wave0, now.Wave1, now.Wave2, now.Wave3], now.WaveShape.X, view.Position);
+    }
+
+    /// <summary>What all shaders share is this lake's from now on; while it was being built, another one was still shown.</summary>
+    protected override void OnCreate()
+    {
+        LakeTextures.Share();
+        DepthMap.Texture = depths;
     }
 
     protected override void OnDestroy()

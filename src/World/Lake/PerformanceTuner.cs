@@ -33,6 +33,8 @@ public sealed class PerformanceTuner(SceneObject lake) : Component
             StartRoutine(MonitorPerformance());
     }
 
+    static double BusySeconds => Clock.UnscaledTimePrecise - Clock.IdleSeconds;
+
     IEnumerator MonitorPerformance()
     {
         yield return null;
@@ -40,9 +42,9 @@ public sealed class PerformanceTuner(SceneObject lake) : Component
         var steps = new QualitySteps(water?.textureSize ?? 0, terrain?.heightmapPixelError ?? 0);
         while (true)
         {
-            var (startTime, startFrames) = (Clock.UnscaledTimePrecise, Clock.FrameCount);
+            var (startTime, startFrames) = (BusySeconds, Clock.FrameCount);
             yield return Wait.Seconds(WindowSeconds);
-            var fps = (float)((Clock.FrameCount - startFrames) / (Clock.UnscaledTimePrecise - startTime));
+            var fps = (float)((Clock.FrameCount - startFrames) / (BusySeconds - startTime));
             var (size, error) = (steps.WaterTextureSize, steps.PixelError);
             steps.Judge(fps, water is { IsRunning: true }, terrain is { IsRunning: true });
             if (steps.WaterTextureSize != size)

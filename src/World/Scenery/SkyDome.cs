@@ -6,7 +6,20 @@ using Vantor.Engine.Graphics;
 sealed class SkyDome : Renderer
 {
     static readonly ShaderProgram Shader = new("sky");
-    readonly GpuMesh mesh = Build();
+
+    /// <summary>
+    /// Degrees above the level of the eye down to which the sky is seen over the water, and down to which the water mirrors it. What lies
+    /// lower is only in sight of an eye below the surface or high above it.
+    /// </summary>
+    const float Horizon = -1.2f,
+        Mirrored = -8;
+
+    /// <summary>The height of the eye, in metres, from which the water no longer reaches up to `Horizon`.</summary>
+    const float High = 12;
+
+    readonly GpuMesh sky = Build(Horizon, 90, 7),
+        haze = Build(Mirrored, Horizon, 1),
+        ground = Build(-90, Mirrored, 7);
 
     public SkyDome() => Queue = DrawQueue.Sky;
 
@@ -15,22 +28,42 @@ sealed class SkyDome : Renderer
     /// <summary>A sky for `RenderSettingsData.Skybox`.</summary>
     public static Material NewSky() => new(Shader, new RenderState(Blend.None, Cull.None, DepthWrite: false));
 
-    static GpuMesh Build()
+    /// <summary>The part of the ball between two heights, in degrees.</summary>
+    static GpuMesh Build(float from, float to, int levels)
     {
+        const float radius = 850;
         var mesh = new MeshBuilder();
-        mesh.Ball(Vector3.Zero, new Vector3(850), 24, 14, _ => Vector3.One);
+        var rings = new Vector3[levels + 1][];
+        for (var i = 0; i <= levels; i++)
+        {
+            var (sin, cos) = MathF.SinCos(float.Lerp(from, to, (float)i / levels) * Maths.ToRadians);
+            rings[i] = MeshBuilder.Ring(new Vector3(0, sin * radius, 0), cos * radius, cos * radius, 24);
+        }
+        mesh.Loft(rings, static (_, _) => Vector3.One, caps: false);
         return mesh.ToGpu();
     }
 
     protected override void Draw(View view, DrawPass pass)
     {
-        if (SceneLight.Sky is not { } sky)
+        if (SceneLight.Sky is not { } material)
             return;
-        sky.Apply();
-        Gpu.Draw(mesh, sky.Shader, Matrix4x4.Identity);
+        material.Apply();
+        Draw(sky);
+        var isHigh = view.Position.Y > High;
+        if (pass != DrawPass.Picture || isHigh)
+            Draw(haze);
+        if (pass == DrawPass.Below || isHigh)
+            Draw(ground);
+
+        void Draw(GpuMesh mesh) => Gpu.Draw(mesh, material.Shader, Matrix4x4.Identity);
     }
 
-    protected override void OnDestroy() => mesh.Dispose();
+    protected override void OnDestroy()
+    {
+        sky.Dispose();
+        haze.Dispose();
+        ground.Dispose();
+    }
 }
 
 /// <summary>Heaped clouds around the horizon that drift slowly, and a glow round the sun.</summary>

@@ -72,7 +72,7 @@ public class FishSwimBehavior : Component
     /// <summary>The place of the lure that it rushes at or holds.</summary>
     public Vector3? Prey => CurrentAttraction == AttractionType.Strike && lure.Exists() ? lure.CenterOfLure : null;
 
-    /// <summary>Whether the fish strikes at any lure, from anywhere.</summary>
+    /// <summary>Whether the fish strikes at any lure, from anywhere, until it has it in its mouth.</summary>
     public bool IsRavenous { get; set; }
     public bool IsBiting { get; private set; }
     public float BiteTimeElapsed { get; private set; }
@@ -224,6 +224,7 @@ public class FishSwimBehavior : Component
         // A fish with the lure in its mouth minds nothing else.
         if (IsBiting && lure.Exists())
             return;
+        IsRavenous |= boredTimeElapsed >= BoredDuration && lure.Exists() && lure.IsWorthTheWay(this);
         if (IsRavenous && lure.Exists())
         {
             ChangeAttractionState(AttractionType.Strike);
@@ -277,7 +278,7 @@ public class FishSwimBehavior : Component
         if (!IsBiting)
         {
             BiteTimeElapsed = 0;
-            IsBiting = true;
+            (IsBiting, IsRavenous) = (true, false);
             NotificationCenter.DefaultCenter.PostNotification(FishBitLureNotification, this);
         }
         BiteTimeElapsed += dt;

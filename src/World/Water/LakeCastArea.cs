@@ -217,6 +217,22 @@ public sealed class LakeCastArea : Component, IFightWater
         return most;
     }
 
+    /// <summary>Whether a large thing is in the picture that an eye takes in a direction, no farther away than the given distance.</summary>
+    public bool IsInPicture(Vector3 eye, Vector3 way, float distance)
+    {
+        // How fast a wide picture grows to each side.
+        const float Beside = .95f;
+        return Array.Exists(
+            LargeThings,
+            thing =>
+            {
+                var to = new Vector3(thing.X - eye.X, 0, thing.Y - eye.Z);
+                var far = Vector3.Dot(to, way);
+                return far > -thing.Z && far < distance + thing.Z && (to - way * far).Length() < thing.Z + MathF.Max(0, far) * Beside;
+            }
+        );
+    }
+
     /// <summary>Whether the water is that deep at a point, and no large thing stands there.</summary>
     public bool IsOpen(Vector3 point, float depth)
     {

@@ -165,8 +165,9 @@ public sealed class LeapStaging
         {
             var (left, middle, right) = (open[view], open[view + 1], open[view + 2]);
             var sky = (left + middle + right + 2 * MathF.Min(middle, MathF.Min(left, right))) * (.75f + .25f * random.NextSingle());
-            // What stands in the shallows must not stand before the lens.
-            if (!water.IsOpen(place - Ahead(view) * EyeAway, DeepEnough))
+            // What stands in the shallows must not stand before the lens, nor a buoy between it and the fish.
+            var eye = place - Ahead(view) * EyeAway;
+            if (!water.IsOpen(eye, DeepEnough) || water.IsInPicture(eye, Ahead(view), EyeAway))
                 sky *= .01f;
             if (sky > most)
                 (best, most) = (view, sky);

@@ -25,6 +25,16 @@ public sealed class LureBehavior : Component
     const float SwitchLureDelay = 1.5f;
     const float PowerDecay = .5f;
 
+    /// <summary>
+    /// Seconds without a bite after which a pattern that is finished brings in a fish from anywhere, and the least that the lure must mean
+    /// to it.
+    /// </summary>
+    const float LongWait = 25,
+        LeastAppeal = .4f;
+
+    /// <summary>The power of a jig from which it must just have ended a pattern.</summary>
+    const float FinishedPattern = .95f;
+
     /// <summary>How fast a jig inflates the lure, in sizes a second.</summary>
     const float GrowthSpeed = 24;
 
@@ -32,6 +42,7 @@ public sealed class LureBehavior : Component
     Vector3 originalScale;
     float switchLureTimeLeft = SwitchLureDelay;
     float scaleMultiplier = 1;
+    float waited;
     SceneObject? activeWake;
 
     public FishingLineBehavior? AttachedLine { get; set; }
@@ -126,7 +137,7 @@ public sealed class LureBehavior : Component
 
     public void FishBitLure()
     {
-        JigPower = 0;
+        JigPower = waited = 0;
         scaleMultiplier = 1;
         Transform.LocalScale = originalScale;
     }
@@ -150,6 +161,7 @@ public sealed class LureBehavior : Component
     protected override void OnUpdate()
     {
         UpdateAttractionRadius();
+        waited += Clock.DeltaTime;
         if (JigPower > 0)
         {
             JigPower = Maths.MoveTowards(JigPower, 0, PowerDecay * Clock.DeltaTime);
@@ -184,6 +196,15 @@ public sealed class LureBehavior : Component
             ?? OriginalLure.AttractionForFishAtLake(species, CurrentGame.Lake, ReferenceLakeStatusTime);
         return CurrentGame.TextureSizeAdjust(taste) * (1 - (AttachedLine?.ReferenceLine?.Visibility ?? 0));
     }
+
+    /// <summary>Whether a fish should come for the lure from wherever it is, since the player has worked it well for long.</summary>
+    public bool IsWorthTheWay(FishSwimBehavior fish) =>
+        waited > LongWait
+        && JigPower > FinishedPattern
+        && HookedFish == null
+        && FixedAttractionRadius == null
+        && !StrikingFish.Exists()
+        && TotalFishAttaction(fish) >= LeastAppeal;
 
     /// <summary>What the lure means to a fish at that distance. A jig must have drawn the fish in before it can strike.</summary>
     public AttractionType GetAttraction(FishSwimBehavior fish, float perceptionRadius)

@@ -16,6 +16,7 @@ public class DeviceTests : CleanTest
     public void Other_threads_wait_until_the_main_one_has_found_out_the_device_id()
     {
         var answer = ("", false);
+        _ = Vantor.Util.ThreadingUtil.Instance;
         var worker = new Thread(() => answer = (DeviceUID.GetCachedDeviceUID().ID, TestDevice.IsTestDevice()));
         worker.Start();
         while (worker.IsAlive)

@@ -55,6 +55,42 @@ public class CatchSceneTests : LakeTest
         Assert.Equal(hooked.FishEntry.IsLegendary, Scenes.FindAll<Fireworks>().Any());
     }
 
+    [Theory]
+    [InlineData("giantsnakehead large", "lakeCheowLanSpot0")]
+    [InlineData("bluemarlin monster", "lakePanamaSpot0")]
+    public void The_head_of_a_leaping_fish_stays_in_the_picture(string fish, string spot)
+    {
+        StartGame(seed: 1);
+        Game.Tutorials.SkipToLevel(4);
+        Play($"put-out {spot}");
+        FindLake();
+        Play(
+            "angler sensible 30 cast",
+            "wait-for WaterTransition 10",
+            "wait 2",
+            $"bite {fish}",
+            "wait 1",
+            "angler sensible 5 hook",
+            "wait 1"
+        );
+        var body = Scenes.FindAll<FishFightBehavior>().Single().Swimming.Body!;
+        var leap = body.Object.Require<FishStaging>().Leap;
+        var highest = 0f;
+        for (var round = 0; round < 4; round++)
+        {
+            Play(round % 2 == 0 ? "leap little" : "leap big");
+            for (var frame = 0; frame < 600 && !leap.HasTouchedWater; frame++)
+            {
+                World.Step();
+                var seen = lake.Camera3D.WorldToViewport(body.Mouth);
+                if (leap.IsInAir)
+                    highest = MathF.Max(highest, seen.Y);
+            }
+            Play("wait 1");
+        }
+        Assert.InRange(highest, .5f, .9f);
+    }
+
     /// <summary>A hand that is down before the page opens moves on, and later strokes turn the fish about.</summary>
     [Theory]
     [InlineData("peacockbass large")]

@@ -69,6 +69,18 @@ public sealed class SceneProtocolTests : DeviceTest
         Assert.Null(Load().Given);
     }
 
+    [Fact]
+    public void A_game_whose_place_another_one_has_taken_opens_no_scene()
+    {
+        Open();
+        Scenes.Register("Splash", static _ => { });
+        Save.ResignCurrentGame();
+        Scenes.Load("Splash");
+        SceneLoadHelper.LoadWithBusyIndicator(new SceneRequest("Test", Loaded), Save);
+        World.Step();
+        Assert.Equal(("Splash", false), (Scenes.Active!.Name, SceneLoadHelper.IsBusy));
+    }
+
     [Theory]
     [InlineData(WaitDialog.Template, true)]
     [InlineData("Nothing", false)]

@@ -213,7 +213,11 @@ public class LessonTests : LakeTest
         GoFishing();
         Play("expect \"Swipe up to cast\"", "wait 3", "expect-not \"Swipe up to cast\"", "wait 4", "expect \"Swipe up to cast\"");
         Play("angler sensible 300 hook", "wait 2", "expect \"Hold to reel\"");
-        ((FightingPhase)Phase!).HookedFish!.Fight.RespondToQuickTimeEvent(success: true);
+        // A leap would end the rest.
+        var fish = ((FightingPhase)Phase!).HookedFish!.Fight;
+        Assert.True(Until(() => !fish.Jumping, 10));
+        fish.SqrJumpStartDistance = -1;
+        fish.RespondToQuickTimeEvent(success: true);
         Play([.. HoldReel, "wait .5", "expect-not \"Hold to reel\"", "expect \"Pull down\"", "move .5 .3 .2", "wait .5"]);
         Play("expect-not \"Pull down\"", "wait 4", "expect-not \"Hold to reel\"", "wait 2", "expect \"Hold to reel\"");
     }

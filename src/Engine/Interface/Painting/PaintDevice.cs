@@ -123,8 +123,11 @@ sealed unsafe class PaintDevice
                 end--;
         }
         SendStill(shapes[..first]);
-        if (!isHidden)
+        if (!isHidden && first < end)
+        {
+            FrameLayers.HasMoved = true;
             Draw(shapes[first..end], outside);
+        }
         SendStill(shapes[end..]);
     }
 

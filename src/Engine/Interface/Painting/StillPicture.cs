@@ -32,6 +32,7 @@ sealed class StillPicture(PaintDevice device) : IDisposable
         var change = FindChange(shapes);
         if (change is { } part)
         {
+            FrameLayers.HasMoved = true;
             Remember(shapes);
             FindParts(shapes);
             if ((part.Z - part.X) * (part.W - part.Y) > paintedCells * Cell * Cell * LargestChange)

@@ -113,6 +113,7 @@ sealed class FontFile
             return 0;
         if (pairs.TryGetValue((first, second), out var known))
             return known;
+        App.RequireMainThread("Text");
         buffer.ClearContents();
         buffer.AddUtf16([(char)first, (char)second]);
         buffer.GuessSegmentProperties();

@@ -15,9 +15,12 @@ public sealed class FishFightCameraController : SurfaceCameraController
     /// slender one.
     /// </summary>
     const float LeapLens = 54,
-        LeapLensSpeed = 90,
+        LeapLensSpeed = 180,
         LeapDistance = 1.1f,
-        LongerIsNearer = .12f;
+        LongerIsNearer = .03f;
+
+    /// <summary>The least distance from a leaping fish, in its lengths, at which one that stands upright still fits into the picture.</summary>
+    const float LeastLeapDistance = 1.02f;
 
     /// <summary>
     /// The height above the water that the camera looks at during a leap, in lengths of the fish, and the share by which it follows the
@@ -132,6 +135,13 @@ public sealed class FishFightCameraController : SurfaceCameraController
         Eye.Position = Maths.SmoothDamp(Eye.Position, goal, ref positionVelocity, LeapSmoothTime, float.PositiveInfinity, RealStep);
         var aim = leap.Middle + new Vector3(0, leap.Length * LeapAim, 0);
         var fish = body.Center;
+        // The fish may come out, and grow, faster than the eye moves back.
+        var away = (Eye.Position - fish) with
+        {
+            Y = 0,
+        };
+        if (away.Length() is > .01f and var distance && distance < LeastLeapDistance * body.Length)
+            Eye.Position += away * (LeastLeapDistance * body.Length / distance - 1);
         // The eye does not follow a falling fish down into the water, or it would nod.
         if (leap.HasTouchedWater)
             fish.Y = MathF.Max(fish.Y, leap.Stage.Y);
@@ -142,7 +152,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
         yaw = Maths.SmoothDampAngle(yaw, wanted.Y, ref yawVelocity, LeapSmoothTime, float.PositiveInfinity, RealStep);
         Eye.Rotation = Maths.Euler(pitch, yaw, 0);
         if (!leap.IsOver)
-            KeepInView(fish, body.Length * .4f);
+            KeepInView(fish, MathF.Max(body.Extents.Y, body.Length * .4f));
     }
 
     /// <summary>The highest wave between two points.</summary>

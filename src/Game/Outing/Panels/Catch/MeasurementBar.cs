@@ -18,7 +18,7 @@ public sealed class MeasurementBar : Graphic
 
     /// <summary>The size of the names, the share of a low part's height that one may fill, and the height of a line of type.</summary>
     const float NameSize = 28,
-        NameShare = .72f,
+        NameShare = .6f,
         Line = 1.43f;
 
     /// <summary>The cards stay above the bar's foot, where "New record!" stands.</summary>

@@ -118,6 +118,8 @@ public sealed class MenuBackground : Component
 
     protected override void OnStart() => StartRoutine(LoadBackground());
 
+    protected override void OnDestroy() => prepared = null;
+
     protected override void OnUpdate()
     {
         if (camera == null || !isVisible)
