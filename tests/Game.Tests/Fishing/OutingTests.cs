@@ -4,6 +4,7 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
+using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
