@@ -8,6 +8,7 @@ public static class Showrooms
         Tour.Register(gameScenes: [.. Scenes.Names]);
         Monkey.Register();
         MemoryCheck.Register();
+        EveningChecks.Register();
         OpenWaterCheck.Register();
 
         Scenes.Register("Ads", AdsRoom.Build);

@@ -208,7 +208,12 @@ public static unsafe partial class Window
     }
 
     /// <summary>Shows what was drawn.</summary>
-    internal static void Present() => SDL_GL_SwapWindow(handle);
+    internal static void Present()
+    {
+        PassFences.Hold();
+        SDL_GL_SwapWindow(handle);
+        PassFences.Hold();
+    }
 
     internal static void Close()
     {

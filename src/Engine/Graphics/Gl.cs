@@ -68,6 +68,7 @@ static unsafe class Gl
         MaxAnisotropy = 0x84FE,
         Multisample = 0x809D,
         ScissorTest = 0xC11,
+        CommandsComplete = 0x9117,
         ClipDistance = 0x3000;
 
     public static readonly delegate* unmanaged<int, void> Enable,
@@ -144,6 +145,8 @@ static unsafe class Gl
     public static readonly delegate* unmanaged<int, int> FramebufferStatus;
     public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void> Blit;
     public static readonly delegate* unmanaged<int, int, int, int, int, int, void*, void> ReadPixels;
+    public static readonly delegate* unmanaged<int, int, nint> FenceSync;
+    public static readonly delegate* unmanaged<nint, void> DeleteSync;
     public static readonly delegate* unmanaged<int, sbyte*> GetText;
     public static readonly delegate* unmanaged<int, int*, void> GetInteger;
 
@@ -223,6 +226,8 @@ static unsafe class Gl
         FramebufferStatus = (delegate* unmanaged<int, int>)Find("glCheckFramebufferStatus");
         Blit = (delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void>)Find("glBlitFramebuffer");
         ReadPixels = (delegate* unmanaged<int, int, int, int, int, int, void*, void>)Find("glReadPixels");
+        FenceSync = (delegate* unmanaged<int, int, nint>)Find("glFenceSync");
+        DeleteSync = (delegate* unmanaged<nint, void>)Find("glDeleteSync");
         GetText = (delegate* unmanaged<int, sbyte*>)Find("glGetString");
         GetInteger = (delegate* unmanaged<int, int*, void>)Find("glGetIntegerv");
     }

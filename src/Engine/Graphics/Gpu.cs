@@ -92,8 +92,24 @@ public static unsafe class Gpu
         var finished = target != next ? target : null;
         target = next;
         finished?.Finish();
-        Gl.BindFramebuffer(Gl.Framebuffer, next?.DrawnFrame ?? 0);
+        BindFrame(Gl.Framebuffer, next?.DrawnFrame ?? 0);
         Gl.Viewport(0, 0, TargetWidth, TargetHeight);
+    }
+
+    /// <summary>Binds a framebuffer, which ends the pass that was drawn into the one before.</summary>
+    internal static void BindFrame(int use, uint frame)
+    {
+        PassFences.Hold();
+        Gl.BindFramebuffer(use, frame);
+    }
+
+    /// <summary>Copies from the framebuffer that is bound for reading to the one for drawing.</summary>
+    internal static void Blit((int Width, int Height) from, (int Width, int Height) to, int buffers)
+    {
+        PassFences.Hold();
+        var filter = from == to ? Gl.Nearest : Gl.Linear;
+        Gl.Blit(0, 0, from.Width, from.Height, 0, 0, to.Width, to.Height, buffers, filter);
+        PassFences.Hold();
     }
 
     /// <summary>Sets the viewport: left, bottom, width and height in 0..1.</summary>

@@ -26,7 +26,7 @@ public sealed unsafe class RenderTarget : IDisposable
         (Width, Height, this.samples, HasMipmaps) = (width, height, samples, mipmaps);
         colour = MakeTexture(hdr ? Gl.Rgba16F : Gl.Rgba8, Gl.Rgba, hdr ? Gl.Float : Gl.Byte, new TextureUse(Mipmaps: mipmaps));
         frame = GpuMesh.Make(Gl.GenFramebuffers);
-        Gl.BindFramebuffer(Gl.Framebuffer, frame);
+        Gpu.BindFrame(Gl.Framebuffer, frame);
         Gl.FramebufferTexture(Gl.Framebuffer, Gl.ColourAttachment, Gl.Texture2D, colour, 0);
         Colour = new Texture(colour, width, height);
         if (depth)
@@ -38,7 +38,7 @@ public sealed unsafe class RenderTarget : IDisposable
         if (samples > 1)
         {
             smoothFrame = GpuMesh.Make(Gl.GenFramebuffers);
-            Gl.BindFramebuffer(Gl.Framebuffer, smoothFrame);
+            Gpu.BindFrame(Gl.Framebuffer, smoothFrame);
             smoothColour = AttachSmooth(hdr ? Gl.Rgba16F : Gl.Rgba8, Gl.ColourAttachment);
             smoothDepth = AttachSmooth(Gl.DepthComponent24, Gl.DepthAttachment);
         }
@@ -54,23 +54,23 @@ public sealed unsafe class RenderTarget : IDisposable
     /// <summary>Fills the current target with the finished picture.</summary>
     internal void CopyToTarget()
     {
-        Gl.BindFramebuffer(Gl.ReadFramebuffer, frame);
-        var filter = Width == Gpu.TargetWidth && Height == Gpu.TargetHeight ? Gl.Nearest : Gl.Linear;
-        Gl.Blit(0, 0, Width, Height, 0, 0, Gpu.TargetWidth, Gpu.TargetHeight, Gl.ColourBit, filter);
+        Gpu.BindFrame(Gl.ReadFramebuffer, frame);
+        Gpu.Blit((Width, Height), (Gpu.TargetWidth, Gpu.TargetHeight), Gl.ColourBit);
     }
 
     internal void Finish()
     {
         if (samples > 1)
         {
-            Gl.BindFramebuffer(Gl.ReadFramebuffer, smoothFrame);
-            Gl.BindFramebuffer(Gl.DrawFramebuffer, frame);
-            Gl.Blit(0, 0, Width, Height, 0, 0, Width, Height, Gl.ColourBit | Gl.DepthBit, Gl.Nearest);
+            Gpu.BindFrame(Gl.ReadFramebuffer, smoothFrame);
+            Gpu.BindFrame(Gl.DrawFramebuffer, frame);
+            Gpu.Blit((Width, Height), (Width, Height), Gl.ColourBit | Gl.DepthBit);
         }
         if (HasMipmaps)
         {
             Gpu.BindForUpload(colour);
             Gl.GenerateMipmap(Gl.Texture2D);
+            PassFences.Hold();
         }
     }
 
@@ -78,7 +78,7 @@ public sealed unsafe class RenderTarget : IDisposable
     public byte[] ReadPixels()
     {
         var pixels = new byte[Width * Height * 4];
-        Gl.BindFramebuffer(Gl.Framebuffer, frame);
+        Gpu.BindFrame(Gl.Framebuffer, frame);
         fixed (byte* first = pixels)
             Gl.ReadPixels(0, 0, Width, Height, Gl.Rgba, Gl.Byte, first);
         Gpu.SetTarget(null);

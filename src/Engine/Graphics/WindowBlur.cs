@@ -69,9 +69,9 @@ sealed class WindowBlur
     {
         takenInFrame = Clock.FrameCount;
         var half = Picture(Half);
-        Gl.BindFramebuffer(Gl.ReadFramebuffer, 0);
-        Gl.BindFramebuffer(Gl.DrawFramebuffer, half.DrawnFrame);
-        Gl.Blit(0, 0, Window.Width, Window.Height, 0, 0, half.Width, half.Height, Gl.ColourBit, Gl.Linear);
+        Gpu.BindFrame(Gl.ReadFramebuffer, 0);
+        Gpu.BindFrame(Gl.DrawFramebuffer, half.DrawnFrame);
+        Gpu.Blit((Window.Width, Window.Height), (half.Width, half.Height), Gl.ColourBit);
         Gpu.SetState(RenderState.Screen);
         Make(smaller, Half, Quarter);
         Make(smaller, Quarter, Eighth);

@@ -25,6 +25,12 @@ public sealed record AnglerSkill(string Name)
     /// <summary>Whether the player holds and lets go in a fixed rhythm, without looking at tension or darts.</summary>
     public bool IsBlind { get; init; }
 
+    /// <summary>Seconds for which the player keeps the button down when the fight is over.</summary>
+    public float HoldsOn { get; init; }
+
+    /// <summary>Whether the player scribbles over the water when there is nothing to do, and moves the pointer while holding on.</summary>
+    public bool IsRestless { get; init; }
+
     public static IReadOnlyList<AnglerSkill> All { get; } =
     [
         new("sensible"),
@@ -61,6 +67,26 @@ public sealed record AnglerSkill(string Name)
             Steers = false,
         },
         new("blind") { IsBlind = true },
+        // These four differ in how they handle the pointer, and catch about as well as the "sensible" player.
+        new("quick")
+        {
+            SwipePause = .26f,
+            Reaction = .12f,
+            HandSpeed = 40,
+        },
+        new("slow")
+        {
+            SwipePause = .6f,
+            Reaction = .7f,
+            HandSpeed = 14,
+        },
+        new("hesitant") { Reaction = .5f, HoldsOn = 5 },
+        new("wild")
+        {
+            Reaction = .3f,
+            HoldsOn = 1.2f,
+            IsRestless = true,
+        },
     ];
 
     public static AnglerSkill? Find(string name) => All.FirstOrDefault(skill => skill.Name == name);

@@ -6,7 +6,8 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 
 /// <summary>
-/// The script step `angler sensible|clumsy|eager SECONDS`: fishes until a catch is shown, and fails the script when that takes longer.
+/// The script step `angler sensible|clumsy|eager|quick|slow|hesitant|wild SECONDS`: fishes until a catch is shown, and fails the script when that
+/// takes longer.
 /// With `cast` as a third word it stops as soon as a lure flies, with `hook` when a fish is hooked, with `net` when it is beaten; with `outing` it releases
 /// every catch and goes on until the time of a tournament is up.
 /// It goes by what the screen shows and acts through the pointer alone. After a lost fish it casts again.
@@ -24,10 +25,16 @@ public sealed class ScriptedAngler
         LongestAim = 1.5f,
         LongestOutOfSight = 2;
 
+    /// <summary>How fast a restless hand moves that holds on, in widths of the window a second.</summary>
+    const float HoldingSpeed = 1.6f;
+
     /// <summary>The buttons that lead back to the water, in the order in which they are looked for.</summary>
     static readonly string[] WaysOn = [ZAZDialog.DismissLabel, "Later", "OK", "No", "Fish!", "Keep fishing"],
         WaysOnFromACatch = [ZAZDialog.DismissLabel, "Yes", "Awesome", "OK", "Into the box", "Keep fishing", "Release"];
     static readonly Vector2 SwipeStart = new(.5f, .45f);
+
+    /// <summary>The part of the window in which a restless hand scribbles: there are no buttons.</summary>
+    static readonly (Vector2 Low, Vector2 High) OverWater = (new(.3f, .35f), new(.7f, .7f));
 
     readonly Script script;
     readonly AnglerSkill skill;
@@ -89,7 +96,7 @@ public sealed class ScriptedAngler
                     HookPhase => Pause(skill.DrawReaction(chance) / 2).Concat(Swipe(0)),
                     FightingPhase fighting => Fight(fighting),
                     ChooseEquipmentPhase or FishCaughtPhase or TournamentProgressPhase => FindWayOn(),
-                    _ => Pause(0),
+                    _ => skill.IsRestless ? Scribble() : Pause(0),
                 };
             foreach (var frame in doing)
             {
@@ -97,9 +104,29 @@ public sealed class ScriptedAngler
                 if (Phase != phase || HasMessage != hadMessage)
                     break;
             }
+            if (phase is FightingPhase)
+                foreach (var frame in HoldOn())
+                    yield return frame;
             script.IsHeld = false;
             yield return null;
         }
+    }
+
+    IEnumerable<object?> HoldOn()
+    {
+        var speed = skill.IsRestless ? HoldingSpeed * (chance.NextSingle() - .5f) : 0;
+        foreach (var frame in Pause(skill.HoldsOn))
+        {
+            script.Hand = Vector2.Clamp(script.Hand + new Vector2(speed * Clock.UnscaledDeltaTime, 0), OverWater.Low, OverWater.High);
+            yield return frame;
+        }
+    }
+
+    IEnumerable<object?> Scribble()
+    {
+        return Stroke(Anywhere(), Anywhere(), .1f + .5f * chance.NextSingle());
+
+        Vector2 Anywhere() => OverWater.Low + (OverWater.High - OverWater.Low) * new Vector2(chance.NextSingle(), chance.NextSingle());
     }
 
     IEnumerable<object?> FindWayOn()

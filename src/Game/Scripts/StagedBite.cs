@@ -37,13 +37,17 @@ public static class StagedBite
 
     public static IEnumerator Bite(Script script, string[] arguments)
     {
-        if (
-            Read(arguments) is not var (species, level)
-            || Scenes.FindAll<JiggingPhase>().FirstOrDefault() is not { Enabled: true, Lure: { } lure }
-        )
+        if (Read(arguments) is not var (species, level))
         {
-            script.Fail("it takes a species and a size, and a lure in the water");
+            script.Fail("it takes a species and a size");
             yield break;
+        }
+        LureBehavior? lure;
+        for (var end = Clock.UnscaledTime + Patience; (lure = WorkedLure) == null; )
+        {
+            if (Clock.UnscaledTime > end)
+                script.Fail("there is no lure in the water");
+            yield return null;
         }
         var lake = Scenes.FindAll<LakeController>().First();
         foreach (var other in Scenes.FindAll<FishFightBehavior>().ToList())
@@ -67,6 +71,8 @@ public static class StagedBite
         }
         swimming.IsRavenous = false;
     }
+
+    static LureBehavior? WorkedLure => Scenes.FindAll<JiggingPhase>().FirstOrDefault() is { Enabled: true, Lure: { } lure } ? lure : null;
 
     public static IEnumerator Land(Script script, string[] arguments)
     {
