@@ -7,7 +7,6 @@ using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-const string Title = "Halvik Fishing";
 try
 {
     CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = StartChecks.FindCulture();
@@ -18,7 +17,7 @@ catch (CannotStartException e)
     Console.Error.WriteLine(e.Message);
     // On Windows the published game has no terminal.
     if (OperatingSystem.IsWindows())
-        Window.ShowError(Title, e.Message);
+        Window.ShowError(GameInfo.Title, e.Message);
     return 1;
 }
 
@@ -59,7 +58,7 @@ static int Run(string[] args)
 
     var settings = new LoopSettings
     {
-        Title = Title,
+        Title = GameInfo.Title,
         Icon = static () => Art.Paint("app/icon", 128),
         Width = options.Get(Options.Size).Width,
         Height = options.Get(Options.Size).Height,
@@ -76,6 +75,7 @@ static int Run(string[] args)
             // The services are created here, on the main thread, before another thread needs them.
             _ = ThreadingUtil.Instance;
             _ = Zereze.Instance;
+            TimeUtil.Begin();
             Scenes.Persistent.Add(new SceneObject("Second starts", new SecondStart()));
             if (options.Get(Options.IsFine) is { } fine)
                 QualitySettings.Choose(fine ? QualitySettings.Fine : QualitySettings.Plain);

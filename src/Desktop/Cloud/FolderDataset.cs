@@ -17,6 +17,9 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     readonly RecordFile file = new(LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey));
     readonly string synced = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".synced");
     readonly string common = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".common");
+
+    /// <summary>The file with the digest of the record before the one that was synced.</summary>
+    readonly string beforeSynced = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".before-synced");
     bool isDeleted;
 
     /// <summary>What device and cloud last agreed on.</summary>
@@ -34,9 +37,24 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     public bool IsModified(string key) => Get(key) is { } text && FolderCloud.Hash(text) != ReadAgreement().Hash;
 
     /// <summary>
-    /// Forgets what device and cloud agreed on, so that the next sync compares the two games before one replaces the other.
+    /// Goes back to the record before. Where the cloud has the lost one, the restored one is what both have in common, and the next sync
+    /// brings the other back.
     /// </summary>
-    public bool GoBack(string key) => key == MainKey && ForgetAgreement() && file.GoBack();
+    public bool GoBack(string key)
+    {
+        if (key != MainKey)
+            return false;
+        var (agreed, before) = (ReadAgreement(), File.Exists(beforeSynced) ? File.ReadAllText(beforeSynced) : null);
+        if (!ForgetAgreement() || !file.GoBack())
+            return false;
+        if (agreed == default || before == null || file.Read() is not { } restored)
+            return true;
+        if (FolderCloud.Hash(restored) == before)
+            Agree(agreed.Identity, agreed.SyncCount - 1, restored);
+        else
+            Write(agreed);
+        return true;
+    }
 
     public void Delete()
     {
@@ -130,11 +148,21 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             SafeFile.Write(path, $"{remote.SyncCount}\n{chosen}");
         }
-        if (FolderCloud.Hash(chosen) != agreed.Hash)
-            SafeFile.Write(common, chosen);
-        SafeFile.Write(synced, $"{identity}\n{remote.SyncCount}\n{FolderCloud.Hash(chosen)}");
+        Agree(identity, remote.SyncCount, chosen);
         return true;
     }
+
+    void Agree(string identity, long syncCount, string text)
+    {
+        if (FolderCloud.Hash(text) is var hash && hash != ReadAgreement().Hash)
+        {
+            SafeFile.Write(common, text);
+            SafeFile.Write(beforeSynced, FolderCloud.Hash(file.ReadPrevious() ?? ""));
+        }
+        Write(new(identity, syncCount, hash));
+    }
+
+    void Write(Agreement agreed) => SafeFile.Write(synced, $"{agreed.Identity}\n{agreed.SyncCount}\n{agreed.Hash}");
 
     static string GiveWay(string? local, string remote) =>
         local == null || SaveCopies.Keep(local, "synced") ? remote : throw new IOException("The save could not be copied.");

@@ -8,8 +8,6 @@ using static Vantor.Orvane.Version.UpdateManager;
 /// <summary>Asks the player to update the game.</summary>
 public static class AppUpdateManagerConnector
 {
-    const string ProductName = "Halvik Fishing";
-
     /// <summary>
     /// Asks for an update if one is due, and tells whether it does. `onComplete` runs once, unless the update is forced, which
     /// ends the game.
@@ -31,11 +29,11 @@ public static class AppUpdateManagerConnector
         Log.TagD(nameof(UpdateManager), "Showing update prompt");
         var message = forced
             ? new DialogMessage(
-                $"There is an important update available for {ProductName}. You need to update now.",
+                $"There is an important update available for {GameInfo.Title}. You need to update now.",
                 "Update Required",
                 "Install"
             )
-            : new DialogMessage($"There is an update available for {ProductName}.", "Update Available", "Install", "Later");
+            : new DialogMessage($"There is an update available for {GameInfo.Title}.", "Update Available", "Install", "Later");
         MessageQueueManager.Instance.SystemMessages.QueueMessage(message, answer => Answered(answer.Result));
 
         void Answered(DialogResult result)
@@ -60,7 +58,7 @@ public static class AppUpdateManagerConnector
 /// <summary>Lets the game ask for a rating only when the player has some experience, or has just landed a monster fish.</summary>
 public sealed class AppRatingsPromptDelegate : RatingsPromptManager.IRatingsPromptDelegate
 {
-    public string MessagePrompt => "Would you kindly rate our fishing game, Halvik Fishing Tide Haul?";
+    public string MessagePrompt => $"Would you kindly rate our fishing game, {GameInfo.Title}?";
 
     public bool ShouldShowPrompt(out string? whyNot)
     {

@@ -25,7 +25,10 @@ public static partial class Units
         Imperial ? Text(pounds, lbDecimals, includeUnit, " lbs") : Text(PoundsToKG(Hundredths(pounds)), kgDecimals, includeUnit, " kg");
 
     /// <summary>Rounds a weight to hundredths of a pound, in which scores are kept, so that fish and scores read alike.</summary>
-    static float Hundredths(float pounds) => (float)Math.Round(pounds, 2, MidpointRounding.AwayFromZero);
+    public static float Hundredths(float pounds) => (float)Math.Round(pounds, 2, MidpointRounding.AwayFromZero);
+
+    /// <summary>Rounds a length to tenths of an inch, as it is shown.</summary>
+    public static float Tenths(float inches) => (float)Math.Round(inches, 1, MidpointRounding.AwayFromZero);
 
     public static string GetLengthString(float inches, int inchDecimals, int cmDecimals, bool includeUnit) =>
         Imperial ? Text(inches, inchDecimals, includeUnit, " in") : Text(InchesToCM(inches), cmDecimals, includeUnit, " cm");

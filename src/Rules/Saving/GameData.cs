@@ -69,9 +69,13 @@ public sealed class GameData : GameDataBase
         return base.Validate();
     }
 
-    /// <summary>Members that change when the game is only started, without any play.</summary>
+    /// <summary>
+    /// Members that change when the game is only started, without any play. So do the tournaments, when their results are told;
+    /// whichever game wins takes those over.
+    /// </summary>
     static readonly string[] Bookkeeping =
     [
+        nameof(TeamPlay),
         nameof(Schedule),
         nameof(DailySpin),
         nameof(Challenges),
@@ -84,7 +88,12 @@ public sealed class GameData : GameDataBase
 
     /// <summary>Whether the player did something in one that they did not do in the other.</summary>
     public bool DiffersInProgressFrom(GameData other) =>
-        Player.DiffersInProgressFrom(other.Player) || DiffersFrom(other, ignoring: [nameof(Player), .. Bookkeeping]);
+        Player.DiffersInProgressFrom(other.Player)
+        || !EarnedAwards.SequenceEqual(other.EarnedAwards)
+        || DiffersFrom(other, ignoring: [nameof(Player), nameof(UnclaimedAwards), .. Bookkeeping]);
+
+    IEnumerable<(UnclaimedAwardData.UnclaimedAwardType, string)> EarnedAwards =>
+        UnclaimedAwards.Where(static award => award.GetTournamentID() == null).Select(static award => (award.AwardType, award.ID));
 
     /// <summary>
     /// The winner of a conflict keeps its whole game. Only when the player chose it, the loser's tries at the pick-one prizes come along.

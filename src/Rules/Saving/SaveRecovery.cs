@@ -64,7 +64,7 @@ public sealed class SaveRecovery(HalvikSaveManager saves)
         saves.ForceReloadSaveData();
     }
 
-    /// <summary>Adds what was bought since to an earlier copy of the player's game, or to another game of the same account.</summary>
+    /// <summary>Adds what was bought since, or for the account, to a game that the player goes back to.</summary>
     string WithPurchases(string record)
     {
         if (SaveRecords.Read(record, out SaveGame? game).Code != ErrorCode.NoError || !IsOwn(game!))
@@ -77,7 +77,14 @@ public sealed class SaveRecovery(HalvikSaveManager saves)
         return SaveRecords.Write(game.LastSaveData);
     }
 
+    /// <summary>
+    /// Whether a game is the player's own: an earlier copy of the current one, another one of its account, or that of a guest,
+    /// which belongs to the account from now on.
+    /// </summary>
     bool IsOwn(SaveGame game) =>
         (game.GameData.SaveID is { Length: > 0 } save && save == saves.CurrentSaveGame.GameData.SaveID)
-        || (game.Identity.ID is { Length: > 0 } account && account == saves.CurrentSaveGame.Identity.ID);
+        || (
+            saves.CurrentSaveGame.Identity.ID is { Length: > 0 } account
+            && (string.IsNullOrEmpty(game.Identity.ID) || game.Identity.ID == account)
+        );
 }

@@ -175,8 +175,8 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
             return (at, null);
         var body =
             random.Next(2) == 1
-                ? $"Hey{Name}, the tip sheet is discounted today. 📰 Check out what is biting and improve your game. 🎣"
-                : "The new Tip Sheet just came out. See what's biting this week 📰 🎣!";
+                ? $"Hey{Name}, this week's Halvik Report is yours. 📰 Check out what is biting and improve your game. 🎣"
+                : "The new Halvik Report just came out. See what's biting this week 📰 🎣!";
         return (at, new(TipSheetAvailableID, "New Halvik Report", "Check The Report", body, at));
     }
 
@@ -257,8 +257,8 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
 
         var (days, messages, title) =
             player.Level < 1
-                ? (FirstGameReminderDays, FirstGameMessages, "Play Halvik Fishing - Tide Haul!")
-                : (GenericReminderDays, GenericGameMessages, "Play Halvik Fishing - Tide Haul");
+                ? (FirstGameReminderDays, FirstGameMessages, $"Play {GameInfo.Title}!")
+                : (GenericReminderDays, GenericGameMessages, $"Play {GameInfo.Title}");
         for (var i = 0; i < days.Length; i++)
             yield return new(GenericComeBackID, title, PlayNow, messages[i % messages.Length], OnDeviceDay(days[i], ComeBackTime));
     }

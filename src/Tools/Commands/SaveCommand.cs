@@ -222,6 +222,8 @@ static class SaveCommand
         if (session.Read() is not { LastSaveData: { } stored } game || !game.HasNontrivialData())
             throw new UsageException("There is no game worth keeping.");
         ServerConnection.Connect(new Options().With(ServerConnection.Server, session.Get(ServerConnection.Server)));
+        // The upload names the owner of the current game, whose older copies it may push out.
+        SaveGameExtensions.CurrentSaveGame = game;
         (string? Key, GameDataTransfer.Error Error)? answer = null;
         GameDataTransfer.Instance.Upload(
             Encoding.UTF8.GetBytes(SaveRecords.Write(stored)),

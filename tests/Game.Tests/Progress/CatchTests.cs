@@ -248,6 +248,15 @@ public sealed class CatchTests : SavedGameTest
         }
     }
 
+    [Fact]
+    public void ABucketWeighsWhatItsFishAreShownWith()
+    {
+        foreach (var scale in (float[])[.004f, .104f, .204f, .304f])
+            Catch("pike", scale);
+        Assert.Equal(80.6, outing.FishBucket.GetWeightOfFishInBucket("", 0), 3);
+        Assert.Equal(60.6, outing.FishBucket.GetWeightOfFishInBucket("pike", 3), 3);
+    }
+
     [Theory]
     [InlineData("number", 3, "12.346")]
     [InlineData("integer", 3, "12,346")]

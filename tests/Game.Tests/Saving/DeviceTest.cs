@@ -12,9 +12,11 @@ public abstract class DeviceTest : SavedGameTest
 
     protected DeviceTest() => root = DataFolder.Path;
 
+    /// <summary>The folder with those of all devices.</summary>
+    protected string AllDevices => root;
     protected string Cloud => Path.Combine(root, "cloud");
     protected string RecordFile => LocalFileSaveBacking.FakeCognitoFilePath("Main", "Main");
-    protected HalvikSaveManager Manager { get; private set; } = null!;
+    protected HalvikSaveManager Manager { get; set; } = null!;
     protected SaveGame Game => Manager.CurrentSaveGame;
     protected List<string> Alerts { get; } = [];
     protected List<SaveConflict> Conflicts { get; } = [];

@@ -1,5 +1,6 @@
 using System.Text;
 using Halvik.LocalServer;
+using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Saving;
 using Vantor.Util;
@@ -79,6 +80,45 @@ public sealed class RecoveryTests : DeviceTest
         Assert.Equal(1, Game.GameData.DailySpin!.TryCount);
         Start("phone");
         Assert.Equal((10, 515), (Reputation, Game.Currency.Premium.Balance));
+    }
+
+    [Fact]
+    public void AGuestsGameThatThePlayerGoesBackToTakesWhatTheAccountBought()
+    {
+        Start("tablet", "ann");
+        Play("Ann", reputation: 20);
+        Buy("for the account", 500);
+        SaveAndSync();
+        Start("phone");
+        Play("Guest", reputation: 10);
+        var guest = Manager.SaveCurrentDataToString()!;
+        Manager.SaveData();
+        Start("phone", "ann");
+        Assert.Equal(AbstractSaveManager.SyncResult.Conflict, SaveAndSync());
+        Choose(remote: true);
+        Manager.LoadRecoveryData(guest, forSupport: true);
+        SaveAndSync();
+        Start("tablet", "ann");
+        SaveAndSync();
+        Assert.Equal((10, 505), (Reputation, Game.Currency.Premium.Balance));
+    }
+
+    [Fact]
+    public void ALinkWaitsForACatalogueAndWithItForAGame()
+    {
+        Start("phone");
+        Play("Ann");
+        var link = Export(Manager.SaveCurrentDataToString()!);
+        StartAfresh();
+        DataFolder.Path = Path.Combine(AllDevices, "tablet");
+        DataFolder.Prepare();
+        Connect();
+        SaveDoors.Transfer = GameDataTransfer.Instance;
+        RecoveryManager.HandleURL(link);
+        Pass(2);
+        UseCatalogue("{}");
+        Manager = new();
+        Until(() => Game.GameData.Player.PlayerName == "Ann");
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Halvik.Desktop;
 using Vantor.Engine;
 using Vantor.Saving;
+using Vantor.Ui;
 using Vantor.Util;
 using SaveResult = Vantor.Saving.AbstractSaveManager.SaveResult;
 using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
@@ -253,6 +254,77 @@ public sealed class SyncTests : DeviceTest
         Start("phone", "ann");
         Assert.Equal(SyncResult.Success, SaveAndSync());
         Assert.Equal(("Ann", 15), (Game.GameData.Player.PlayerName, Game.Currency.Premium.Balance));
+    }
+
+    [Fact]
+    public void AfterADamageTheNewestGameComesBackAlthoughTheOneBeforeWasStoredAgain()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        Manager.SaveData(synchronize: false);
+        Play("Ann", reputation: 20);
+        SaveAndSync();
+        // This is what a start does with a damaged record. The cloud is out of reach until the next one.
+        Assert.True(SaveDoors.Cloud!.OpenOrCreateDataset("Main")!.GoBack("Main"));
+        Start("phone", day: 1);
+        Assert.Equal(10, Reputation);
+        Game.GameData.Player.UserFunnelFinished = true;
+        Manager.SaveData();
+        Start("phone", "ann", day: 2);
+        Assert.Equal((SyncResult.Success, 20), (SaveAndSync(), Reputation));
+    }
+
+    [Fact]
+    public void ACopiedDataFolderIsAnotherDevice()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        Preferences.Save();
+        foreach (var file in Directory.GetFiles(DataFolder.Path, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(AllDevices, "copy", Path.GetRelativePath(DataFolder.Path, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+        Play("Ann", reputation: 20);
+        SaveAndSync();
+        Start("copy", day: 1);
+        Play("Ann", reputation: 30);
+        Manager.SaveData();
+        Start("copy", "ann", day: 2);
+        Assert.Equal(SyncResult.Conflict, SaveAndSync());
+        Choose(remote: false);
+        Start("copy", "ann", day: 3);
+        Assert.Equal((SyncResult.Success, 30), (SaveAndSync(), Reputation));
+    }
+
+    [Fact]
+    public void NobodyIsAskedAboutALostGameThatTheCloudHasBroughtBack()
+    {
+        Start("phone", "ann");
+        Play("Ann");
+        SaveAndSync();
+        SaveCopies.Keep(File.ReadAllText(RecordFile), "replaced");
+        File.Delete(RecordFile + ".previous");
+        File.WriteAllText(RecordFile, "Mk01aRubbish");
+        Directory.Move(Cloud, Cloud + " out of reach");
+        Start("phone", "ann");
+        PrepareScreens();
+        Scenes.Register(
+            GameSplashSceneController.SceneName,
+            static scene => scene.Add(new SceneObject("Splash", new GameSplashSceneController()))
+        );
+        Scenes.Register(MainMenuController.SceneName, static _ => { });
+        Scenes.Load(GameSplashSceneController.SceneName);
+        var questions = MessageQueueManager.Instance.SystemMessages;
+        Until(() => questions.NumberOfMessages() == 1);
+        Directory.Delete(Cloud, recursive: true);
+        Directory.Move(Cloud + " out of reach", Cloud);
+        Manager.Cloud.Synchronize(syncAgainEvenIfAlreadySyncing: true);
+        Until(() => Game.GameData.Player.PlayerName == "Ann");
+        World.Step();
+        Assert.Equal(0, questions.NumberOfMessages());
     }
 
     [Fact]

@@ -35,6 +35,13 @@ public sealed class RecordFile(string path)
         }
     }
 
+    /// <summary>Reads the text before, as `Read` does.</summary>
+    public string? ReadPrevious()
+    {
+        lock (gate)
+            return Read(Previous);
+    }
+
     static string? Read(string file)
     {
         string? text = null;

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Text;
 using Vantor.Engine;
 using Vantor.Util;
@@ -48,10 +49,18 @@ public sealed class RecoveryManager
         (instance ??= new()).Open(url);
     }
 
-    /// <summary>Opens a link. It waits while somebody signs in, because that may replace the game.</summary>
+    /// <summary>
+    /// Opens a link. It waits for the player's game, which there is none without a catalogue, and while somebody signs in, because that
+    /// may replace the game.
+    /// </summary>
     void Open(string url)
     {
         NotificationCenter.DefaultCenter.RemoveObserver(this);
+        if (AbstractSaveManager.AbstractInstance == null)
+        {
+            ThreadingUtil.Instance.RunLater(OpenWhenThereIsAGame(url));
+            return;
+        }
         if (
             ActiveIdentityProviders.Find(provider =>
                 provider.AuthenticationState is IdentityProvider.State.RestoringSession or IdentityProvider.State.SigningIn
@@ -82,6 +91,13 @@ public sealed class RecoveryManager
         );
     }
 
+    IEnumerator OpenWhenThereIsAGame(string url)
+    {
+        while (AbstractSaveManager.AbstractInstance == null)
+            yield return null;
+        Open(url);
+    }
+
     void TryAgain(Notification _)
     {
         if (waitingURL is not { } url)
@@ -107,7 +123,7 @@ public sealed class RecoveryManager
             );
             return;
         }
-        var answer = AbstractSaveManager.AbstractInstance?.LoadRecoveryData(record, forSupport: true) ?? new(ErrorCode.NoData);
+        var answer = AbstractSaveManager.AbstractInstance!.LoadRecoveryData(record, forSupport: true);
         var error = answer.Code;
         if (error == ErrorCode.InvalidUser)
             SaveDoors.ShowAlert(new(answer.ExplainOwner(), "Wrong Account"));

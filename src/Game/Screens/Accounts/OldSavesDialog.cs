@@ -70,15 +70,24 @@ public sealed class OldSavesDialog : Dialog
     {
         var summary = SaveSummary.Of(copy.Data);
         DialogResult? answer = null;
-        MessageQueueManager.Instance.SystemMessages.QueueMessage(
+        var question = MessageQueueManager.Instance.SystemMessages.QueueMessage(
             $"Your saved game is damaged. The newest copy is from {summary.SavedDate}, at level {summary.Level}. Do you want to go on from it?",
             "Error Loading Game",
             reply => answer = reply.Result,
             "Yes",
             "New game"
         );
-        while (answer == null)
-            yield return null;
+        try
+        {
+            while (answer == null)
+                yield return null;
+        }
+        finally
+        {
+            // The cloud may bring the game back before there is an answer. The start then begins anew, and this one ends.
+            if (answer == null)
+                MessageQueueManager.Instance.SystemMessages.Remove(question, DialogResult.Dismissed);
+        }
         saves.Store.CopyOfLostGame = null;
         if (answer != DialogResult.Yes)
             yield break;

@@ -5,8 +5,6 @@ using Vantor.Sharing;
 /// <summary>Tells friends of the fish that was just caught.</summary>
 public sealed class ShareController : Component
 {
-    const string Title = "Halvik Tide Haul";
-
     public FishEntry? CaughtFish { get; private set; }
 
     public void SetFish(FishEntry? fish) => CaughtFish = fish;
@@ -17,7 +15,7 @@ public sealed class ShareController : Component
             return;
         var weight = Units.GetWeightString(species.Weight[size], 2, 2, includeUnit: true);
         var length = Units.GetLengthString(species.Length[size], 1, 0, includeUnit: true);
-        ShareLink(Title, $"I just caught a {size.FishLevel} {species.Name}: {weight}, {length}!");
+        ShareLink(GameInfo.Title, $"I just caught a {size.FishLevel} {species.Name}: {weight}, {length}!");
     }
 
     /// <summary>Shares a text, with the game's web page and its picture, if it has them.</summary>

@@ -52,9 +52,12 @@ public sealed class FishBucket
 
     public int GetNumberOfFishInBucket(string fishID) => (int)CountFish(fishID, 0, static _ => 1);
 
-    public float GetWeightOfFishInBucket(string fishID, int topLimit) => CountFish(fishID, topLimit, Weight);
+    /// <summary>Adds up the weights as the player reads them beside the fish, so that a score is the sum of what stands below it.</summary>
+    public float GetWeightOfFishInBucket(string fishID, int topLimit) =>
+        CountFish(fishID, topLimit, static fish => Units.Hundredths(Weight(fish)));
 
-    public float GetLengthOfFishInBucket(string fishID, int topLimit) => CountFish(fishID, topLimit, Length);
+    public float GetLengthOfFishInBucket(string fishID, int topLimit) =>
+        CountFish(fishID, topLimit, static fish => Units.Tenths(Length(fish)));
 
     public IEnumerable<float> GetWeights(string fishID) => FishOf(fishID).Select(Weight);
 

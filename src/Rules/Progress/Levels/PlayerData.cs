@@ -85,6 +85,8 @@ public sealed class PlayerData : ReflectionSerializable
         nameof(ReportedSecondPurchase),
         nameof(LastReportedTournamentPoints),
         nameof(Character),
+        nameof(TournamentsPlaced),
+        nameof(TournamentsWon),
     ];
 
     public bool DiffersInProgressFrom(PlayerData other) => DiffersFrom(other, ignoring: Bookkeeping);

@@ -92,7 +92,9 @@ public sealed class DownloadingSceneController : SceneController
     {
         EngineLog.Write(LogLevel.Warning, downloader.Error!);
         MessageQueueManager.Instance.SystemMessages.QueueMessage(
-            "The lake could not be downloaded. Check your internet connection and try again.",
+            ServerSettings.IsInsideTheGame
+                ? $"The lake could not be read from the game's own folder. Make room on the disk and try again. If that does not help, install {GameInfo.Title} again."
+                : "The lake could not be downloaded. Check your internet connection and try again.",
             "Error",
             answer =>
             {

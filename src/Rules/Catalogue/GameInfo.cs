@@ -1,0 +1,5 @@
+/// <summary>The game as players know it.</summary>
+public static class GameInfo
+{
+    public const string Title = "Halvik Fishing";
+}

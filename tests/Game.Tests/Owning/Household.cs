@@ -1,0 +1,622 @@
+using System.Collections.Immutable;
+using Halvik.Desktop;
+using Halvik.LocalServer;
+using Halvik.Tests.Saving;
+using Halvik.Tools;
+using Vantor.Engine;
+using Vantor.Orvane;
+using Vantor.Orvane.TeamPlay;
+using Vantor.Saving;
+using Vantor.Util;
+using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
+
+namespace Halvik.Tests.Owning;
+
+/// <summary>Something that happens in a player's life. The number chooses among the ways in which it can.</summary>
+sealed record Event(string Name, int Luck);
+
+/// <summary>What the player owns is not what they should.</summary>
+sealed class LossException(string message) : Exception(message);
+
+/// <summary>
+/// A player with two devices and a cloud, as the game's own classes make them, and beside each device what it should hold.
+/// An event that is not possible now does nothing, so any part of a life is a life too.
+/// </summary>
+sealed class Household : DeviceTest
+{
+    const string Licence = "license";
+
+    /// <summary>How far the game's dates may be off, since frames pass while the game waits for something.</summary>
+    static readonly TimeSpan Tolerance = TimeSpan.FromMinutes(20),
+        ToleranceOfAWrongClock = TimeSpan.FromHours(25),
+        ToleranceOfASlowClock = TimeSpan.FromDays(3);
+
+    /// <summary>A device that was switched off has been on for an hour at the next start.</summary>
+    static readonly TimeSpan BetweenStarts = TimeSpan.FromMinutes(70);
+
+    static readonly string[] Accounts = ["ann", "ben"];
+
+    const string Catalogue = """
+        {"values": {"Currency": {"Basic": {"Max": 100000000}}, "Awards": {"Tidehaul": {"Medium": {"Basic": 50}}}},
+         "expirables": [{"id": "license", "type": "duration", "name": "License", "duration": 604800}],
+         "fish": [{"id": "perch", "gameResources": ""}]}
+        """;
+
+    sealed class Device(string name, bool isAlwaysOn)
+    {
+        public string Name => name;
+        public bool IsAlwaysOn => isAlwaysOn;
+        public string? Account { get; set; }
+        public bool IsDamaged { get; set; }
+
+        /// <summary>
+        /// Whether the device went on from an earlier game, as the record was damaged or the player chose to, and has not met the cloud
+        /// since.
+        /// </summary>
+        public bool HasGoneBack { get; set; }
+
+        /// <summary>What is stored on the device, and what was before the last save.</summary>
+        public Belongings? Owned { get; set; }
+        public Belongings? Before { get; set; }
+
+        /// <summary>The game that device and cloud last agreed on.</summary>
+        public Belongings? Agreed { get; set; }
+    }
+
+    /// <summary>The device's clock at a start, and when a time server answers; null for never.</summary>
+    readonly record struct Clocks(string Name, Func<DateTime, DateTime> Device, float? Answers);
+
+    static readonly Clocks Right = new("the right time", static now => now, 0);
+
+    static readonly Clocks[] Troubles =
+    [
+        new("no network", static now => now, null),
+        new("a late time server", static now => now, 7),
+        new("a clock at 2020, no network", static _ => new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc), null),
+        new("a clock at 2020, a late time server", static _ => new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc), 7),
+        new("a clock two days behind, no network", static now => now.AddDays(-2), null),
+        new("a clock six days ahead, no network", static now => now.AddDays(6), null),
+        new("a clock six days ahead, a late time server", static now => now.AddDays(6), 7),
+        new("a clock at 2036, no network", static _ => new(2036, 1, 1, 0, 0, 0, DateTimeKind.Utc), null),
+    ];
+
+    static readonly TournamentCalendar Calendar = TournamentCalendar.Read();
+
+    readonly Device[] devices = [new("phone", isAlwaysOn: true), new("tablet", isAlwaysOn: false)];
+    readonly Dictionary<string, Belongings> cloud = [];
+    readonly List<Belongings> history = [];
+    readonly Dictionary<string, Action<int>> events;
+    readonly List<string> diary = [];
+
+    Device device;
+    GameServer? server;
+    DateTime today = Noon;
+    double startedAt;
+    bool isClockRight;
+    int count,
+        firstPearls;
+
+    public Household()
+    {
+        device = devices[0];
+        events = new()
+        {
+            ["leave"] = _ => Leave(),
+            ["start"] = luck => SwitchOn(devices[luck % 2], luck / 2 % 3 == 0 ? Troubles[luck / 6 % Troubles.Length] : Right),
+            ["wait"] = luck => Pass(TimeSpan.FromHours(1 + luck % 60)),
+            ["earn"] = luck => Change(play => play with { Silver = play.Silver + 1 + luck % 500 }, () => Earn(1 + luck % 500)),
+            ["spend"] = Spend,
+            ["buy pearls"] = luck => BuyFromStore(new(1 + luck % 50, null, Today)),
+            ["buy a licence"] = _ => BuyFromStore(new(0, Licence, Today)),
+            ["earn a licence"] = _ => EarnLicence(),
+            ["keep a fish"] = _ => KeepFish(),
+            ["sell a fish"] = SellFish,
+            ["enter a tournament"] = _ => WinTournament(),
+            ["fetch the prizes"] = _ => FetchPrizes(),
+            ["sign in"] = SignIn,
+            ["sign out"] = _ => SignOut(),
+            ["go back to an old game"] = GoBack,
+            ["damage the record"] = _ => Damage(),
+            ["copy the data folder"] = _ => CopyToOther(),
+            ["play and be killed"] = luck =>
+            {
+                Earn(1 + luck % 500);
+                SwitchOn(device, Right);
+            },
+        };
+        SwitchOn(device, Right);
+    }
+
+    public static IReadOnlyList<(string Name, int Weight)> Chances { get; } =
+    [
+        ("start", 20),
+        ("leave", 16),
+        ("wait", 6),
+        ("earn", 6),
+        ("spend", 4),
+        ("buy pearls", 6),
+        ("buy a licence", 5),
+        ("earn a licence", 5),
+        ("keep a fish", 4),
+        ("sell a fish", 3),
+        ("enter a tournament", 5),
+        ("fetch the prizes", 4),
+        ("sign in", 5),
+        ("sign out", 2),
+        ("go back to an old game", 2),
+        ("damage the record", 2),
+        ("copy the data folder", 1),
+        ("play and be killed", 2),
+    ];
+
+    public string Diary => string.Join('\n', diary);
+
+    DateTime Today => today.AddSeconds(Clock.RealTime - startedAt);
+
+    public void Live(Event what)
+    {
+        diary.Add($"{what.Name} ({what.Luck})");
+        events[what.Name](what.Luck);
+    }
+
+    void Tell(string text) => diary[^1] += ": " + text;
+
+    // ---- the device
+
+    void SwitchOn(Device next, Clocks clocks)
+    {
+        if (diary.Count > 0)
+            Tell($"the {next.Name} at {Today:u}, with {clocks.Name}");
+        today = Today + BetweenStarts;
+        FolderCloud.WaitUntilIdle();
+        StartAfresh();
+        (Clock.IsStepped, EngineLog.PrintFrom, startedAt) = (true, LogLevel.Exception + 1, 0);
+        Clock.StartAt(clocks.Device(today), next.IsAlwaysOn ? today - Noon + BetweenStarts : null);
+        isClockRight = clocks.Device(today) == today;
+        device = next;
+        DataFolder.Path = Path.Combine(AllDevices, device.Name);
+        DataFolder.Prepare();
+        UseCatalogue(Catalogue);
+        Alerts.Clear();
+        Conflicts.Clear();
+        OutsideWorld.Connect(new Options().With(FolderCloud.Folder, Cloud).With(LocalAccounts.Account, device.Account));
+        server?.Dispose();
+        var own = server = ServerConnection.MakeInsideServer(DataFolder.Path);
+        Network.Connect(() => new InsideHandler(own, ServerSettings.InsideAddress));
+        // Another game that takes the place of the current one would begin the real start there.
+        Scenes.Register("GameSplashScene", static _ => { });
+        Metadata.SignSaves();
+        SaveDoors.ShowAlert = alert =>
+        {
+            Alerts.Add(alert.Text);
+            return () => Alerts.Remove(alert.Text);
+        };
+        TimeUtil.NeedAccurateTime();
+        // From here on there is a server to wait for, which no packet is sent to.
+        TimeManager.TimeServers = ["nobody"];
+        if (clocks.Answers == 0)
+            TellTime();
+        Manager = new() { Conflicts = { PresentConflict = Conflicts.Add } };
+        ThreadingUtil.Instance.RunLater(TimeManager.Instance.TrustDeviceClock, 5);
+        if (Manager.Store.CopyOfLostGame != null)
+            throw new LossException("Both records are lost.");
+        if (device.Owned == null)
+            Begin();
+        if (device.IsDamaged)
+            TakeRecordBefore();
+        _ = Game.TeamPlay.Session;
+        Pass(6);
+        if (clocks.Answers is > 0 and var late)
+        {
+            Pass(late - 6);
+            TellTime();
+            Pass(1);
+        }
+        if (isClockRight || clocks.Answers == null)
+            FollowFirstSync();
+        Compare();
+    }
+
+    void TellTime()
+    {
+        TimeManager.Instance.SetServerTime(Today, TimeManager.SourceNTP);
+        isClockRight = true;
+    }
+
+    void Pass(TimeSpan time)
+    {
+        today += time;
+        Tell($"{time.TotalHours} hours");
+        SwitchOn(device, Right);
+    }
+
+    /// <summary>Begins a new game on the device, as a player does who has just done with the lessons.</summary>
+    void Begin()
+    {
+        Play("Ann");
+        device.Owned = new(
+            new(0, Game.GameData.SaveID!) { Silver = Game.Currency.Basic.Balance },
+            ImmutableDictionary<string, Purchase>.Empty
+        );
+        firstPearls = Game.Currency.Premium.Balance;
+        Number();
+        Keep(device.Owned.Play);
+        device.Before = null;
+    }
+
+    /// <summary>Notes what the player has now, in the model and by its number in the real game, and saves that.</summary>
+    void Keep(Progress play, ImmutableDictionary<string, Purchase>? bought = null)
+    {
+        var next = device.Owned! with { Play = play, Bought = bought ?? device.Owned.Bought };
+        if (bought == null)
+            next = next with { Play = play with { Number = Game.GameData.Player.ChallengesCompleted, Past = play.Past.Add(play.Number) } };
+        if (!isClockRight)
+            next = next with { InDoubtSince = next.InDoubtSince ?? Today };
+        (device.Before, device.Owned) = (device.Owned, next);
+        history.Add(next);
+        if (Manager.SaveData(synchronize: false) == AbstractSaveManager.SaveResult.Error)
+            throw new LossException("The game is not saved.");
+    }
+
+    /// <summary>Gives the real game a new number, before something is done that saves it.</summary>
+    void Number()
+    {
+        Pass(2);
+        Game.GameData.Player.ChallengesCompleted = ++count;
+    }
+
+    void Change(Func<Progress, Progress> model, Action real)
+    {
+        Number();
+        real();
+        Keep(model(device.Owned!.Play));
+    }
+
+    void Leave()
+    {
+        if (device.Account != null)
+            SaveAndFollow();
+        Preferences.Save();
+    }
+
+    // ---- gains
+
+    void Earn(int silver) => Game.Currency.Basic.AwardInGame(silver, "test");
+
+    void Spend(int luck)
+    {
+        var silver = 1 + luck % 200;
+        if (silver <= device.Owned!.Play.Silver)
+            Change(play => play with { Silver = play.Silver - silver }, () => Assert.True(Game.Currency.Basic.Spend(silver, "test")));
+    }
+
+    void BuyFromStore(Purchase purchase)
+    {
+        var id = $"sale {++count}";
+        var goods =
+            purchase.Licence == null ? Award($$"""{"Premium": {{purchase.Pearls}}}""") : Award($$"""{"exp": ["{{purchase.Licence}}"]}""");
+        Game.Transactions.AddTransaction(new(Game, id, GameTime.Now) { Contents = goods });
+        Keep(device.Owned!.Play, device.Owned.Bought.Add(id, purchase));
+    }
+
+    void EarnLicence()
+    {
+        var running = device.Owned!.EndOf(Licence);
+        var end = (running > Today ? running : Today) + Belongings.Week;
+        Change(
+            play => play with { Licences = play.Licences.SetItem(Licence, end) },
+            () => Game.Expirables.PurchaseInGame(VeveduZoz.Instance.Expirables.Get(Licence)!)
+        );
+    }
+
+    void KeepFish()
+    {
+        if (Game.Tidehaul.FirstSlotAvailable < 0)
+            return;
+        var size = ++count;
+        Change(
+            play => play with { Fish = play.Fish.Add(size, Today) },
+            () =>
+                Game.Tidehaul.SaveFishForLaterRedemptionInAnySlot(
+                    new(VeveduZoz.Instance.Fish.Get("perch"), new(FishSize.Level.Medium, size / 10000f)),
+                    null
+                )
+        );
+    }
+
+    static int SizeOf(FishCaughtData.FishCaughtEntry fish) => (int)MathF.Round(fish.Fish.Scale * 10000);
+
+    void SellFish(int luck)
+    {
+        if (Game.GameData.Fish.RecentCatches.FirstOrDefault(static fish => fish != null) is not { } fish)
+            return;
+        var silver = Game.Tidehaul.GetCurrentAward(fish, withBonus: false).GetBasicCurrency()!.Amount;
+        Change(
+            play => play with { Silver = play.Silver + silver, Fish = play.Fish.Remove(SizeOf(fish)) },
+            () => Assert.True(Game.Tidehaul.ClaimFish(fish, withBonus: false))
+        );
+    }
+
+    // ---- tournaments
+
+    void WinTournament()
+    {
+        if (!isClockRight)
+            return;
+        var teamPlay = Game.TeamPlay;
+        Ask(answered => teamPlay.Login(_ => answered()));
+        Ask(answered => teamPlay.Profile.UpdateProfileIfNecessary((_, _) => answered(), registerIfNecessary: true));
+        HalvikTournament? chosen = null;
+        Ask(answered =>
+            teamPlay.Session.GetTournaments(
+                1,
+                0,
+                default,
+                null,
+                (_, _, all) =>
+                {
+                    chosen = all
+                        ?.OfType<HalvikTournament>()
+                        .FirstOrDefault(one => one.DisplayState(Today) == HalvikTournament.UIState.Active && !one.Registered);
+                    answered();
+                }
+            )
+        );
+        if (chosen == null)
+            return;
+        Tell($"{chosen.TournamentID}");
+        Number();
+        string? refusal = null;
+        Ask(answered =>
+            chosen.Join(
+                null,
+                (response, _) =>
+                {
+                    refusal = response?.Error?.ToString();
+                    answered();
+                }
+            )
+        );
+        if (!chosen.Registered)
+            throw new LossException($"The tournament cannot be entered: {refusal}, by the game's time it is {GameTime.Now:u}.");
+        teamPlay.JoinTournament(chosen);
+        var (kind, lake) = (Calendar.Decode(chosen.TournamentID)!.Kind, Calendar.Decode(chosen.TournamentID)!.Lake);
+        Ask(answered => chosen.SubmitScore(lake.LargestScore(kind), 1, (_, _) => answered()));
+        Keep(device.Owned!.Play with { Entries = device.Owned.Play.Entries.Add(chosen.TournamentID) });
+    }
+
+    static void Ask(Action<Action> question)
+    {
+        var isAnswered = false;
+        question(() => isAnswered = true);
+        Until(() => isAnswered);
+    }
+
+    void FetchPrizes()
+    {
+        Ask(answered => Game.TeamPlay.Login(_ => answered()));
+        Pass(2);
+        foreach (var award in Game.GameData.UnclaimedAwards.ToArray())
+        {
+            var (play, before) = (device.Owned!.Play, Game.GameData.Player.ChallengesCompleted);
+            Number();
+            if (award.GetTournamentID() is not { } id || Game.UnclaimedAwards.Claim(award) is not { } paid)
+            {
+                if (!Game.GameData.UnclaimedAwards.Contains(award))
+                    throw new LossException($"{award} was taken away and paid nothing.");
+                Game.GameData.Player.ChallengesCompleted = before;
+                continue;
+            }
+            Tell($"{id} pays {paid}");
+            if (play.PaidPrizes.Contains(id) || !play.Entries.Contains(id))
+                throw new LossException(
+                    $"Tournament {id} paid a prize that was {(play.Entries.Contains(id) ? "paid before" : "never won")}."
+                );
+            Keep(
+                play with
+                {
+                    Silver = play.Silver + (paid.GetBasicCurrency()?.Amount ?? 0),
+                    Pearls = play.Pearls + (paid.GetPremiumCurrency()?.Amount ?? 0),
+                    PaidPrizes = play.PaidPrizes.Add(id),
+                }
+            );
+        }
+    }
+
+    // ---- accounts and copies
+
+    /// <summary>Signs in with the account that the game belongs to; a game of nobody becomes that of the chosen one.</summary>
+    void SignIn(int luck)
+    {
+        if (device.Account != null)
+            return;
+        device.Account = device.Owned!.Owner ?? Accounts[luck % Accounts.Length];
+        Tell(device.Account);
+        SwitchOn(device, Right);
+    }
+
+    /// <summary>Signs out as the game does: everything goes to the cloud first, and the device begins anew.</summary>
+    void SignOut()
+    {
+        if (device.Account == null)
+            return;
+        SaveAndFollow();
+        Manager.Account.SignOutAndResetGame();
+        Pass(2);
+        (device.Account, device.Owned, device.Before, device.Agreed) = (null, null, null, null);
+        Begin();
+    }
+
+    void GoBack(int luck)
+    {
+        var copies = OldSave.List();
+        if (copies.Length == 0)
+            return;
+        var chosen = copies[luck % copies.Length];
+        var data = chosen.Data;
+        var bought = data.Transactions.Record.AllTransactions.Select(static one => one.Identifier).ToHashSet();
+        var number = data.Game.Record.Player.ChallengesCompleted;
+        var earlier =
+            history.FindLast(one => one.Play.Number == number && bought.SetEquals(one.Bought.Keys))
+            ?? throw new LossException($"The old save {number} with {bought.Count} purchases never was.");
+        if (earlier.Owner != null && device.Account != null && earlier.Owner != device.Account)
+            return;
+        Tell($"number {number} of {earlier.Owner ?? "nobody"}");
+        var now = device.Owned!;
+        Assert.Equal(ErrorCode.NoError, Manager.LoadRecoveryData(chosen.Record, forSupport: true).Code);
+        Until(() => !Manager.Recovery.IsWaiting && !Manager.Conflicts.AwaitsChoice);
+        earlier = now.IsOfSamePlayer(earlier) ? earlier.With(now) : earlier;
+        // The player has left the other game on purpose, so nobody needs to ask for it again.
+        var past = earlier.Play.Past.Union(now.Play.Past).Add(now.Play.Number);
+        (device.Before, device.Owned) = (now, earlier with { Play = earlier.Play with { Past = past } });
+        device.HasGoneBack = true;
+        history.Add(device.Owned);
+        Compare();
+    }
+
+    /// <summary>The stored record is damaged, and the program killed. The one before it takes its place.</summary>
+    void Damage()
+    {
+        if (device.Before == null || !File.Exists(RecordFile + ".previous"))
+            return;
+        File.WriteAllText(RecordFile, File.ReadAllText(RecordFile)[..99]);
+        device.IsDamaged = true;
+        SwitchOn(device, Right);
+    }
+
+    /// <summary>
+    /// After the record was damaged the one before it goes on, which is an earlier game or the same one, if it was saved again.
+    /// </summary>
+    void TakeRecordBefore()
+    {
+        if (
+            device.Before is { } before
+            && (Game.GameData.Player.ChallengesCompleted, Game.Transactions.Count) == (before.Play.Number, before.Bought.Count)
+        )
+            device.Owned = before;
+        (device.Before, device.Agreed, device.IsDamaged, device.HasGoneBack) = (null, null, false, true);
+    }
+
+    void SaveAndFollow()
+    {
+        var result = SaveAndSync();
+        Follow(result);
+    }
+
+    /// <summary>Waits for the sync that a start brings, and does in the model what it should have done.</summary>
+    void FollowFirstSync()
+    {
+        if (device.Account == null)
+            return;
+        if (
+            !Manager.IdentityProvider!.Authenticated
+            && Manager.IdentityProvider.AuthenticationState != IdentityProvider.State.RestoringSession
+        )
+            Manager.IdentityProvider.Login(null);
+        Until(() => Manager.Backing.ProviderCount > 0);
+        SaveAndFollow();
+    }
+
+    void Follow(SyncResult result)
+    {
+        var (local, agreed, remote) = (device.Owned!, device.Agreed, cloud.GetValueOrDefault(device.Account!));
+        var isAsked = Conflicts.Count > 0;
+        var takesRemote = count % 3 == 0;
+        if (isAsked)
+        {
+            Tell($"chooses the game in the {(takesRemote ? "cloud" : "device")}");
+            result = Choose(takesRemote);
+        }
+        Assert.Equal(SyncResult.Success, result);
+        Conflicts.Clear();
+        if (isAsked && (local.Play.Number == agreed?.Play.Number || remote!.Play.Number == agreed?.Play.Number))
+            throw new LossException($"The player had to choose, although only one of the games went on.");
+        if (remote == null || remote.Play.Number == local.Play.Number || remote.Play.Number == agreed?.Play.Number)
+            takesRemote = false;
+        else if (local.Play.Number == agreed?.Play.Number)
+            takesRemote = true;
+        else if (!isAsked && remote.Play.Past.Contains(local.Play.Number))
+            takesRemote = !device.HasGoneBack || Game.GameData.Player.ChallengesCompleted == remote.Play.Number;
+        else if (!isAsked && (local.Play.Past.Contains(remote.Play.Number) || device.HasGoneBack))
+            takesRemote = false;
+        else if (!isAsked)
+            throw new LossException(
+                $"Nobody asked whether game {remote.Play.Number} or {local.Play.Number} goes on, and {Game.GameData.Player.ChallengesCompleted} did."
+            );
+        device.Owned =
+            device.Agreed =
+            cloud[device.Account!] =
+                (takesRemote ? remote!.With(local) : local.With(remote ?? local)) with
+                {
+                    Owner = device.Account,
+                };
+        device.HasGoneBack = false;
+        history.Add(device.Owned);
+        Compare();
+    }
+
+    /// <summary>The data folder is copied over that of the other device, which is a device of its own from then on.</summary>
+    void CopyToOther()
+    {
+        Preferences.Save();
+        FolderCloud.WaitUntilIdle();
+        server!.Dispose();
+        var other = devices.Single(one => one != device);
+        var folder = Path.Combine(AllDevices, other.Name);
+        if (Directory.Exists(folder))
+            Directory.Delete(folder, recursive: true);
+        foreach (var file in Directory.GetFiles(DataFolder.Path, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(folder, Path.GetRelativePath(DataFolder.Path, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+        (other.Account, other.Owned, other.Before, other.Agreed) = (device.Account, device.Owned, device.Before, device.Agreed);
+        other.HasGoneBack = device.HasGoneBack;
+        SwitchOn(other, Right);
+    }
+
+    public override void Dispose()
+    {
+        server?.Dispose();
+        base.Dispose();
+    }
+
+    // ---- the truth
+
+    void Compare()
+    {
+        var (play, wrong) = (device.Owned!.Play, new List<string>());
+        Check("game", play.Number, Game.GameData.Player.ChallengesCompleted);
+        Check("silver", play.Silver, Game.Currency.Basic.Balance);
+        Check("pearls", firstPearls + device.Owned.Pearls, Game.Currency.Premium.Balance);
+        Check("purchases", device.Owned.Bought.Count, Game.Transactions.Count);
+        if (isClockRight)
+        {
+            var (end, real) = (device.Owned.EndOf(Licence), Game.Expirables.GetExpirationDate(VeveduZoz.Instance.Expirables.Get(Licence)!));
+            // What is gained while the time is unknown may count from the moment when it is known, and nobody can tell a clock that
+            // is a few days slow from a right one, once the device was switched off.
+            var (late, early) = device.Owned.InDoubtSince is { } since
+                ? (Today - since + ToleranceOfAWrongClock, ToleranceOfASlowClock)
+                : (Tolerance, Tolerance);
+            if ((end > Today || real > Today) && (real - end > late || end - real > early))
+                wrong.Add($"the licence ends at {real:u}, not at {end:u}");
+            foreach (var fish in Game.GameData.Fish.RecentCatches.OfType<FishCaughtData.FishCaughtEntry>())
+                if (play.Fish.TryGetValue(SizeOf(fish), out var caught) && fish.DateCaught - caught > late)
+                    wrong.Add($"fish {SizeOf(fish)} waits since {fish.DateCaught:u}, not since {caught:u}");
+        }
+        var kept = Game.GameData.Fish.RecentCatches.OfType<FishCaughtData.FishCaughtEntry>().Select(SizeOf).Order();
+        Check("kept fish", string.Join(' ', play.Fish.Keys.Order()), string.Join(' ', kept));
+        foreach (var id in play.Entries.Except(play.PaidPrizes))
+            if (!Game.GameData.TeamPlay.IsInTournament(id) && !Game.GameData.UnclaimedAwards.Exists(award => award.GetTournamentID() == id))
+                wrong.Add($"tournament {id} is forgotten");
+        if (wrong.Count > 0)
+            throw new LossException($"On the {device.Name} at {Today:u}: {string.Join("; ", wrong)}");
+
+        void Check<T>(string what, T should, T has)
+        {
+            if (!Equals(should, has))
+                wrong.Add($"{what}: {has}, not {should}");
+        }
+    }
+}
