@@ -69,7 +69,20 @@ locate "Choose a lake"
 STEPS
 }
 
-start_at_menu
+# SDL writes what would be heard into a file.
+SDL_AUDIO_DRIVER=disk SDL_AUDIO_DISK_OUTPUT_FILE=$scratch/sound start --level 1 <<'STEPS'
+wait-for "Play" 900
+wait 2
+support
+wait-for "Report a problem" 900
+wait 1
+locate "Report a problem"
+wait-for "The pike" 900
+locate "The pike"
+STEPS
+[ -n "$(head -c 9000000 "$scratch/sound" | tr -d '\0' | head -c 1)" ] || fail "Nothing can be heard in the menu."
+xdotool type "The pike"
+await "The pike is at"
 mark_time
 xdotool windowminimize "$window"
 within $patience has_saved || fail "The game did not pause and save when it was minimised."

@@ -22,7 +22,8 @@ public sealed class ScriptedAngler
     // Seconds.
     const float SwipeTime = .08f,
         CastTime = .12f,
-        LongestAim = 1.5f;
+        LongestAim = 1.5f,
+        LongestOutOfSight = 2;
 
     /// <summary>How fast a restless hand moves that holds on, in widths of the window a second.</summary>
     const float HoldingSpeed = 1.6f;
@@ -40,6 +41,8 @@ public sealed class ScriptedAngler
     readonly Random chance = new(GlobalRandom.Range(0, int.MaxValue));
     readonly Dictionary<string, PatternGuess> guesses = [];
     LakeController? lake;
+    GenericPhase? watched;
+    float lastSeen;
 
     ScriptedAngler(Script script, AnglerSkill skill) => (this.script, this.skill) = (script, skill);
 
@@ -82,6 +85,8 @@ public sealed class ScriptedAngler
             lake = lake.OrNull() ?? Scenes.FindAll<LakeController>().FirstOrDefault();
             var phase = Phase;
             var hadMessage = HasMessage;
+            if (phase != watched || hadMessage)
+                (watched, lastSeen) = (phase, Clock.UnscaledTime);
             var doing = hadMessage
                 ? FindWayOn()
                 : phase switch
@@ -168,6 +173,8 @@ public sealed class ScriptedAngler
                 var (spot, radius) = (water.GetAreaCenter(water.ActiveHotspot), water.GetHotSpotRadius(water.ActiveHotspot));
                 if (!LakeCastArea.InHotspot(water.CastTarget, spot, radius, 1))
                     script.Fail("the marker is not where the fish gather");
+                if (hotspot.GetBelow<LeapingFish>() == null)
+                    script.Fail("no fish jump at the marker");
                 break;
             }
             script.Hand = Vector2.Clamp(script.Hand + way * .3f, Vector2.Zero, Vector2.One);
@@ -206,6 +213,10 @@ public sealed class ScriptedAngler
             foreach (var frame in Swipe(angle).Concat(Pause(skill.SwipePause - 2 * SwipeTime)))
                 yield return frame;
             var wasRight = jigging.CorrectSwipeCount == step + 1;
+            // A new ring needs a moment to appear, and old ones to go.
+            if (jigging.Lure!.Rings < jigging.CorrectSwipeCount - .9f)
+                script.Fail("the lure's rings do not count the right swipes");
+            Watch(jigging.Lure.Transform.Position);
             if (shown == null && JigSequence.DirectionOf(angle) == meant)
                 guess.Learn(step, wasRight);
             goesOn = wasRight && step + 1 < jigging.Lure.ReferenceLure.Pattern.Length;
@@ -224,6 +235,10 @@ public sealed class ScriptedAngler
                 foreach (var frame in Pause(skill.Reaction))
                     yield return frame;
             }
+            if (fighting.Fight!.DartActive && lake!.Ring.DartCue is not 0 and var side && side != fighting.Fight.Ring.DartSide)
+                script.Fail("the ring names the wrong side");
+            if (fighting.HookedFish is { Swimming.Body: { } fish })
+                Watch(fish.Center);
             var input = tactics.Decide(fighting.Fight!, lake!.Ring.Warns, standsStill ? Clock.UnscaledDeltaTime : Clock.DeltaTime);
             var grip = lake!.Ring.Box.CenterInWindow + new Vector2(0, .1f);
             // The drag counts from where the button went down.
@@ -231,6 +246,15 @@ public sealed class ScriptedAngler
             script.IsHeld = input.Held;
             yield return null;
         }
+    }
+
+    /// <summary>What the player is busy with may leave the picture for a moment only.</summary>
+    void Watch(Vector3 thing)
+    {
+        if (lake!.Camera3D.Sees(thing))
+            lastSeen = Clock.UnscaledTime;
+        else if (Clock.UnscaledTime - lastSeen > LongestOutOfSight)
+            script.Fail("the camera does not follow");
     }
 
     IEnumerable<object?> Swipe(float angle) =>

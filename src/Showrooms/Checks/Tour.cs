@@ -16,7 +16,7 @@ using Vantor.Util;
 /// replace-game (the stored game takes the place of the one that is played, as after a sync)
 /// </code>
 /// A tour opens each scene and dialog alone and draws it at 16 : 9, 4 : 3 and 21 : 9. It fails on a text that runs out of
-/// its box, and like every script on an error in the log.
+/// its box, on a place for a text or picture that has none, and like every script on an error in the log.
 /// </summary>
 public static class Tour
 {
@@ -163,7 +163,7 @@ public static class Tour
                 yield return null;
                 script.Draw(pictureFolder == null ? null : Path.Combine(pictureFolder, $"{scene}-{shape}.png"));
                 yield return null;
-                overflows.AddRange(TextFit.FindOverflows().Select(overflow => $"{scene}, {shape}: {overflow}"));
+                overflows.AddRange(TextFit.FindOverflows(andBlanks: true).Select(overflow => $"{scene}, {shape}: {overflow}"));
             }
         }
         FailOn(script, scenes.Length > 0 ? overflows : ["there is nothing to visit"]);

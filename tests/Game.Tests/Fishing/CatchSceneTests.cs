@@ -20,7 +20,10 @@ public class CatchSceneTests : LakeTest
         Assert.InRange(Vector3.Distance(body.Mouth, Phase!.Lure!.Transform.Position), 0, .1f * body.Length);
         Assert.InRange(MathF.Abs(Vector3.Dot(Ahead(body), lake.Camera3D.Transform.Right)), .7f, 1);
 
-        Play("angler sensible 5 hook", "wait 1", "leap big");
+        Play("angler sensible 5 hook", "wait 1", $"expect \"{hooked.ReferenceFish!.Name}\"");
+        Assert.InRange(Vector3.Distance(lake.FishingLine.Line!.Points[^1], body.Mouth), 0, .2f * body.Length);
+        Assert.Equal(lake.DistanceFromBoat(body.Mouth), lake.Findicator.Distance, 1f);
+        Play("leap big");
         var (steepness, arch, splashes) = (0f, 0f, new HashSet<Splash>());
         for (var frame = 0; hooked.Transform.Position.Y > 0 && frame < 600; frame++)
         {
@@ -49,6 +52,7 @@ public class CatchSceneTests : LakeTest
         Assert.InRange(body.Length / CatchSize.Of(hooked.FishEntry).Length, .9f, 1.1f);
         Assert.InRange(Vector3.Distance(body.Center, lake.Fisherman.Hand), 0, .7f * body.Length);
         Assert.True(lake.Camera3D.Sees(body.Center));
+        Assert.Equal(hooked.FishEntry.IsLegendary, Scenes.FindAll<Fireworks>().Any());
     }
 
     [Theory]

@@ -4,6 +4,7 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
+using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
@@ -75,7 +76,10 @@ public class OutingTests : LakeTest
         // The catch is stored already, so a crash does not take it back.
         var record = StoredGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!);
         Assert.Equal(fish.Size.FishScale, record?.Size.FishScale);
-        Play("wait-for Keep 15", "wait 3", "press Keep", "wait .1");
+        Play("wait-for Keep 15", "wait 3");
+        var pay = Game.Tidehaul.GetAwardForImmediateThrowback(fish)!.OfType<AwardEntryCurrency>().First();
+        Assert.NotNull(ScreenFinder.FindWhole($"{(int)pay.Amount:N0}"));
+        Play("press Keep", "wait .1");
         Assert.Equal(fish.Size.FishScale, StoredGame.GameData.Fish.RecentCatches[0]?.Fish.Scale);
     }
 
@@ -419,8 +423,9 @@ public class OutingTests : LakeTest
         StartCasting();
         Play("down .8 .2", "move .8 .6 .15", "up", "wait-for WaterTransition 5", "wait .5");
         var pattern = lake.Game.Player.SelectedLure!.Pattern;
-        foreach (var step in pattern)
+        foreach (var (found, step) in pattern.Index())
         {
+            Assert.Equal(found, Scenes.FindAll<JigArrow>().Count(static tile => tile.State == JigTileState.Now));
             var (x, y) = step switch
             {
                 LureSwipeDirection.Left => (.4f, .5f),

@@ -10,20 +10,21 @@ public static class TextFit
     const float FaintestVisible = .5f;
 
     /// <summary>One sentence for each. Ask when the screen is at rest: what slides in crosses edges.</summary>
-    public static List<string> FindOverflows()
+    /// <param name="andBlanks">Also finds the places of texts and pictures that have nothing to show.</param>
+    public static List<string> FindOverflows(bool andBlanks = false)
     {
         Canvas.FinishAll();
         var found = new List<string>();
         var window = new Frame("the window", new Area(0, 0, Window.Width, Window.Height));
         foreach (var canvas in Canvas.All)
-            Search(canvas.Object, canvas.ToScreen, canvas.Surroundings.Opacity, window, null, found);
+            Search(canvas.Object, canvas.ToScreen, canvas.Surroundings.Opacity, window, null, found, andBlanks);
         return found;
     }
 
     /// <summary>What a text has to stay inside, in window pixels.</summary>
     sealed record Frame(string Name, Area Area);
 
-    static void Search(SceneObject thing, Matrix3x2 place, float opacity, Frame? window, Frame? surface, List<string> found)
+    static void Search(SceneObject thing, Matrix3x2 place, float opacity, Frame? window, Frame? surface, List<string> found, bool andBlanks)
     {
         if (thing.Get<Group>() is { IsRunning: true } group)
             opacity *= group.Opacity;
@@ -33,6 +34,10 @@ public static class TextFit
         if (thing.Get<Text>() is { IsRunning: true, Value.Length: > 0 } text && text.Colour.A * text.Opacity >= FaintestVisible)
             if (FindCrossed(text, area, place, window, surface) is { } crossed)
                 found.Add($"\"{text.Plain.ReplaceLineEndings(" ")}\" runs out of {crossed}");
+        if (andBlanks && thing.Get<Picture>() is { IsRunning: true, IsEmpty: true } && area is { Width: > 0, Height: > 0 })
+            found.Add($"{PathTo(thing)} shows no picture");
+        if (andBlanks && thing.Get<Text>() is { IsRunning: true, Value.Length: 0 } && surface != null)
+            found.Add($"{PathTo(thing)} shows no text");
         if (thing.Get<ISurface>() is { } own)
             surface = new Frame($"its {own.GetType().Name}", InPixels(area, place));
         // What scrolls is cut off on purpose.
@@ -40,7 +45,15 @@ public static class TextFit
             (window, surface) = (null, null);
         foreach (var child in thing.Children)
             if (child is { Active: true, BoxOrNull.IsLifted: false })
-                Search(child, child.Transform.InPlane * place, opacity, window, surface, found);
+                Search(child, child.Transform.InPlane * place, opacity, window, surface, found, andBlanks);
+    }
+
+    static string PathTo(SceneObject thing)
+    {
+        var path = thing.Name;
+        for (var above = thing.Parent; above != null; above = above.Parent)
+            path = $"{above.Name}/{path}";
+        return path;
     }
 
     static string? FindCrossed(Text text, Area box, Matrix3x2 place, Frame? window, Frame? surface)

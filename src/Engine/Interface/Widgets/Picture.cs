@@ -100,6 +100,9 @@ public class Picture : Graphic, IContent
 
     Sprite? Current => OverrideSprite ?? Sprite;
 
+    /// <summary>Whether there is nothing to show, or not yet.</summary>
+    public bool IsEmpty => Current == null;
+
     Vector2 IContent.Measure(float maxWidth)
     {
         var size = Current?.Size ?? default;

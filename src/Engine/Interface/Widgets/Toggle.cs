@@ -156,15 +156,16 @@ public class Tab : Toggle, ISurface
         Pack = Align.Start;
         if (icon != null)
             Children.Add(new Picture(icon, 52));
-        Children.Add(
-            new Text(label, 40)
-            {
-                Grow = 1,
-                Align = TextAlign.Left,
-                Wrap = false,
-                ShrinkToFit = true,
-            }
-        );
+        if (label != "")
+            Children.Add(
+                new Text(label, 40)
+                {
+                    Grow = 1,
+                    Align = TextAlign.Left,
+                    Wrap = false,
+                    ShrinkToFit = true,
+                }
+            );
         Group = group;
         Changed = on =>
         {

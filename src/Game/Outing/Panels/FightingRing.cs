@@ -22,7 +22,9 @@ public sealed class FightingRing : Graphic
     const float Shaking = 9;
     const float NewsTime = 2;
     const string EaseOff = "Ease off!",
-        LetRun = "Let it run!";
+        LetRun = "Let it run!",
+        PullLeft = "Pull left!",
+        PullRight = "Pull right!";
 
     /// <summary>How often the handle turns in a second of the fastest reeling.</summary>
     const float HandleSpeed = 2.5f;
@@ -64,6 +66,15 @@ public sealed class FightingRing : Graphic
 
     /// <summary>Whether the player is told to let go.</summary>
     public bool Warns => shownCue is EaseOff or LetRun;
+
+    /// <summary>The side to which the player is told to pull: -1 for the left, 1 for the right, 0 for none.</summary>
+    public int DartCue =>
+        shownCue switch
+        {
+            PullLeft => -1,
+            PullRight => 1,
+            _ => 0,
+        };
     public bool IsPulledDown => fight?.Ring.Position.Y <= -LineFight.RadialDeadZone;
 
     // The place where the ring rests, in 0..1 of the window.
@@ -105,7 +116,7 @@ public sealed class FightingRing : Graphic
     /// <summary>What the ring tells the player to do now, and its colour.</summary>
     (string Text, Colour Colour) Cue =>
         Pointer.IsHeld && !Input.Touching && !PointerRouter.HasPointer ? ("Grab the reel!", Palette.Amount)
-        : fight!.DartActive ? (fight.Ring.DartSide < 0 ? "Pull left!" : "Pull right!", Palette.Amount)
+        : fight!.DartActive ? (fight.Ring.DartSide < 0 ? PullLeft : PullRight, Palette.Amount)
         : fight.IsTight ? (fight.Fish is { TakingOff: true, Panicky: false } ? LetRun : EaseOff, "#FF8463")
         : newsTime > 0 ? (news, Palette.Amount)
         : fight.Fish.Resting ? ("Reel it in!", "#A8E06A")
