@@ -130,6 +130,24 @@ public sealed class WrongClockTests : SavedGameTest
         Assert.Equal(gained.AddDays(21), GrantedUntil, tolerance);
     }
 
+    /// <summary>A friend's server may tell a wrong time, and goes before the time servers.</summary>
+    [Theory]
+    [InlineData(-2000)]
+    [InlineData(-2)]
+    public void A_server_whose_clock_is_behind_shortens_no_licence(int daysOff)
+    {
+        Start(Noon);
+        Hear(Noon);
+        Buy("sale");
+        Save.Expirables.PurchaseInGame(License);
+        var (bought, granted) = (BoughtUntil, GrantedUntil);
+        Start(Noon);
+        Hear(Noon.AddDays(daysOff));
+        Start(Noon.AddDays(1));
+        Hear(Noon.AddDays(1));
+        Assert.Equal((bought, granted), (BoughtUntil, GrantedUntil));
+    }
+
     /// <summary>A purchase does not extend what was granted before it, also where both count from the moment when the time is known.</summary>
     [Theory]
     [InlineData(-2000)]
