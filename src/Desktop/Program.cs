@@ -75,6 +75,7 @@ static int Run(string[] args)
             // The services are created here, on the main thread, before another thread needs them.
             _ = ThreadingUtil.Instance;
             _ = Zereze.Instance;
+            TimeUtil.Begin();
             Scenes.Persistent.Add(new SceneObject("Second starts", new SecondStart()));
             if (options.Get(Options.IsFine) is { } fine)
                 QualitySettings.Choose(fine ? QualitySettings.Fine : QualitySettings.Plain);

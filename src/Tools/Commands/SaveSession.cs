@@ -46,6 +46,7 @@ sealed class SaveSession
     {
         EngineLog.PrintFrom = LogLevel.Error;
         ChooseDataFolder();
+        TimeUtil.Begin();
         TimeManager.Instance.TrustDeviceClock();
         var error = SaveRecords.Read(file != null ? File.ReadAllText(file) : new LocalFileSaveBacking().GetData(), out SaveGame? game);
         return error.Code == ErrorCode.NoError || (error.Code == ErrorCode.NoData && file == null)

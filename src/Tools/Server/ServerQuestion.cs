@@ -28,7 +28,7 @@ sealed class ServerQuestion(string path, ObjectDictionary fields)
             // The inside server keeps the data folder that it was connected with.
             OutsideWorld.Connect(options);
             DataFolder.Path = device.FullName;
-            _ = TimeManager.Instance;
+            TimeUtil.Begin();
             for (var routine = (Routine)ThreadingUtil.Instance.RunLater(question.Send()); !routine.IsDone; Thread.Sleep(1))
                 World.Step(.001f);
         }

@@ -311,6 +311,36 @@ public class FightTests : CleanTest
     }
 
     [Fact]
+    public void A_fish_that_leaps_over_shallows_does_not_fall_into_the_ground()
+    {
+        const float floor = -2;
+        var shallows = new LakeCastArea
+        {
+            CastAreas = [new(0, 1, 30)],
+            PopulationArea = water.PopulationArea,
+            Floor = static (_, _) => floor,
+        };
+        boat.Add(shallows);
+        var body = Fish("fightStart=0").Get<FishFightBehavior>()!;
+        var fish = body.StartFight(lure, shallows, 4);
+        World.Step(30);
+        fish.SqrJumpStartDistance = float.MaxValue;
+        Assert.True(Until(() => fish.Jumping && fish.Position.Y > 0, 10));
+        var deepest = 0f;
+        Assert.True(
+            Until(
+                () =>
+                {
+                    deepest = MathF.Min(deepest, fish.Position.Y);
+                    return !fish.Jumping;
+                },
+                10
+            )
+        );
+        Assert.True(deepest > floor, $"{deepest}");
+    }
+
+    [Fact]
     public void A_fish_that_nobody_holds_spits_the_lure_at_the_far_edge()
     {
         Hook(Fish("fightSpeed=12"));

@@ -51,7 +51,7 @@ public sealed class ConnectedGameTests : CleanTest
         DataFolder.Prepare();
         File.WriteAllText(DataFolder.File("device-id"), "the same");
         OutsideWorld.Connect(new Options().WithText(ServerConnection.Server, server));
-        _ = TimeManager.Instance;
+        TimeUtil.Begin();
     }
 
     static void StartBackend()

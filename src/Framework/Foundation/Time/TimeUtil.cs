@@ -17,6 +17,9 @@ public static partial class TimeUtil
 
     static PlayRecord Record => record ??= new();
 
+    /// <summary>Begins to count the time. The program calls it on the main thread, before requests on other threads ask for the time.</summary>
+    public static void Begin() => _ = (TimeManager.Instance, Record);
+
     public static ITimeSource SharedTimeSource { get; } = new DefaultTimeSource();
 
     /// <summary>The time now. Without a server time this trusts the device's wall clock as it was when the game started.</summary>

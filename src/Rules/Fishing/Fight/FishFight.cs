@@ -371,13 +371,14 @@ public sealed class FishFight
         course.ForgetHeading();
     }
 
-    /// <summary>Lets a leaping fish rise out of the water, fly, and fall back until it is deep enough.</summary>
+    /// <summary>Lets a leaping fish rise out of the water, fly, and fall back until it is deep enough, or at the ground.</summary>
     void Leap(float dt)
     {
         if (JumpElapsedPercent >= 1)
         {
             course.Rise = FallDownAfterJumpSpeed;
-            if (Position.Y >= JumpFinishDepth)
+            var touchesGround = water.KeepFishInWater(Position).Y > Position.Y;
+            if (Position.Y >= JumpFinishDepth && !touchesGround)
                 return;
             Jumping = false;
             BigJump = chance.Between(0, 1) > .9f;
