@@ -18,11 +18,12 @@ public sealed class WrongClockTests : SavedGameTest
     DateTime BoughtUntil => Save.Transactions.GetExpirationDate(License);
 
     /// <summary>Starts the game with the device's clock. Until a server tells the time, that stands in.</summary>
-    void Start(DateTime clock)
+    void Start(DateTime clock, bool afterKill = false)
     {
         var stored = new MainData(Save, new Metadata(10700, 10700)).Entries.ToDictionary();
         World.Step();
-        App.RaiseQuitting();
+        if (!afterKill)
+            App.RaiseQuitting();
         FreshStart.Now();
         Clock.IsStepped = true;
         Clock.StartAt(clock, uptime);
@@ -127,6 +128,59 @@ public sealed class WrongClockTests : SavedGameTest
         Start(Noon.AddDays(-1));
         Hear(Noon.AddDays(1));
         Assert.Equal(gained.AddDays(21), GrantedUntil, tolerance);
+    }
+
+    /// <summary>A friend's server may tell a wrong time, and goes before the time servers.</summary>
+    [Theory]
+    [InlineData(-2000)]
+    [InlineData(-2)]
+    public void A_server_whose_clock_is_behind_shortens_no_licence(int daysOff)
+    {
+        Start(Noon);
+        Hear(Noon);
+        Buy("sale");
+        Save.Expirables.PurchaseInGame(License);
+        var (bought, granted) = (BoughtUntil, GrantedUntil);
+        Start(Noon);
+        Hear(Noon.AddDays(daysOff));
+        Start(Noon.AddDays(1));
+        Hear(Noon.AddDays(1));
+        Assert.Equal((bought, granted), (BoughtUntil, GrantedUntil));
+    }
+
+    /// <summary>A purchase does not extend what was granted before it, also where both count from the moment when the time is known.</summary>
+    [Theory]
+    [InlineData(-2000)]
+    [InlineData(6)]
+    public void A_licence_that_was_granted_and_then_bought_lasts_no_longer_than_by_the_right_clock(int daysOff)
+    {
+        Start(Noon.AddDays(daysOff));
+        Save.Expirables.PurchaseInGame(License);
+        Buy("sale");
+        Start(Noon);
+        Hear(Noon);
+        Assert.Equal(Noon.AddDays(7), Save.Expirables.GetExpirationDate(License), TimeSpan.FromSeconds(20));
+    }
+
+    /// <summary>The device stays on for days, and its clock is set right in between. Then the game is killed.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(-2)]
+    public void Each_purchase_is_corrected_by_the_clock_that_dated_it(int daysOff)
+    {
+        uptime = TimeSpan.FromHours(1);
+        Start(Noon.AddDays(-4).AddDays(daysOff));
+        uptime += TimeSpan.FromDays(4);
+        Start(Noon);
+        Buy("right");
+        uptime += TimeSpan.FromHours(1);
+        Start(Noon.AddHours(1).AddDays(daysOff), afterKill: true);
+        Save.Expirables.PurchaseInGame(License);
+        uptime += TimeSpan.FromHours(1);
+        Start(Noon.AddHours(2), afterKill: true);
+        Hear(Noon.AddHours(2));
+        Assert.Equal(Noon.AddDays(7), BoughtUntil, TimeSpan.FromSeconds(20));
+        Assert.Equal(Noon.AddDays(14), GrantedUntil, TimeSpan.FromSeconds(20));
     }
 
     [Fact]

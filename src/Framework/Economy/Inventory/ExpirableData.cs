@@ -21,6 +21,10 @@ public sealed class ExpirableData : ReflectionSerializable
         /// <summary>The date of the first one.</summary>
         public DateTime Start { get; set; }
         public int Count { get; set; }
+
+        /// <summary>The purchases that the first one extended.</summary>
+        [Optional]
+        public List<string> Bought { get; set; } = [];
     }
 
     /// <summary>When an item expires; the minimum date for one that was never granted.</summary>
@@ -35,10 +39,15 @@ public sealed class ExpirableData : ReflectionSerializable
     }
 
     /// <summary>Notes that an item is about to be granted at a date that may be wrong.</summary>
-    public void NoteGuess(string id, DateTime start)
+    public void NoteGuess(string id, DateTime start, IEnumerable<string> bought)
     {
         if (!Guessed.TryGetValue(id, out var grant))
-            Guessed[id] = grant = new() { Before = GetExpirationDate(id), Start = PropertyList.NearestPListDateTime(start) };
+            Guessed[id] = grant = new()
+            {
+                Before = GetExpirationDate(id),
+                Start = PropertyList.NearestPListDateTime(start),
+                Bought = [.. bought],
+            };
         grant.Count++;
     }
 
@@ -53,7 +62,7 @@ public sealed class ExpirableData : ReflectionSerializable
             if (ConfigManager.Instance.App?.Expirables.Get(id) is not { } item)
                 continue;
             var start = time.Correct(grant.Start);
-            var end = new[] { grant.Before, start, saveGame.TransactionsBase.GetExpirationDate(item, boughtUntil: start) }.Max();
+            var end = new[] { grant.Before, start, saveGame.TransactionsBase.GetExpirationDate(item, grant.Bought) }.Max();
             for (var count = 0; count < grant.Count; count++)
                 end = item.CalculateExpirationDate(end);
             Guessed.Remove(id);

@@ -22,7 +22,7 @@ public sealed class ExpirablesManager(ISaveGameBase saveGame)
     {
         var (start, running) = (referenceDate ?? GameTime.Likely, GetExpirationDate(item));
         if (KnownTime.IsMissing)
-            saveGame.GameDataBase.Expirables.NoteGuess(item.ID, start);
+            saveGame.GameDataBase.Expirables.NoteGuess(item.ID, start, saveGame.TransactionsBase.GetPurchases(item));
         saveGame.GameDataBase.Expirables.SetExpirationDate(
             item.ID,
             item.CalculateExpirationDate(running > start ? running : start),

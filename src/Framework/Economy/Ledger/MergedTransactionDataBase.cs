@@ -130,17 +130,22 @@ public class MergedTransactionDataBase : ReflectionSerializable
     public DateTime GetExpirationDate(IExpirableItem item)
     {
         if (!knownExpirationDates.TryGetValue(item.ID, out var expiry))
-            knownExpirationDates[item.ID] = expiry = GetExpirationDate(item, boughtUntil: DateTime.MaxValue);
+            knownExpirationDates[item.ID] = expiry = GetExpirationDate(item, GetPurchases(item));
         return expiry;
     }
 
-    /// <summary>When an item expires by the purchases up to a date.</summary>
-    public DateTime GetExpirationDate(IExpirableItem item, DateTime boughtUntil)
+    /// <summary>The identifiers of all purchases of a timed item.</summary>
+    public IEnumerable<string> GetPurchases(IExpirableItem item) =>
+        Transactions.Where(transaction => transaction.HasExpirable(item.ID)).Select(static transaction => transaction.Identifier);
+
+    /// <summary>When an item expires by some of its purchases.</summary>
+    public DateTime GetExpirationDate(IExpirableItem item, IEnumerable<string> purchases)
     {
+        var counted = purchases.ToHashSet();
         DateTime expiry = default;
         foreach (
             var date in Transactions
-                .Where(transaction => transaction.HasExpirable(item.ID) && transaction.TransactionDate <= boughtUntil)
+                .Where(transaction => counted.Contains(transaction.Identifier))
                 .Select(transaction => transaction.TransactionDate)
                 .Order()
         )

@@ -35,12 +35,16 @@ public sealed class TransactionData : ReflectionSerializable
         contents = new TransactionAwardData(saveGame);
     }
 
-    /// <summary>Corrects a guessed date, and one that a wrong time has left in the future.</summary>
+    /// <summary>How far a server's clock may be behind without costing what was bought by a right one.</summary>
+    static readonly TimeSpan Doubt = TimeSpan.FromDays(30);
+
+    /// <summary>Corrects a guessed date, and one that a wrong time has left far in the future.</summary>
     public void CorrectDate(KnownTime time)
     {
-        TransactionDate = PropertyList.NearestPListDateTime(
-            IsDateGuessed ? time.Correct(TransactionDate) : TransactionDate.NotAfter(time.Now)
-        );
+        if (IsDateGuessed)
+            TransactionDate = PropertyList.NearestPListDateTime(time.Correct(TransactionDate));
+        else if (TransactionDate - time.Now > Doubt)
+            TransactionDate = PropertyList.NearestPListDateTime(time.Now);
         IsDateGuessed = false;
     }
 

@@ -8,8 +8,14 @@ public sealed class KnownTime
 {
     KnownTime(DateTime now) => Now = now;
 
-    /// <summary>The known time; null as long as no server has told it.</summary>
-    public static KnownTime? Current => TimeManager.Instance.HasHeardServer && !GameTime.UsingDeviceTime ? new(TimeUtil.CurrentDate) : null;
+    /// <summary>The known time; null as long as no server has told one that can be true.</summary>
+    public static KnownTime? Current =>
+        TimeManager.Instance.HasHeardServer
+        && !GameTime.UsingDeviceTime
+        && TimeUtil.CurrentDate is var now
+        && now >= TimeManager.EarliestDate
+            ? new(now)
+            : null;
 
     /// <summary>Whether a date that is written now is only a guess, which is to be corrected when the time is known.</summary>
     public static bool IsMissing => Current == null;

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Vantor.Engine;
+using static System.FormattableString;
 
 namespace Vantor.Util;
 
@@ -22,11 +23,14 @@ sealed class PlayRecord
 
     readonly long launch = TimeManager.GetElapsedRealtime();
 
+    /// <summary>The clocks that stood in for a server's since the device was switched on, each up to the next one.</summary>
+    readonly List<Guess> guesses = [];
+
     /// <summary>
-    /// When the device was switched on by each clock that stood in for a server's since then. The true one tells how wrong they
-    /// were, and so are the dates that were written by them.
+    /// When the device was switched on by a clock that may be wrong, and since which uptime dates are written by it. The true moment
+    /// tells how wrong they are.
     /// </summary>
-    readonly List<long> guesses = [];
+    readonly record struct Guess(long Boot, long Since);
 
     /// <summary>
     /// Whether the device is still switched on since the last start, and whether `BootTime` is exact, as a server has told the time
@@ -50,9 +54,10 @@ sealed class PlayRecord
             SetBootTime(Math.Min(BootTime + lastUptime, TimeManager.LatestMillis));
         if (isSameBoot)
             foreach (var text in Preferences.GetText(GuessesKey)?.Split(' ') ?? [])
-                if (Parse(text) is > 0 and var boot)
-                    guesses.Add(boot);
-        guesses.Add(BootTime);
+                if (text.Split('@') is [var boot, var since] && Parse(boot) is > 0 and var time)
+                    guesses.Add(new(time, Parse(since)));
+        guesses.Add(new(BootTime, launch));
+        guesses.Add(new(TimeByDevice(TimeManager.CurrentTimeMillis()) - launch, launch));
         pastSessions = Read(TotalPastSessionTimeKey);
         Zereze.Instance.OnPause += EndSession;
         Zereze.Instance.OnShutdown += EndSession;
@@ -80,10 +85,14 @@ sealed class PlayRecord
     /// <summary>Takes `TimeByDevice` for the time, and notes it as a guess.</summary>
     public long GuessTime(long device)
     {
-        var time = TimeByDevice(device);
-        guesses.Add(time - TimeManager.GetElapsedRealtime());
-        Preferences.SetText(GuessesKey, string.Join(' ', guesses.Distinct().TakeLast(MostGuesses)));
+        var (time, uptime) = (TimeByDevice(device), TimeManager.GetElapsedRealtime());
+        guesses.Add(new(time - uptime, uptime));
+        Preferences.SetText(
+            GuessesKey,
+            string.Join(' ', guesses.TakeLast(MostGuesses).Select(static guess => Invariant($"{guess.Boot}@{guess.Since}")))
+        );
         Preferences.SetText(BootIDKey, Clock.BootID ?? "");
+        Preferences.Save();
         return time;
     }
 
@@ -91,11 +100,12 @@ sealed class PlayRecord
     public TimeSpan? ErrorOf(DateTime guess, DateTime now)
     {
         var (date, uptime) = (TimeUtil.ToMillisecondsSince1970(guess), TimeManager.GetElapsedRealtime());
-        var earliest = isSameBoot ? 0 : launch;
-        foreach (var boot in guesses)
-            if (date >= boot + earliest - Rounding && date <= boot + uptime + Rounding)
+        foreach (var (boot, since) in guesses)
+            if (date >= boot + since - Rounding && date <= boot + EndOf(since) + Rounding)
                 return TimeSpan.FromMilliseconds(TimeUtil.ToMillisecondsSince1970(now) - uptime - boot);
         return null;
+
+        long EndOf(long since) => guesses.Select(static next => next.Since).Where(next => next > since).DefaultIfEmpty(uptime).Min();
     }
 
     public void NeedAccurateTime()
@@ -139,6 +149,7 @@ sealed class PlayRecord
             Write(LastUptimeKey, TimeManager.GetElapsedRealtime());
             Write(BootTimeKey, BootTime);
             Preferences.SetText(BootIDKey, Clock.BootID ?? "");
+            Preferences.Save();
         });
     }
 
