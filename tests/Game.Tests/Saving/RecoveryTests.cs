@@ -97,6 +97,7 @@ public sealed class RecoveryTests : DeviceTest
         Assert.Equal(AbstractSaveManager.SyncResult.Conflict, SaveAndSync());
         Choose(remote: true);
         Manager.LoadRecoveryData(guest, forSupport: true);
+        Assert.Equal((10, 505), (Reputation, Game.Currency.Premium.Balance));
         SaveAndSync();
         Start("tablet", "ann");
         SaveAndSync();

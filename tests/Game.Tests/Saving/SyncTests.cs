@@ -294,6 +294,7 @@ public sealed class SyncTests : DeviceTest
         Manager.SaveData();
         Start("copy", "ann", day: 2);
         Assert.Equal(SyncResult.Conflict, SaveAndSync());
+        Assert.NotEqual(File.ReadAllText(Path.Combine(AllDevices, "phone", "device-id")), File.ReadAllText(DataFolder.File("device-id")));
         Choose(remote: false);
         Start("copy", "ann", day: 3);
         Assert.Equal((SyncResult.Success, 30), (SaveAndSync(), Reputation));
