@@ -20,7 +20,7 @@ missing() {
     grep -oP '^ {10}"\K[^"]+(?=": \{)' "$program/Halvik.deps.json" | while read -r file; do
         [ -e "$program/${file##*/}" ] || echo "$file"
     done
-    (cd artifacts/packed/lakes && find . -type f; cd ../sounds && find . -name '*.qoa' | sed 's,^,sounds/,'; cd "$root" && git ls-files content | grep -vE '^content/(art|sound)/|\.md$') |
+    (cd artifacts/packed && ls *.pack *.gz *.plist *.bytes; cd lakes && find . -type f; cd ../sounds && find . -name '*.qoa' | sed 's,^,sounds/,'; cd "$root" && git ls-files content | grep -vE '^content/(art|sound)/|\.md$') |
         while read -r file; do [ -e "$program/$file" ] || echo "$file"; done
 }
 if log=$(dotnet publish src/Desktop -c Release -r win-x64 --self-contained -o "$folder" -v quiet -nologo --disable-build-servers 2>&1) &&
