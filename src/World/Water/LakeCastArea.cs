@@ -192,6 +192,8 @@ public sealed class LakeCastArea : Component, IFightWater
         return room;
     }
 
+    public float FishRoom => 2 * FishAbove;
+
     public Vector3 KeepFishInWater(Vector3 point) =>
         point with
         {

@@ -169,6 +169,36 @@ public class FightTests : CleanTest
     }
 
     [Fact]
+    public void A_fish_that_is_reeled_in_goes_round_a_bank()
+    {
+        static float Floor(float x, float z) => x > 2 && z is > 12 and < 15 ? .5f : -6;
+        var lake = new LakeCastArea
+        {
+            CastAreas = [new(0, 1, 30)],
+            PopulationArea = water.PopulationArea,
+            Floor = Floor,
+        };
+        boat.Add(lake);
+        var body = Fish("fightStart=0").Get<FishFightBehavior>()!;
+        var fish = body.StartFight(lure, lake, 4);
+        World.Step(60);
+        body.Transform.Position = new(12, -2, 20);
+        (fish.ReelForce, fish.ReelSpeed) = (Unbeatable, 2);
+        Assert.True(
+            Until(
+                () =>
+                {
+                    var place = body.Transform.Position;
+                    Assert.True(place.Y > Floor(place.X, place.Z) + .3f, $"{place} is in the bank");
+                    fish.ReelPull = -place with { Y = 0 };
+                    return place.Z < 11;
+                },
+                60
+            )
+        );
+    }
+
+    [Fact]
     public void Who_cannot_fail_never_loses_the_line()
     {
         Hook(Fish("fightForce=40"), new Practice());

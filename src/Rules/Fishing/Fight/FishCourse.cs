@@ -139,6 +139,27 @@ sealed class FishCourse(IFightWater water, Vector3 boat, Random chance)
     /// <summary>Turns the fish to the middle of the water for a second.</summary>
     public void TurnToOpenWater(Vector3 place) => (Heading, pullTime) = (Vector3.Normalize(ToOpenWater(place)), 1);
 
+    /// <summary>
+    /// Where a level step ends that would lead from one place to another. Where the water has no room for the fish it goes round, on the
+    /// side of the middle of the water. A fish that was hooked in such shallows leaves them for that middle.
+    /// </summary>
+    public Vector3 GoRoundShallows(Vector3 from, Vector3 to)
+    {
+        const int Turn = 15;
+        if (HasRoom(to))
+            return to;
+        var (step, open) = ((to - from) with { Y = 0 }, ToOpenWater(from));
+        if (!HasRoom(from))
+            return from + Vector3.Normalize(open) * step.Length();
+        var side = Vector3.Cross(step, open).Y < 0 ? -Turn : Turn;
+        for (var turn = side; Math.Abs(turn) < 360; turn += side)
+            if (from + Vector3.Transform(step, Maths.Yaw(turn)) is var place && HasRoom(place))
+                return place;
+        return from;
+
+        bool HasRoom(Vector3 place) => water.RoomAt(place) >= water.FishRoom;
+    }
+
     public void Stop() => (Heading, Rise) = (Vector3.Zero, 0);
 
     public void StartRestingAnimation() => (restingAnglePeriod, restingThrashTime) = (0, chance.Between(2, 4));

@@ -438,6 +438,7 @@ public sealed class FishFight
             if (!runsAground)
                 course.ForgetHeading();
         }
+        place = course.GoRoundShallows(Position, place);
         heightOverBoat += course.Rise * dt;
         place.Y = boat.Y + heightOverBoat;
         Position = Jumping ? place : StayAtDepth(place);
@@ -493,6 +494,9 @@ public sealed class FishFight
     {
         course.ReturnToDepth(water.StraysFromDepth(place, ReferenceFish.Depth));
         var inWater = water.KeepFishInWater(place);
+        // At the ground the fish levels off, or its nose would dig in.
+        if (inWater.Y > place.Y)
+            course.Rise = MathF.Max(0, course.Rise);
         heightOverBoat += inWater.Y - place.Y;
         return inWater;
     }

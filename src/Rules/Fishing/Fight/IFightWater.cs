@@ -25,6 +25,9 @@ public interface IFightWater
     /// <summary>Metres of water over the highest ground within a fish's length of that point; negative by the shore.</summary>
     float RoomAt(Vector3 point);
 
+    /// <summary>The room in metres that a fish needs between the ground and the surface.</summary>
+    float FishRoom { get; }
+
     /// <summary>Lifts a fish that would touch the ground, and lowers one that lies in the air.</summary>
     Vector3 KeepFishInWater(Vector3 point);
 
