@@ -210,7 +210,6 @@ public static unsafe partial class Window
     /// <summary>Shows what was drawn.</summary>
     internal static void Present()
     {
-        PassFences.Hold();
         SDL_GL_SwapWindow(handle);
         PassFences.Hold();
     }

@@ -11,6 +11,7 @@ public static unsafe class Gpu
     static RenderState? state;
     static bool onlyDepth;
     static RenderTarget? target;
+    static uint drawnFrame;
     static uint program,
         array;
     static readonly uint[] Textures = new uint[16];
@@ -99,7 +100,11 @@ public static unsafe class Gpu
     /// <summary>Binds a framebuffer, which ends the pass that was drawn into the one before.</summary>
     internal static void BindFrame(int use, uint frame)
     {
-        PassFences.Hold();
+        if (use != Gl.ReadFramebuffer && frame != drawnFrame)
+        {
+            PassFences.Hold();
+            drawnFrame = frame;
+        }
         Gl.BindFramebuffer(use, frame);
     }
 

@@ -14,7 +14,7 @@ static unsafe class PassFences
     static readonly nint[] Held = new nint[Kept];
     static int next;
 
-    /// <summary>Holds the latest pass. Call it wherever one ends: before and after a change of the target, a blit and a presented frame.</summary>
+    /// <summary>Holds the latest pass. Call it wherever one ends: before a change of the target, around a blit and after a presented frame.</summary>
     public static void Hold()
     {
         if (!Gpu.IsSoftware)

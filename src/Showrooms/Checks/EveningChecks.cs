@@ -6,10 +6,11 @@ using Vantor.Engine.Graphics;
 /// <summary>
 /// Script steps for evenings that are played in real time:
 /// <code>
-/// expect-fish-upright · replace-game
+/// expect-fish-upright · wait-for-place SPOT SECONDS
 /// </code>
 /// `expect-fish-upright` looks at the catch that is being shown: its back must be up, or a flatfish's upper side before the eye, and
-/// it must lie in no ground. `replace-game`: the stored game takes the place of the current one, as after a sync.
+/// it must lie in no ground. `wait-for-place` waits until the gear for this place can be chosen, whatever the screen still shows of
+/// the one before.
 /// </summary>
 public static class EveningChecks
 {
@@ -25,7 +26,26 @@ public static class EveningChecks
     public static void Register()
     {
         Script.AddStep("expect-fish-upright", ExpectFishUpright);
-        Script.AddInstantStep("replace-game", static (_, _) => HalvikSaveManager.Instance!.ForceReloadSaveData());
+        Script.AddStep("wait-for-place", WaitForPlace);
+    }
+
+    static IEnumerator WaitForPlace(Script script, string[] arguments)
+    {
+        if (arguments is not [var spot, var seconds])
+        {
+            script.Fail("it takes the id of a spot, and a number of seconds");
+            yield break;
+        }
+        var end = Clock.UnscaledTime + script.Number(seconds);
+        while (
+            Scenes.FindAll<LakeController>().ToArray() is not [{ Input.CurrentPhase: ChooseEquipmentPhase { Enabled: true } } lake]
+            || lake.Game.Location.ID != spot
+        )
+        {
+            if (Clock.UnscaledTime > end)
+                script.Fail("it did not open in time");
+            yield return null;
+        }
     }
 
     static IEnumerator ExpectFishUpright(Script script, string[] arguments)

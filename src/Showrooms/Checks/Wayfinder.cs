@@ -7,7 +7,7 @@ using Vantor.Engine.Interface;
 /// The script step `reach "GOAL" "WAY" …`, for long evenings in which offers and advice may or may not come.
 /// Until the goal stands still on the screen, it presses the first of the ways that does; where there is none,
 /// it politely puts away what is in front. It goes by what the screen shows and acts through the pointer alone.
-/// A way that has to be pressed twice leads nowhere, and fails.
+/// A way that has to be pressed twice leads nowhere, and fails. In real time it may: a busy machine answers late.
 /// Each word is a whole text or name, unless it ends in "…".
 /// </summary>
 static class Wayfinder
@@ -55,7 +55,8 @@ static class Wayfinder
                 if (!sight.IsSameAs(pressed) || Clock.UnscaledTime > pressedAt + BeforePressingAgain)
                 {
                     if (
-                        sight.Caption != Back
+                        Clock.IsStepped
+                        && sight.Caption != Back
                         && arguments.Contains(sight.Caption)
                         && ScreenFinder.PressableAt(sight.Place) is { } way
                         && !ways.Add(way)
