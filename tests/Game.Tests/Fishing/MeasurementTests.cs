@@ -1,3 +1,6 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Ui;
 using Vantor.Util;
 
 namespace Halvik.Tests.Fishing;
@@ -28,6 +31,17 @@ public class MeasurementTests : CleanTest
         bar.Initialize(Entry(level, scale), null);
         Assert.Equal(place, bar.WeightPercent, .001f);
         Assert.False(bar.ShowsRecord);
+    }
+
+    [Fact]
+    public void The_card_counts_up_to_the_weight()
+    {
+        var bar = new MeasurementBar();
+        Scenes.Persistent.Add(new Canvas("Catch") { Children = { bar } });
+        bar.Initialize(Entry(FishSize.Level.Large, .5f), null);
+        bar.AddAction(bar.CreateBarAnimation([0, 1, 1, 1]));
+        World.Step(90);
+        Assert.Contains(bar.Object.GetAllBelow<Text>(), static text => text.Value == Units.GetWeightString(3, 2, 2, true));
     }
 
     [Theory]

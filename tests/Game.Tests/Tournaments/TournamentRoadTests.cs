@@ -377,6 +377,8 @@ public sealed class TournamentRoadTests : DeviceTest
     {
         var outing = OpenPanel();
         Play("expect-not Forfeit");
+        var texts = ScreenFinder.ReadAll();
+        Assert.Equal(sprint.Completion.ScoreFormatter(outing.TournamentScore), texts[texts.IndexOf("Your score") + 1]);
         if (stalls)
             Stall();
         else

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Halvik.Tests.Fishing;
 using Halvik.Tools;
 using Vantor.Engine;
@@ -52,13 +51,14 @@ public class GuideTests : LakeTest
     public void Four_points_are_two_swipes()
     {
         var (finger, done) = (new TutorialFinger(), false);
+        LureSwipeDirection[] swipes = [LureSwipeDirection.Right, LureSwipeDirection.Down];
         Scenes.Persistent.Add(new Canvas("Stage") { finger });
-        finger.ShowSwipe(4, 4, .25f, .5f, 0, () => done = true, new(.1f, .5f), new(.9f, .5f), new(.5f, .8f), new Vector2(.5f, .2f));
+        finger.ShowSwipe(4, 4, .25f, .5f, 0, () => done = true, [.. swipes.SelectMany(TutorialFinger.JigSwipe)]);
         var seen = new List<LureSwipeDirection?> { null };
         for (var frame = 0; frame < 120; frame++, World.Step())
             if ((finger.IsTouching ? finger.Direction : null) is var now && now != seen[^1])
                 seen.Add(now);
-        Assert.Equal([null, LureSwipeDirection.Right, null, LureSwipeDirection.Down, null], seen);
+        Assert.Equal([null, swipes[0], null, swipes[1], null], seen);
         Assert.True(done);
     }
 }

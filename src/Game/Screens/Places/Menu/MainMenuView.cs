@@ -62,7 +62,7 @@ public sealed class MainMenuView : Widget
     public Button SignInSignOut { get; }
     public Button TournamentButton { get; }
     public Button RewardsButton { get; }
-    public Badge AwardsCount { get; } = new();
+    public Badge AwardsCount { get; } = new() { Name = "RewardsWaiting" };
     public Badge InboxMessageNotificationIcon { get; } = new("!") { Shown = false };
 
     static RoundButton Door(string name, Sprite icon, Action pressed, Face? face = null) =>
