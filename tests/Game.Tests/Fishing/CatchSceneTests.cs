@@ -5,6 +5,21 @@ namespace Halvik.Tests.Fishing;
 
 public class CatchSceneTests : LakeTest
 {
+    /// <summary>Casts, and lets that fish bite and be hooked.</summary>
+    static FishRenderer Hook(string fish)
+    {
+        Play(
+            "angler sensible 30 cast",
+            "wait-for WaterTransition 10",
+            "wait 2",
+            $"bite {fish}",
+            "wait 1",
+            "angler sensible 5 hook",
+            "wait 1"
+        );
+        return Scenes.FindAll<FishFightBehavior>().Single().Swimming.Body!;
+    }
+
     /// <summary>Follows one fish from the bite to the catch page, by where and how it is drawn.</summary>
     [Theory]
     [InlineData("pumpkinseed medium")]
@@ -64,16 +79,7 @@ public class CatchSceneTests : LakeTest
         Game.Tutorials.SkipToLevel(4);
         Play($"put-out {spot}");
         FindLake();
-        Play(
-            "angler sensible 30 cast",
-            "wait-for WaterTransition 10",
-            "wait 2",
-            $"bite {fish}",
-            "wait 1",
-            "angler sensible 5 hook",
-            "wait 1"
-        );
-        var body = Scenes.FindAll<FishFightBehavior>().Single().Swimming.Body!;
+        var body = Hook(fish);
         var leap = body.Object.Require<FishStaging>().Leap;
         var highest = 0f;
         for (var round = 0; round < 4; round++)
@@ -100,16 +106,7 @@ public class CatchSceneTests : LakeTest
         StartGame(seed: 1);
         Game.Tutorials.SkipToLevel(4);
         OpenLake();
-        Play(
-            "angler sensible 30 cast",
-            "wait-for WaterTransition 10",
-            "wait 2",
-            $"bite {fish}",
-            "wait 1",
-            "angler sensible 5 hook",
-            "wait 1"
-        );
-        var body = Scenes.FindAll<FishFightBehavior>().Single().Swimming.Body!;
+        var body = Hook(fish);
         Play("land", "wait 1", "down 0.9 0.5", "wait-for FishCaughtAnimationComplete 20", "move 0.6 0.5 0.2", "wait 0.5");
         Assert.InRange(Back(body).Y, .75f, 1);
 
