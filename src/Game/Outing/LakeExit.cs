@@ -84,7 +84,7 @@ public sealed class LakeExit(LakeController lake)
         if (endGame)
             EndGame();
         SaveGame.Lakes.FinishedFishing(Game);
-        SaveLocally();
+        SaveGame.SaveLocally();
         ZAZDialog.Silence();
     }
 
@@ -105,7 +105,7 @@ public sealed class LakeExit(LakeController lake)
     public void EndTutorial()
     {
         EndGame();
-        SaveLocally();
+        SaveGame.SaveLocally();
         if (SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo))
             Goto(MainMenuController.Request());
         else
@@ -131,6 +131,4 @@ public sealed class LakeExit(LakeController lake)
         SaveGame.Tutorials.EndGame(Game);
         AnalyticsEvents.EndGame(Game);
     }
-
-    static void SaveLocally() => HalvikSaveManager.Instance?.SaveData(synchronize: false);
 }
