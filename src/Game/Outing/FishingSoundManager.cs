@@ -95,7 +95,7 @@ public sealed class FishingSoundManager : Component
         {
             case CastLinePhase
                 when before is ChooseEquipmentPhase
-                    && controller.LakeController.Game is TournamentGame { TimeElapsed: <= BeginningOfTournament }:
+                    && controller.LakeController.Game is { TimedGame: true, TimeElapsed: <= BeginningOfTournament }:
                 SoundManager.PlaySound(SoundEffect.TournamentStart);
                 break;
             case BeforeJiggingPhase:

@@ -191,23 +191,24 @@ public sealed class FishCaughtPhase : InputPhase
         PointerRouter.IsEnabled = true;
         if (!this.Exists())
             return;
-        if (Lake.Game is TournamentGame)
+        switch (Lake.Game.AfterCatch)
         {
-            IssueManager.LogIssue(IssueManager.IssueType.Ads, "Tournament game - switching to TournamentProgressPhase.");
-            SwitchToPhase<TournamentProgressPhase>()!.SetCaughtFish(LastFishCaught!);
-            IssueManager.LogIssue(IssueManager.IssueType.Ads, "Switch to TournamentProgressPhase completed.");
-            return;
+            case AfterCatch.Standings:
+                IssueManager.LogIssue(IssueManager.IssueType.Ads, "Tournament game - switching to TournamentProgressPhase.");
+                SwitchToPhase<TournamentProgressPhase>()!.SetCaughtFish(LastFishCaught!);
+                IssueManager.LogIssue(IssueManager.IssueType.Ads, "Switch to TournamentProgressPhase completed.");
+                break;
+            case AfterCatch.Leave:
+                IssueManager.LogIssue(IssueManager.IssueType.Ads, "Tutorial game - ending tutorial.");
+                Lake.Exit.EndTutorial();
+                IssueManager.LogIssue(IssueManager.IssueType.Ads, "Ending tutorial completed.");
+                break;
+            default:
+                IssueManager.LogIssue(IssueManager.IssueType.Ads, "Normal game - resetting to first phase.");
+                Lake.ResetToFirstPhase(GameFishingEndReason.None);
+                IssueManager.LogIssue(IssueManager.IssueType.Ads, "Reset to first phase completed.");
+                break;
         }
-        if (Lake.Game is TutorialGame)
-        {
-            IssueManager.LogIssue(IssueManager.IssueType.Ads, "Tutorial game - ending tutorial.");
-            Lake.Exit.EndTutorial();
-            IssueManager.LogIssue(IssueManager.IssueType.Ads, "Ending tutorial completed.");
-            return;
-        }
-        IssueManager.LogIssue(IssueManager.IssueType.Ads, "Normal game - resetting to first phase.");
-        Lake.ResetToFirstPhase(GameFishingEndReason.None);
-        IssueManager.LogIssue(IssueManager.IssueType.Ads, "Reset to first phase completed.");
     }
 
     protected override void OnUpdate()
