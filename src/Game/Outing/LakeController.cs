@@ -73,7 +73,7 @@ public sealed class LakeController : SceneController
     public override Game Outing => Game;
     public override bool UsesTopLeftCorner => TournamentProgress is not { Shown: true };
     public override (PreferencesData.SceneType, string?)? LastLocation =>
-        Game.GoesOnAshore ? null : (PreferencesData.SceneType.Location, Game.Location.ID);
+        Game is { GoesOnAshore: false } ? (PreferencesData.SceneType.Location, Game.Location.ID) : null;
 
     public static SceneRequest Request(Game game) => new(SceneName, LoadedNotification, Settings(game));
 
