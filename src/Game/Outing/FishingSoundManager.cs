@@ -84,11 +84,10 @@ public sealed class FishingSoundManager : Component
             casting.Check(phase);
             highTension.Check(phase);
         }
-        // The new phase may not have everything yet, so this waits for a frame.
-        this.AddAction(() => AfterSwitchedToPhase(phase, controller.PreviousPhase));
+        PlayFor(phase, controller.PreviousPhase);
     }
 
-    void AfterSwitchedToPhase(GenericPhase phase, GenericPhase? before)
+    void PlayFor(GenericPhase phase, GenericPhase? before)
     {
         MusicManager.CurrentSituation = phase.MusicSituation;
         switch (phase)

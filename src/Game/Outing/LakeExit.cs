@@ -54,7 +54,7 @@ public sealed class LakeExit(LakeController lake)
     public void FinishFishing(bool timeRanOut)
     {
         if (timeRanOut)
-            lake.Input.SwitchToPhase<TournamentProgressPhase>()!.TimeRanOut();
+            lake.Input.SwitchToPhase<TournamentProgressPhase>(static progress => progress.TimeRanOut());
         else if (CanLeaveToMap)
             ReturnToMap(endGame: !Game.GoesOnAshore);
         else
