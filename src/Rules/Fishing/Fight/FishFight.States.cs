@@ -4,15 +4,17 @@ using Vantor.Engine;
 public sealed partial class FishFight
 {
     /// <summary>
-    /// Something that a hooked fish is about. It answers all that the rules of the fight ask about it, and what it leaves open is as while the
-    /// fish fights. It ends by entering another state.
+    /// What a hooked fish is up to. A state answers all that the rules of the fight ask about it; what it leaves open is as in an ordinary
+    /// fight. It ends when it, or something that happens to the fish, enters another one.
     /// </summary>
     abstract class State(FishFight fish)
     {
         protected FishFight Fish { get; } = fish;
         protected FishCourse Course => Fish.course;
 
-        /// <summary>Whether no reel can move the fish. A dart takes line in every state, until the fish is tired.</summary>
+        /// <summary>
+        /// Whether no reel can move the fish, which does not tire it either. A dart takes line in every state, until the fish is tired from it.
+        /// </summary>
         public virtual bool IsUnbeatable => Fish.darting && !Fish.IsExhausted;
 
         /// <summary>The force with which an unbeatable fish strains a line that is held. Usually the line just runs off the reel.</summary>
@@ -27,7 +29,6 @@ public sealed partial class FishFight
         /// <summary>Whether the fish may be behind the boat, where it breaks the line otherwise.</summary>
         public virtual bool SwimsAnywhere => false;
         public virtual bool StaysInWater => true;
-
         public virtual bool MayPanic => true;
 
         /// <summary>How fast the fish tires while nobody pulls it. Most tire only to half.</summary>
@@ -80,7 +81,7 @@ public sealed partial class FishFight
         /// <summary>How the fish lies in the water, or above it, when it looks ahead.</summary>
         public virtual Quaternion Lie(Quaternion ahead) => ahead;
 
-        /// <summary>What the fish does about being near the boat, or far from it.</summary>
+        /// <summary>What the fish does about being near the boat, or far from it. Usually it may leap, or panic.</summary>
         public virtual void ReactToDistance(float distance)
         {
             if (distance * distance < Fish.SqrJumpStartDistance)
