@@ -72,7 +72,7 @@ public sealed class HelpOffers(TutorialManager tutorials, TutorialRunner runner,
                         ]
                 );
         }
-        else if (tutorials.CurrentGame is SoloGame && tutorials.SaveGame.Schedule.HotspotNotHitRecently)
+        else if (tutorials.CurrentGame is { TimedGame: false } && tutorials.SaveGame.Schedule.HotspotNotHitRecently)
         {
             Offer(
                 Tutorial.RescueHotspot,
