@@ -19,8 +19,7 @@ public sealed class LakeHotspots(Game game, SaveGame saveGame, LocationContent p
     /// <summary>Draws the slice of the water that has the active hotspot. After some slices without one, the last gets it.</summary>
     public void PlaceActiveHotspot()
     {
-        for (var attempt = 1; !water.SetActiveHotspot(chance.Next(water.CastAreas.Length), force: attempt == Tries); attempt++)
-        { }
+        for (var attempt = 1; !water.SetActiveHotspot(chance.Next(water.CastAreas.Length), force: attempt == Tries); attempt++) { }
         var population = game.Location.GetPopulation();
         VeveduZoz
             .Instance.Fish.Get(population[chance.Next(population.Count)].FishID)

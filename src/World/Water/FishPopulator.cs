@@ -75,10 +75,7 @@ public sealed class FishPopulator
 
         var (fewest, most) = (Maths.Lerp(3, 5, castResult.Accuracy), Maths.Lerp(6, 8, castResult.Accuracy));
         var crowd = castResult.Hotspot == HotspotType.None ? 1 : 2;
-        var total = Math.Min(
-            MostFish,
-            Math.Round(Value(".Total", chance.Between(fewest * crowd, most * crowd)), MidpointRounding.ToEven)
-        );
+        var total = Math.Min(MostFish, Math.Round(Value(".Total", chance.Between(fewest * crowd, most * crowd)), MidpointRounding.ToEven));
         var weights = populations.Sum(population => population.Weight);
         while (weights > 0 && fish.Count < total)
             if (Draw(weights * chance.NextSingle()) is { } population)

@@ -33,7 +33,10 @@ public sealed class PopulationWeight(string fishID, float sizeMultiplier = 1, fl
         Entry(chance.NextSingle() <= LegendaryShark ? FishSize.Level.Monster : FishSize.Level.Legendary, accuracy, luck, chance);
 
     FishEntry Entry(FishSize.Level level, float accuracy, float luck, Random chance) =>
-        new(VeveduZoz.Instance.Fish.Get(FishID), new FishSize(level, BellCurve(CurveWidth, Maths.Lerp(.5f, 1.5f, luck) * accuracy, chance)));
+        new(
+            VeveduZoz.Instance.Fish.Get(FishID),
+            new FishSize(level, BellCurve(CurveWidth, Maths.Lerp(.5f, 1.5f, luck) * accuracy, chance))
+        );
 
     /// <summary>A scale around a center that moves up with the modifier and with the location's size.</summary>
     public float BellCurve(float curveWidth, float curveCenterModifier, Random chance)
