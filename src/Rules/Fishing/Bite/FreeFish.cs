@@ -24,7 +24,9 @@ public sealed partial class FreeFish
         biteDuration,
         waitAtLureTime;
 
-    readonly State wandering;
+    /// <summary>What a fish does that minds no lure. It changes between the two so often that they are made once.</summary>
+    readonly State wandering,
+        returning;
     State state;
 
     // Seconds since the fish appeared, and when its boredom and its interest end.
@@ -109,6 +111,7 @@ public sealed partial class FreeFish
         waitAtLureTime = ReferenceFish.WaitAtLureTime[fish];
         Rotation = Maths.Yaw(chance.Between(0, 360));
         state = wandering = new Wandering(this);
+        returning = new Returning(this);
     }
 
     static GameplayConfigurationConstants Tuning => GameplayConfigurationConstants.Instance;
@@ -130,7 +133,7 @@ public sealed partial class FreeFish
         var isOutside = !Water.Contains(Position);
         if (Lure != null && (IsRavenous || !isBored && (!isOutside || state.LeavesWater)))
             return state.ReactTo(Lure);
-        return isOutside ? state as Returning ?? new Returning(this) : wandering;
+        return isOutside ? returning : wandering;
     }
 
     void Enter(State next)
