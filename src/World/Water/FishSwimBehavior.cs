@@ -135,7 +135,7 @@ public class FishSwimBehavior : Component
         (Transform.Position, FacingDirection) = (KeepInWater(fish.Position), fish.Rotation);
         TurnAmount = fish.TurnAmount;
         if (fish.IsBiting)
-            MouthBitePercent = fish.BiteShare;
+            MouthBitePercent = fish.MouthBitePercent;
         else if (fish.CurrentAttraction != AttractionType.Strike)
             MouthBitePercent = Maths.PingPong(Clock.Time, .75f) + (fish.CurrentAttraction == AttractionType.None ? .25f : 0);
         ChangeAttractionState(fish.CurrentAttraction);

@@ -83,8 +83,8 @@ public sealed partial class FreeFish
     /// <summary>Whether the fish has the lure in its mouth. It leaves in the step after it has let go.</summary>
     public bool IsBiting => state.HoldsLure;
 
-    /// <summary>How far the mouth has closed on the lure, 0 to 1.</summary>
-    public float BiteShare => state is Biting bite ? Maths.InverseLerp(.25f * biteDuration, biteDuration, bite.Elapsed) : 0;
+    /// <summary>How far the mouth is open for a bite, 0 to 1.</summary>
+    public float MouthBitePercent => state is Biting bite ? Maths.InverseLerp(.25f * biteDuration, biteDuration, bite.Elapsed) : 0;
 
     /// <summary>Whether the lure is ahead of the fish, no farther to any side than 45 degrees.</summary>
     public bool CanSeeLure
