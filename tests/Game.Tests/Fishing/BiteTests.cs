@@ -78,6 +78,15 @@ public class BiteTests : CleanTest
     }
 
     [Fact]
+    public void A_fish_that_looks_elsewhere_comes_to_the_lure_before_it_bites()
+    {
+        var fish = Fish(seed: 1, x: 4);
+        (fish.Rotation, fish.IsRavenous) = (Maths.Yaw(90), true);
+        WaitFor(() => fish.IsBiting);
+        Assert.InRange(fish.Position.Length(), 0, .2f);
+    }
+
+    [Fact]
     public void Only_one_fish_at_a_time_goes_for_the_lure()
     {
         for (var seed = 0; seed < 8; seed++)

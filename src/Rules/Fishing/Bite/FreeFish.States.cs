@@ -22,12 +22,9 @@ public sealed partial class FreeFish
 
         /// <summary>Asked in every step, but not while the fish is bored, on its way back, or holds the lure.</summary>
         public virtual State ReactTo(LureInWater lure) =>
-            Fish.IsRavenous ? Strike(lure)
+            Fish.IsRavenous ? new Striking(Fish)
             : lure.AttractionRadius > 0 && Fish.IsAttracted(lure, lure.AttractionRadius) ? new Circling(Fish)
             : Fish.wandering;
-
-        /// <summary>What a fish does that goes for the lure. It may be there already.</summary>
-        protected State Strike(LureInWater lure) => new Striking(Fish).ReactTo(lure);
 
         public abstract void Swim(float dt);
     }
@@ -87,7 +84,7 @@ public sealed partial class FreeFish
         public override AttractionType Attraction => AttractionType.Interest;
 
         public override State ReactTo(LureInWater lure) =>
-            Fish.IsRavenous || Fish.IsAttracted(lure, Tuning.LureStrikeRadius) ? Strike(lure)
+            Fish.IsRavenous || Fish.IsAttracted(lure, Tuning.LureStrikeRadius) ? new Striking(Fish)
             : Fish.time < Fish.interestedUntil || Fish.IsAttracted(lure, lure.AttractionRadius) ? this
             : Fish.wandering;
 
