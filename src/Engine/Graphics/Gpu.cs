@@ -179,6 +179,9 @@ public static unsafe class Gpu
         }
     }
 
+    /// <summary>Whether what is drawn now can change colours, and not only depths.</summary>
+    internal static bool WritesColour => state is not { ColourWrite: false };
+
     public static void SetState(RenderState next)
     {
         if (onlyDepth)

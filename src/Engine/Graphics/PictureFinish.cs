@@ -5,11 +5,8 @@ namespace Vantor.Engine.Graphics;
 /// <summary>The last post effect: anti-aliasing, contrast, colour grading of shadows and lights, and a vignette.</summary>
 public sealed class PictureFinish : CameraEffect
 {
-    static readonly ShaderProgram Shader = new("finish");
-    readonly Sampler picture = Shader.Sampler("picture");
-    readonly Uniform<Vector4> grade = Shader.Uniform<Vector4>("grade");
-    readonly Uniform<Vector3> shadows = Shader.Uniform<Vector3>("shadowTint"),
-        lights = Shader.Uniform<Vector3>("lightTint");
+    static readonly ShaderProgram ForGpu = new("finish"),
+        ForSoftware = new("finish", "QUADS");
 
     public float Contrast { get; set; } = .32f;
     public float Saturation { get; set; } = 1.10f;
@@ -27,10 +24,13 @@ public sealed class PictureFinish : CameraEffect
 
     protected internal override void ChangePicture(View view, RenderTarget source)
     {
-        grade.Value = new Vector4(Contrast, Saturation, Corners, 0);
-        (shadows.Value, lights.Value) = (ShadowTint, LightTint);
-        picture.Texture = source.Colour;
+        var isWhole = (source.Width, source.Height) == (Gpu.TargetWidth, Gpu.TargetHeight);
+        var shader = Gpu.IsSoftware && isWhole ? ForSoftware : ForGpu;
+        shader.Uniform<Vector4>("grade").Value = new Vector4(Contrast, Saturation, Corners, 0);
+        shader.Uniform<Vector3>("shadowTint").Value = ShadowTint;
+        shader.Uniform<Vector3>("lightTint").Value = LightTint;
+        shader.Sampler("picture").Texture = source.Colour;
         Gpu.SetState(RenderState.Screen);
-        Gpu.DrawScreen(Shader, except: WorldLayer.Hidden);
+        Gpu.DrawScreen(shader, except: WorldLayer.Hidden);
     }
 }

@@ -48,7 +48,13 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
         "instanceData",
     ];
 
-    internal const int Variants = 32;
+    internal const int Variants = 2 * Colourless;
+
+    /// <summary>
+    /// The variant for what is drawn without colours, such as a shadow map: it has no work for a pixel. A software renderer would do it all.
+    /// </summary>
+    const int Colourless = 32;
+
     internal static readonly string[] KeywordNames = ["UNDER_WATER", "RAIN", "SHADOWS", "FINE", "VERTEX_COLOURS"];
 
     readonly uint[] programs = new uint[Variants];
@@ -56,6 +62,7 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
     readonly List<Sampler> samplers = [];
     string? text;
     int relevant;
+    bool hasHoles;
     Uniform<Matrix4x4>? toWorld;
 
     /// <summary>The keywords of everything drawn from now on.</summary>
@@ -130,12 +137,13 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
         for (var i = 0; i < KeywordNames.Length; i++)
             if (text.Contains(KeywordNames[i]))
                 relevant |= 1 << i;
+        hasHoles = text.Contains("discard");
     }
 
     int Find()
     {
         Read();
-        var variant = (int)Keywords & relevant;
+        var variant = (int)Keywords & relevant | (Gpu.WritesColour || hasHoles ? 0 : Colourless);
         if (programs[variant] == 0)
             Link(variant);
         return variant;
@@ -150,7 +158,10 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
             if ((variant & 1 << i) != 0)
                 head.Append("#define ").Append(KeywordNames[i]).Append('\n');
         var vertex = Compile(Gl.VertexShader, $"{head}#define VERTEX\n{text}");
-        var fragment = Compile(Gl.FragmentShader, $"{head}#define FRAGMENT\n{text}");
+        var fragment = Compile(
+            Gl.FragmentShader,
+            (variant & Colourless) != 0 ? $"{head}void main() {{ }}" : $"{head}#define FRAGMENT\n{text}"
+        );
         var id = programs[variant] = Gl.CreateProgram();
         Gl.AttachShader(id, vertex);
         Gl.AttachShader(id, fragment);
