@@ -1,0 +1,54 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// <summary>
+/// What anybody sees on the water at a glance: weather, angler, tackle and line. The scripted angler looks for it, and says what is wrong.
+/// </summary>
+sealed class WaterSights(LakeController lake)
+{
+    /// <summary>Metres by which the line may miss what it is tied to.</summary>
+    const float NearEnough = .5f;
+
+    /// <summary>Metres by which the tip of a rod is at least pulled aside by a fish that strains the line.</summary>
+    const float LeastBend = .15f;
+
+    /// <summary>Seconds that the rod may take to bend.</summary>
+    const float Patience = 1;
+
+    float lastEased = Clock.Time;
+
+    Fisherman Angler => lake.Fisherman;
+
+    /// <summary>What is wrong over the water; null for nothing.</summary>
+    public string? FaultInWeather()
+    {
+        var rain = Scenes.FindAll<Renderer>().Select(static part => part.Name).FirstOrDefault(IsRain) ?? nameof(WeatherType.Sunny);
+        return rain == lake.Game.Weather.ToString() ? null : $"it looks like {rain}, not like {lake.Game.Weather}";
+
+        static bool IsRain(string name) => name is nameof(WeatherType.LightRain) or nameof(WeatherType.HeavyRain);
+    }
+
+    /// <summary>What is wrong with the angler in the boat, in looks or tackle; null for nothing.</summary>
+    public string? FaultInAngler()
+    {
+        var (player, rod) = (lake.Game.Player, Angler.Rod);
+        return Angler.Body.Id != PlayerLook.Template(lake.SaveGame) ? "somebody else stands in the boat"
+            : Angler.Clothes == null ? "the angler does not wear the player's clothes"
+            : rod?.Model.Body.Id != GearRecords.FindRod((player.SelectedRod ?? Rod.DefaultRod).ResourceName)?.Id
+                ? $"the angler holds {rod?.Model.Body.Id}, not {player.SelectedRod?.ID}"
+            : player.SelectedReel is { } reel && rod?.Reel?.Name != reel.ID ? $"{rod?.Reel?.Name} is on the rod, not {reel.ID}"
+            : null;
+    }
+
+    /// <summary>Whether the drawn line ends at a thing.</summary>
+    public bool LineEndsAt(Vector3 thing, float length = 0) => Vector3.Distance(lake.FishingLine.EndOfLine, thing) < NearEnough + length;
+
+    /// <summary>Whether the rod bends while the line is under strain. Ask in every frame.</summary>
+    public bool RodBends()
+    {
+        if (!lake.Ring.Warns || Angler.Rod is not { } rod || rod.Load.Length() > LeastBend)
+            lastEased = Clock.Time;
+        return Clock.Time - lastEased < Patience;
+    }
+}
