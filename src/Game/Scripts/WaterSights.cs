@@ -10,13 +10,13 @@ sealed class WaterSights(LakeController lake)
     /// <summary>Metres by which the line may miss what it is tied to.</summary>
     const float NearEnough = .5f;
 
-    /// <summary>Metres by which the tip of a rod is at least pulled aside by a fish that strains the line.</summary>
+    /// <summary>Metres by which any fish pulls the tip of the rod aside.</summary>
     const float LeastBend = .15f;
 
-    /// <summary>Seconds that the rod may take to bend.</summary>
+    /// <summary>Seconds for which the rod may spring back.</summary>
     const float Patience = 1;
 
-    float lastEased = Clock.Time;
+    float lastBent = Clock.Time;
 
     Fisherman Angler => lake.Fisherman;
 
@@ -44,11 +44,11 @@ sealed class WaterSights(LakeController lake)
     /// <summary>Whether the drawn line ends at a thing.</summary>
     public bool LineEndsAt(Vector3 thing, float length = 0) => Vector3.Distance(lake.FishingLine.EndOfLine, thing) < NearEnough + length;
 
-    /// <summary>Whether the rod bends while the line is under strain. Ask in every frame.</summary>
+    /// <summary>Whether the rod bends under a fish. Ask in every frame of a fight.</summary>
     public bool RodBends()
     {
-        if (!lake.Ring.Warns || Angler.Rod is not { } rod || rod.Load.Length() > LeastBend)
-            lastEased = Clock.Time;
-        return Clock.Time - lastEased < Patience;
+        if (Angler.Rod?.Load.Length() > LeastBend)
+            lastBent = Clock.Time;
+        return Clock.Time - lastBent < Patience;
     }
 }
