@@ -224,6 +224,8 @@ public sealed class ScriptedAngler
                 guess.Learn(step, wasRight);
             goesOn = wasRight && step + 1 < jigging.Lure.ReferenceLure.Pattern.Length;
         }
+        if (!WaterSights.IsQuietUnderWater())
+            script.Fail("it is as loud under water as above");
     }
 
     IEnumerable<object?> Fight(FightingPhase fighting)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Vantor.Engine;
+using Vantor.Engine.Audio;
 using Vantor.Engine.Graphics;
 
 /// <summary>
@@ -16,6 +17,11 @@ sealed class WaterSights(LakeController lake)
     /// <summary>Seconds for which the rod may spring back.</summary>
     const float Patience = 1;
 
+    const string UnderWater = "AMB_Underwater";
+
+    /// <summary>The volume that sounds from above the water have at most under it.</summary>
+    const float LoudestAbove = .5f;
+
     float lastBent = Clock.Time;
 
     Fisherman Angler => lake.Fisherman;
@@ -24,10 +30,21 @@ sealed class WaterSights(LakeController lake)
     public string? FaultInWeather()
     {
         var rain = Scenes.FindAll<Renderer>().Select(static part => part.Name).FirstOrDefault(IsRain) ?? nameof(WeatherType.Sunny);
-        return rain == lake.Game.Weather.ToString() ? null : $"it looks like {rain}, not like {lake.Game.Weather}";
+        var world = Scenes.FindAll<LakeWorld>().First();
+        return rain != lake.Game.Weather.ToString() ? $"it looks like {rain}, not like {lake.Game.Weather}"
+            : world.Hour != world.Place.Hour ? $"it is {world.Hour}, not {world.Place.Hour}"
+            : null;
 
         static bool IsRain(string name) => name is nameof(WeatherType.LightRain) or nameof(WeatherType.HeavyRain);
     }
+
+    /// <summary>Whether what sounds over the water is soft while the lure is worked under it.</summary>
+    public static bool IsQuietUnderWater() =>
+        !Scenes
+            .FindAll<AudioSource>()
+            .Any(static source =>
+                source is { IsPlaying: true, Volume: > LoudestAbove, Clip.Name: var name } && name.StartsWith("AMB_") && name != UnderWater
+            );
 
     /// <summary>What is wrong with the angler in the boat, in looks or tackle; null for nothing.</summary>
     public string? FaultInAngler()
