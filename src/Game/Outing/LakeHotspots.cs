@@ -28,7 +28,7 @@ public sealed class LakeHotspots(Game game, SaveGame saveGame, LocationContent p
                 var marker = ActiveHotspotMarker = new SceneObject("HotspotMarker");
                 if (fish != null)
                     marker.Add(HotspotMarkers.JumpingFish(fish));
-                if (game is TutorialGame || game.Player.HasFishFinder)
+                if (game.Player.HasFishFinder)
                     marker.Add(HotspotMarkers.Glow.Clone());
                 marker.Transform.Position = water.GetAreaCenter(water.ActiveHotspot);
                 place.AboveWater.Add(marker);

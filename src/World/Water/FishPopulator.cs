@@ -41,7 +41,7 @@ public sealed class FishPopulator
         this.game = game;
         (Location, PopulationModifier) = (game.Location, game.PopulationModifier);
         LegendaryPercent = game.Lake.LegendaryPercent;
-        Tutorial = game is TutorialGame;
+        Tutorial = !game.HasGreatFish;
         var shark = game.Lake.SharkLocation;
         if (shark == -1 && game.Lake.IsSaltwater)
             shark = game.SaveGame?.Schedule.GetCurrentSharkLocation(game.ReferenceTime) ?? -1;

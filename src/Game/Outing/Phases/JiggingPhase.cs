@@ -97,7 +97,7 @@ public sealed class JiggingPhase : InputPhase
     void FishBitLure(Notification notification)
     {
         Lure?.FishBitLure();
-        SwitchToPhase<HookPhase>()?.AttackingFish = (FishSwimBehavior)notification.Sender!;
+        SwitchToPhase<HookPhase>(hook => hook.AttackingFish = (FishSwimBehavior)notification.Sender!);
     }
 
     /// <summary>Names the most interested fish in the status bar.</summary>
