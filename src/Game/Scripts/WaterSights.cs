@@ -43,7 +43,9 @@ sealed class WaterSights(LakeController lake)
         !Scenes
             .FindAll<AudioSource>()
             .Any(static source =>
-                source is { IsPlaying: true, Volume: > LoudestAbove, Clip.Name: var name } && name.StartsWith("AMB_") && name != UnderWater
+                source is { IsPlaying: true, Loop: true, Volume: > LoudestAbove, Clip.Name: var name }
+                && name.StartsWith("AMB_")
+                && name != UnderWater
             );
 
     /// <summary>What is wrong with the angler in the boat, in looks or tackle; null for nothing.</summary>
