@@ -6,7 +6,7 @@ using Vantor.Engine.Graphics;
 /// <summary>
 /// What anybody sees on the water at a glance: weather, angler, tackle and line. The scripted angler looks for it, and says what is wrong.
 /// </summary>
-sealed class WaterSights(LakeController lake)
+public sealed class WaterSights(LakeController lake)
 {
     /// <summary>Metres by which the line may miss what it is tied to.</summary>
     const float NearEnough = .5f;

@@ -164,7 +164,8 @@ public static class Tour
                 foreach (var frame in Look(scene, shape))
                     yield return frame;
             }
-            foreach (var tab in Scenes.FindAll<Tab>(includeInactive: true).Where(static tab => !tab.IsOn).ToArray())
+            var tabs = Scenes.FindAll<Tab>(includeInactive: true).ToLookup(static tab => tab.IsOn);
+            foreach (var tab in tabs[false])
             {
                 tab.IsOn = true;
                 foreach (var frame in Enumerable.Range(0, SettlingFrames))
@@ -172,6 +173,9 @@ public static class Tour
                 foreach (var frame in Look(scene, tab.Object.GetBelow<Text>()?.Plain ?? tab.Name))
                     yield return frame;
             }
+            // Some tabs are settings, which the next screens go by.
+            foreach (var tab in tabs[true].Where(static tab => tab.Exists()))
+                tab.IsOn = true;
         }
         FailOn(script, scenes.Length > 0 ? overflows : ["there is nothing to visit"]);
 
@@ -179,7 +183,18 @@ public static class Tour
         {
             script.Draw(pictureFolder == null ? null : Path.Combine(pictureFolder, $"{scene}-{view}.png"));
             yield return null;
-            overflows.AddRange(TextFit.FindOverflows(andBlanks: true).Select(overflow => $"{scene}, {view}: {overflow}"));
+            overflows.AddRange(
+                TextFit
+                    .FindOverflows(andBlanks: true)
+                    .Concat(
+                        Scenes
+                            .FindAll<LakeController>()
+                            .Where(static lake => lake.HasDesignScreen)
+                            .Select(static lake => new WaterSights(lake).FaultInWeather())
+                            .OfType<string>()
+                    )
+                    .Select(fault => $"{scene}, {view}: {fault}")
+            );
         }
     }
 
