@@ -82,7 +82,7 @@ public sealed class LakeExit(LakeController lake)
         if (endGame)
             EndGame();
         SaveGame.Lakes.FinishedFishing(Game);
-        SaveLocally();
+        SaveGame.SaveLocally();
         ZAZDialog.Silence();
     }
 
@@ -103,7 +103,7 @@ public sealed class LakeExit(LakeController lake)
     public void EndTutorial()
     {
         EndGame();
-        SaveLocally();
+        SaveGame.SaveLocally();
         if (SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo))
             Goto(MainMenuController.Request());
         else
@@ -129,6 +129,4 @@ public sealed class LakeExit(LakeController lake)
         SaveGame.Tutorials.EndGame(Game);
         AnalyticsEvents.EndGame(Game);
     }
-
-    static void SaveLocally() => HalvikSaveManager.Instance?.SaveData(synchronize: false);
 }

@@ -38,7 +38,7 @@ public sealed class ScriptedAngler
 
     readonly Script script;
     readonly AnglerSkill skill;
-    readonly Random chance = new(GlobalRandom.Range(0, int.MaxValue));
+    readonly Random chance = new(GlobalRandom.NewSeed("angler"));
     readonly Dictionary<string, PatternGuess> guesses = [];
     LakeController? lake;
     GenericPhase? watched;

@@ -57,7 +57,7 @@ public sealed class FightingPhase : InputPhase
     void Hook(FishSwimBehavior fish)
     {
         var mayJump = Lake.SaveGame.Tutorials.HasSeenTutorial(Tutorial.LineTension);
-        hooked.Hook(fish, GlobalRandom.Range(0, int.MaxValue), mayJump);
+        hooked.Hook(fish, GlobalRandom.NewSeed("fights"), mayJump);
         fish.Get<FishStaging>()?.Role = FishStaging.Part.Hooked;
         Lake.Status.CurrentFish = fish;
         if (fish.Body is { } body)

@@ -88,7 +88,7 @@ public sealed class FishCaughtPhase : InputPhase
 
     /// <summary>Compiles code that the first catch needs on another thread: for the boards' scores, and for the save.</summary>
     public static void WarmUp() =>
-        ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
+        App.StartJob(static () =>
             Array.ForEach(
                 [
                     typeof(List<LeaderboardScope>),
