@@ -155,6 +155,7 @@ public sealed class ScriptedAngler
     {
         foreach (var frame in Pause(2 * skill.Reaction))
             yield return frame;
+        FailOn(new WaterSights(lake!).FaultInWeather());
         var isAsked = Script.Find(HotspotPointer.PointerName) != null;
         if (
             !skill.Steers && !isAsked
@@ -203,7 +204,7 @@ public sealed class ScriptedAngler
         var id = jigging.Lure!.ReferenceLure.ID;
         if (!guesses.TryGetValue(id, out var guess))
             guesses[id] = guess = new();
-        var goesOn = true;
+        var (sights, goesOn) = (new WaterSights(lake!), true);
         for (var step = 0; goesOn; step++)
         {
             var shown = lake!.JigDisplayer.KnownPattern;
@@ -216,16 +217,21 @@ public sealed class ScriptedAngler
             // A new ring needs a moment to appear, and old ones to go.
             if (jigging.Lure!.Rings < jigging.CorrectSwipeCount - .9f)
                 script.Fail("the lure's rings do not count the right swipes");
+            if (!sights.LineEndsAt(jigging.Lure.Transform.Position))
+                script.Fail("the line does not end at the lure");
             Watch(jigging.Lure.Transform.Position);
             if (shown == null && JigSequence.DirectionOf(angle) == meant)
                 guess.Learn(step, wasRight);
             goesOn = wasRight && step + 1 < jigging.Lure.ReferenceLure.Pattern.Length;
         }
+        if (!WaterSights.IsQuietUnderWater())
+            script.Fail("it is as loud under water as above");
     }
 
     IEnumerable<object?> Fight(FightingPhase fighting)
     {
-        var tactics = new FightTactics(skill, chance);
+        var (tactics, sights) = (new FightTactics(skill, chance), new WaterSights(lake!));
+        FailOn(sights.FaultInAngler());
         while (true)
         {
             var standsStill = Clock.TimeScale == 0;
@@ -237,8 +243,14 @@ public sealed class ScriptedAngler
             }
             if (fighting.Fight.DartActive && lake!.Ring.DartCue is not 0 and var side && side != fighting.Fight.Ring.DartSide)
                 script.Fail("the ring names the wrong side");
+            if (!sights.RodBends())
+                script.Fail("the rod does not bend");
             if (fighting.HookedFish is { Swimming.Body: { } fish })
+            {
                 Watch(fish.Center);
+                if (!sights.LineEndsAt(fish.Mouth, fish.Length / 2))
+                    script.Fail("the line does not end at the fish");
+            }
             var input = tactics.Decide(fighting.Fight, lake!.Ring.Warns, standsStill ? Clock.UnscaledDeltaTime : Clock.DeltaTime);
             var grip = lake!.Ring.Box.CenterInWindow + new Vector2(0, .1f);
             // The drag counts from where the button went down.
@@ -246,6 +258,12 @@ public sealed class ScriptedAngler
             script.IsHeld = input.Held;
             yield return null;
         }
+    }
+
+    void FailOn(string? fault)
+    {
+        if (fault != null)
+            script.Fail(fault);
     }
 
     /// <summary>What the player is busy with may leave the picture for a moment only.</summary>

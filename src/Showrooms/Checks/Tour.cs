@@ -15,8 +15,8 @@ using Vantor.Util;
 /// catch-giants SCALE · expect-saved (whoever is switched off now has lost nothing)
 /// replace-game (the stored game takes the place of the one that is played, as after a sync)
 /// </code>
-/// A tour opens each scene and dialog alone and draws it at 16 : 9, 4 : 3 and 21 : 9. It fails on a text that runs out of
-/// its box, on a place for a text or picture that has none, and like every script on an error in the log.
+/// A tour opens each scene and dialog alone, draws it at 16 : 9, 4 : 3 and 21 : 9, and then turns to its other tabs. It fails on a text
+/// that runs out of its box, on a place for a text, picture or model that has none, and like every script on an error in the log.
 /// </summary>
 public static class Tour
 {
@@ -154,19 +154,48 @@ public static class Tour
             CloseDialogs();
             for (var loading = Scenes.Load(scene); !loading.IsDone; )
                 yield return null;
-            for (var frame = 0; frame < SettlingFrames; frame++)
+            foreach (var frame in Enumerable.Range(0, SettlingFrames))
                 yield return null;
             foreach (var (shape, width, height) in Windows)
             {
                 for (script.Resize(width, height); Window.Width != width; script.Draw())
                     yield return null;
                 yield return null;
-                script.Draw(pictureFolder == null ? null : Path.Combine(pictureFolder, $"{scene}-{shape}.png"));
-                yield return null;
-                overflows.AddRange(TextFit.FindOverflows(andBlanks: true).Select(overflow => $"{scene}, {shape}: {overflow}"));
+                foreach (var frame in Look(scene, shape))
+                    yield return frame;
             }
+            var tabs = Scenes.FindAll<Tab>(includeInactive: true).ToLookup(static tab => tab.IsOn);
+            foreach (var tab in tabs[false])
+            {
+                tab.IsOn = true;
+                foreach (var frame in Enumerable.Range(0, SettlingFrames))
+                    yield return null;
+                foreach (var frame in Look(scene, tab.Object.GetBelow<Text>()?.Plain ?? tab.Name))
+                    yield return frame;
+            }
+            // Some tabs are settings, which the next screens go by.
+            foreach (var tab in tabs[true].Where(static tab => tab.Exists()))
+                tab.IsOn = true;
         }
         FailOn(script, scenes.Length > 0 ? overflows : ["there is nothing to visit"]);
+
+        IEnumerable<object?> Look(string scene, string view)
+        {
+            script.Draw(pictureFolder == null ? null : Path.Combine(pictureFolder, $"{scene}-{view}.png"));
+            yield return null;
+            overflows.AddRange(
+                TextFit
+                    .FindOverflows(andBlanks: true)
+                    .Concat(
+                        Scenes
+                            .FindAll<LakeController>()
+                            .Where(static lake => lake.HasDesignScreen)
+                            .Select(static lake => new WaterSights(lake).FaultInWeather())
+                            .OfType<string>()
+                    )
+                    .Select(fault => $"{scene}, {view}: {fault}")
+            );
+        }
     }
 
     static void CloseDialogs()

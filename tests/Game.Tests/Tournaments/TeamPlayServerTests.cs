@@ -214,6 +214,12 @@ public sealed class TeamPlayServerTests : CleanTest
             Assert.InRange(rivals.DistinctBy(rival => Rivals.IDOf(rival.Angler)).Count(), 12, 30);
             Assert.Equal(rivals.SelectMany(rival => rival.Results), Rivals.Of(tournament).SelectMany(rival => rival.Results));
             Assert.True(rivals.All(rival => rival.Results.All(result => result.Time > rival.Entered && result.Time < tournament.End)));
+            // A result counts from its own time on, so standings move while a tournament runs.
+            foreach (var (rival, result) in rivals.SelectMany(static rival => rival.Results.Select(result => (rival, result))))
+            {
+                Assert.Equal(result, rival.StandingAt(result.Time));
+                Assert.NotEqual(result, rival.StandingAt(result.Time.AddTicks(-1)));
+            }
             all.AddRange(rivals);
             var score = chance.GetItems(lake.SpreadOf(tournament.Kind), 1)[0];
             places.Add(1 + rivals.Count(rival => rival.StandingAt(tournament.End)?.Score >= score));

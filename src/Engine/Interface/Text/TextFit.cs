@@ -10,7 +10,7 @@ public static class TextFit
     const float FaintestVisible = .5f;
 
     /// <summary>One sentence for each. Ask when the screen is at rest: what slides in crosses edges.</summary>
-    /// <param name="andBlanks">Also finds the places of texts and pictures that have nothing to show.</param>
+    /// <param name="andBlanks">Also finds the places of texts, pictures and models that have nothing to show.</param>
     public static List<string> FindOverflows(bool andBlanks = false)
     {
         Canvas.FinishAll();
@@ -36,6 +36,8 @@ public static class TextFit
                 found.Add($"\"{text.Plain.ReplaceLineEndings(" ")}\" runs out of {crossed}");
         if (andBlanks && thing.Get<Picture>() is { IsRunning: true, IsEmpty: true } && area is { Width: > 0, Height: > 0 })
             found.Add($"{PathTo(thing)} shows no picture");
+        if (andBlanks && thing.Get<ModelView>() is { IsRunning: true, Model: null })
+            found.Add($"{PathTo(thing)} shows no model");
         if (andBlanks && thing.Get<Text>() is { IsRunning: true, Value.Length: 0 } && surface != null)
             found.Add($"{PathTo(thing)} shows no text");
         if (thing.Get<ISurface>() is { } own)

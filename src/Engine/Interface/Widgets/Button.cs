@@ -59,7 +59,7 @@ public class Button : Control, ISurface
         set
         {
             if (label != null)
-                label.Value = value;
+                (label.Value, label.Shown) = (value, value != "");
             else if (value != "")
             {
                 Children.Add(label = new Text(value) { Wrap = false, ShrinkToFit = true });

@@ -52,7 +52,6 @@ public sealed class Fisherman : Component
     float length;
     bool hasLetGo;
     Action? apexCallback;
-    Texture? worn;
 
     public required AnglerAnimator Animator { get; init; }
 
@@ -112,14 +111,17 @@ public sealed class Fisherman : Component
         Character.Transform.LocalScale = new(scale);
     }
 
+    /// <summary>What was painted for this figure; null while it wears what all of its kind do.</summary>
+    public Texture? Clothes { get; private set; }
+
     /// <summary>Puts on what `Wardrobe.Paint` made, and keeps it.</summary>
     public void Wear(Texture clothes)
     {
-        worn?.Dispose();
-        Character.Material = AnglerModel.Dress(worn = clothes);
+        Clothes?.Dispose();
+        Character.Material = AnglerModel.Dress(Clothes = clothes);
     }
 
-    protected override void OnDestroy() => worn?.Dispose();
+    protected override void OnDestroy() => Clothes?.Dispose();
 
     /// <summary>Crouches at the boat's side for a fish, with the boat's flank to the onlooker.</summary>
     public void Land(CatchSize size)
