@@ -233,10 +233,10 @@ public sealed class LiveWellController : OverlaySceneController
     /// </summary>
     static float LengthInTank(FishModel fish, float scale)
     {
-        const float Longest = .81f,
-            Highest = .235f;
+        const float ToTail = .46f,
+            ToBack = .235f;
         var wanted = float.Lerp(.56f, .72f, Maths.InverseLerp(.25f, 1.3f, fish.Body.Length * scale));
-        return MathF.Min(wanted, MathF.Min(Longest / (2 * fish.Extents.Z), Highest / (fish.Center.Y + fish.Extents.Y)));
+        return MathF.Min(wanted, MathF.Min(ToTail / (fish.Extents.Z - fish.Center.Z), ToBack / (fish.Extents.Y + fish.Center.Y)));
     }
 
     void AllowNextFish()
