@@ -36,11 +36,9 @@ public readonly record struct CatchSize(float Inches, float Pounds)
 
     /// <summary>
     /// The share of the picture's width from nose to tail. It grows with the length, however near the camera could come to a small
-    /// one, and grows less than the length, or a giant would leave nothing to see of a perch. Beside the boat there is room for all, so
-    /// that only this tells a giant from a greater one.
+    /// one, and grows less than the length, or a giant would leave nothing to see of a perch.
     /// </summary>
-    public float ShareOfPicture =>
-        Hold == CatchHold.Alongside ? .34f + .13f * MathF.Log(Inches / 66) : .195f + .083f * MathF.Log(MathF.Max(1, Inches / 6));
+    public float ShareOfPicture => .195f + .083f * MathF.Log(MathF.Max(1, Inches / 6));
 
     /// <summary>How heavy the catch is: 0 for one to cheer about, 1 for one that can hardly be held.</summary>
     public float Burden => Maths.InverseLerp(8, 80, Pounds);
