@@ -33,8 +33,9 @@ public sealed class LakeLosses(LakeController lake)
     public static string Explain(LineTrouble trouble) =>
         trouble switch
         {
-            LineTrouble.MissedDarts =>
-                "Its darts broke the line: get the reel to its side in time, and when you miss, let go until it is done.",
+            LineTrouble.MissedDarts => "Its darts broke the line: get the reel to its side in time, and when you miss, let go at once.",
+            LineTrouble.PulledAgainstDart =>
+                "It darted while you pulled the other way: follow it to its side, and when it gets past you, let go at once.",
             LineTrouble.FishBehindBoat => "It got behind the boat, where no line holds.",
             _ => "The line was tight for too long: let go as soon as the ring turns red.",
         };

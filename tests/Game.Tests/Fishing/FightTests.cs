@@ -125,13 +125,14 @@ public class FightTests : CleanTest
     }
 
     [Theory]
-    [InlineData(true, LineTrouble.MissedDarts)]
-    [InlineData(false, LineTrouble.HeldTight)]
-    public void A_player_who_loses_the_line_hears_why(bool darts, LineTrouble trouble)
+    [InlineData(true, 0, LineTrouble.MissedDarts)]
+    [InlineData(true, 1, LineTrouble.PulledAgainstDart)]
+    [InlineData(false, 0, LineTrouble.HeldTight)]
+    public void A_player_who_loses_the_line_hears_why(bool darts, int wrongWay, LineTrouble trouble)
     {
         Hook(Fish("fightForce=40 exhaustionTime=600"));
         fight.CanDart = darts;
-        hand.Does = () => Pull(0, darts ? 0 : LineFight.MaxRadialDistance);
+        hand.Does = () => Pull(wrongWay * fight.Ring.DartSide * FightRing.TargetDistance, darts ? 0 : LineFight.MaxRadialDistance);
         Assert.True(Until(() => hand.Outcome == FightOutcome.Snapped, 120));
         Assert.Equal(trouble, fight.Trouble);
     }

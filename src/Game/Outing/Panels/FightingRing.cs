@@ -24,7 +24,13 @@ public sealed class FightingRing : Graphic
     const string EaseOff = "Ease off!",
         LetRun = "Let it run!",
         PullLeft = "Pull left!",
-        PullRight = "Pull right!";
+        PullRight = "Pull right!",
+        TooLate = $"Too late! {LetRun}",
+        WrongSide = $"Wrong side! {LetRun}",
+        Fraying = "The line is fraying!";
+
+    /// <summary>The share of the line's strength below which the player hears that another mistake may break it.</summary>
+    const float FrayedShare = .55f;
 
     /// <summary>How often the handle turns in a second of the fastest reeling.</summary>
     const float HandleSpeed = 2.5f;
@@ -42,6 +48,8 @@ public sealed class FightingRing : Graphic
     LineFight? fight;
     string shownCue = "";
     string news = "";
+    string? missed;
+    bool isFrayed;
     float newsTime,
         cueTime,
         shownLine = 1;
@@ -65,7 +73,7 @@ public sealed class FightingRing : Graphic
     public bool LastQTESucceeded { get; private set; }
 
     /// <summary>Whether the player is told to let go.</summary>
-    public bool Warns => shownCue is EaseOff or LetRun;
+    public bool Warns => shownCue is EaseOff or LetRun or TooLate or WrongSide;
 
     /// <summary>The side to which the player is told to pull: -1 for the left, 1 for the right, 0 for none.</summary>
     public int DartCue =>
@@ -89,8 +97,15 @@ public sealed class FightingRing : Graphic
     {
         if (fight != next)
         {
-            next.DartEnded += won => (flash, LastQTESucceeded) = (1, won);
-            (shownTension, shownLine, flash, newsTime) = (0, 1, 0, 0);
+            next.DartEnded += won =>
+            {
+                (flash, LastQTESucceeded) = (1, won);
+                missed =
+                    won ? null
+                    : next.PulledAgainstDart ? WrongSide
+                    : TooLate;
+            };
+            (shownTension, shownLine, flash, newsTime, missed, isFrayed) = (0, 1, 0, 0, null, false);
         }
         fight = next;
         Shown = Input.Shown = true;
@@ -117,7 +132,7 @@ public sealed class FightingRing : Graphic
     (string Text, Colour Colour) Cue =>
         Pointer.IsHeld && !Input.Touching && !PointerRouter.HasPointer ? ("Grab the reel!", Palette.Amount)
         : fight!.DartActive ? (fight.Ring.DartSide < 0 ? PullLeft : PullRight, Palette.Amount)
-        : fight.IsTight ? (fight.Fish is { TakingOff: true, Panicky: false } ? LetRun : EaseOff, "#FF8463")
+        : fight.IsTight ? (missed ?? (fight.Fish is { TakingOff: true, Panicky: false } ? LetRun : EaseOff), "#FF8463")
         : newsTime > 0 ? (news, Palette.Amount)
         : fight.Fish.Resting ? ("Reel it in!", "#A8E06A")
         : ("", Colour.Clear);
@@ -125,6 +140,14 @@ public sealed class FightingRing : Graphic
     void GiveCue(float dt)
     {
         newsTime -= dt;
+        if (!fight!.IsTight && !fight.DartActive)
+        {
+            missed = null;
+            var wasFrayed = isFrayed;
+            isFrayed = fight.LinePercent < FrayedShare;
+            if (isFrayed && !wasFrayed)
+                Tell(Fraying);
+        }
         var (text, colour) = Cue;
         cueTime += dt;
         if (text != shownCue)

@@ -82,7 +82,7 @@ public sealed class LineSnappedPhase : LineLossPhase
         }
         Fish.PositionLocked = true;
         var size = Fish.FishEntry.Size.FishLevel.ToString().ToLowerInvariant();
-        var patience = left > 1 ? $"This fish gives you {left}." : "This fish won't give you another.";
+        var patience = left > 1 ? $"The line can be mended {left} more times." : "The line can be mended only once more.";
         Messages.QueueMessage(
             $"{LakeLosses.Explain(Trouble)}\n\nThat {size} fish is about to get away! Watch a video for a second chance! {patience}",
             "Line Snapped!",

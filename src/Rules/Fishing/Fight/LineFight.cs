@@ -15,6 +15,7 @@ public enum LineTrouble
 {
     HeldTight,
     MissedDarts,
+    PulledAgainstDart,
     FishBehindBoat,
 }
 
@@ -85,6 +86,9 @@ public sealed class LineFight
     bool strainedByDart;
     float wornInDarts;
 
+    /// <summary>Whether the reel was on the wrong side when the last dart was lost, which ends a dart at once.</summary>
+    public bool PulledAgainstDart { get; private set; }
+
     public FishFight Fish { get; private set; } = null!;
 
     /// <summary>The place of the lure, which the fish takes along.</summary>
@@ -105,7 +109,7 @@ public sealed class LineFight
     /// <summary>What has cost the line most of its strength.</summary>
     public LineTrouble Trouble =>
         Fish.ForceLineSnap ? LineTrouble.FishBehindBoat
-        : wornInDarts > (line.HP - HPLeft) / 2 ? LineTrouble.MissedDarts
+        : wornInDarts > (line.HP - HPLeft) / 2 ? (PulledAgainstDart ? LineTrouble.PulledAgainstDart : LineTrouble.MissedDarts)
         : LineTrouble.HeldTight;
     public float LinePercent => HPLeft / line.HP;
     public bool DartActive => Ring.DartSide != 0;
@@ -395,6 +399,7 @@ public sealed class LineFight
         // A player who cannot fail may go on trying until the target is in its place.
         if (!success && !canFail && (!Ring.IsTargetInPlace || Clock.TimeScale == 0))
             return;
+        PulledAgainstDart = Ring.Outcome == false;
         Ring.EndDart();
         Fish.RespondToQuickTimeEvent(success);
         if (!success && canFail)

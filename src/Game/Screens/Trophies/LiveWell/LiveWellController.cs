@@ -211,7 +211,8 @@ public sealed class LiveWellController : OverlaySceneController
         fish.Add(new FakeAnimateSwim());
         fish.Get<FishSwimBehavior>()?.Enabled = false;
         var scale = species.ScaleFactor[new FishSize(FishSize.Level.Medium, 1)];
-        fish.Transform.LocalScale = new(scale * Magnification(fish.Require<FishRenderer>().Model.Body.Length * scale) * (isLegend ? 2 : 1));
+        var model = fish.Require<FishRenderer>().Model;
+        fish.Transform.LocalScale = new(LengthInTank(model, scale) / model.Body.Length * (isLegend ? 2 : 1));
         fish.Transform.LocalPosition = spawn.Transform.TransformPoint(new(0, 0, (comeFromLeft ? -1 : 1) * (isLegend ? 3 : 1)));
         fish.Transform.LocalRotation = spawn.Transform.Rotation * Maths.Yaw(comeFromLeft ? 0 : 180);
         content3D.Add(fish);
@@ -227,10 +228,16 @@ public sealed class LiveWellController : OverlaySceneController
     }
 
     /// <summary>
-    /// How much larger than life a fish of that length in metres is shown. All are about equally long in the tank, the larger
-    /// kinds a little longer.
+    /// How long a fish is shown, in metres without its tail fin. All are about equally long in the tank, the larger kinds a little longer,
+    /// and none so much that its fins leave the picture.
     /// </summary>
-    static float Magnification(float length) => float.Lerp(.56f, .72f, Maths.InverseLerp(.25f, 1.3f, length)) / length;
+    static float LengthInTank(FishModel fish, float scale)
+    {
+        const float ToTail = .46f,
+            ToBack = .235f;
+        var wanted = float.Lerp(.56f, .72f, Maths.InverseLerp(.25f, 1.3f, fish.Body.Length * scale));
+        return MathF.Min(wanted, MathF.Min(ToTail / (fish.Extents.Z - fish.Center.Z), ToBack / (fish.Extents.Y + fish.Center.Y)));
+    }
 
     void AllowNextFish()
     {
