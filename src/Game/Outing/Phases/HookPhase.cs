@@ -53,15 +53,18 @@ public sealed class HookPhase : InputPhase
             && CheckFlicked(FlickDistance)
             && MathF.Abs(GetCurrentAngle()) < GreatestAngle
         )
-        {
-            Lake.FishingLine.Hooked();
-            Findicator.ShowFish();
-            SwitchToPhase<FightingPhase>(fight => fight.StartFight(biting, goodHook: true));
-        }
+            SetHook(biting);
         if (!Enabled || AttackingFish.OrNull() is { IsBiting: true })
             return;
         if (AttackingFish.OrNull()?.Body is { } fish)
             HeldLure.TakeFrom(fish);
         SwitchToPhase<JiggingPhase>();
+    }
+
+    void SetHook(FishSwimBehavior biting)
+    {
+        Lake.FishingLine.Hooked();
+        Findicator.ShowFish();
+        SwitchToPhase<FightingPhase>(fight => fight.StartFight(biting, goodHook: true));
     }
 }
