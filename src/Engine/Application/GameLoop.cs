@@ -36,6 +36,7 @@ public static partial class GameLoop
     const double UntilIdle = .5,
         IdleFrameTime = 1 / 20.0;
     static double lastMoved;
+    static bool hasJustMoved;
     static volatile bool stopSignal;
 
     /// <summary>
@@ -114,8 +115,10 @@ public static partial class GameLoop
             FrameLayers.Draw();
             script?.TakePicture();
             Window.Present();
-            if (FrameLayers.HasMoved)
+            // One new picture, such as a clock's next minute, is no motion yet.
+            if (FrameLayers.HasMoved && hasJustMoved)
                 lastMoved = Clock.RealTime;
+            hasJustMoved = FrameLayers.HasMoved;
         }
         else if (stepped)
         {

@@ -6,6 +6,12 @@ namespace Vantor.Engine.Interface;
 /// <summary>The deep water behind screens that cover the world.</summary>
 public class Backdrop : Graphic
 {
+    /// <summary>
+    /// Steps a second in which the waves drift, each half a pixel or so. Between them the screen is as it was and need not be painted, and a
+    /// machine that rests still sees them one by one.
+    /// </summary>
+    const int Steps = 8;
+
     public Backdrop()
     {
         At = Place.Fill(-4);
@@ -18,7 +24,7 @@ public class Backdrop : Graphic
         // The background is painted as rows of long, slow waves.
         const float rowHeight = 80,
             length = 120;
-        var drift = Clock.UnscaledTime * 6 % (length * 2);
+        var drift = MathF.Floor(Clock.UnscaledTime * Steps) / Steps * 6 % (length * 2);
         for (var row = 0; row * rowHeight < area.Height; row++)
         {
             var y = area.Top - 40 - row * rowHeight;
