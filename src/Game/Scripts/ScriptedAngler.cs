@@ -155,7 +155,7 @@ public sealed class ScriptedAngler
     {
         foreach (var frame in Pause(2 * skill.Reaction))
             yield return frame;
-        FailOn(new WaterSights(lake!).FaultInWeather());
+        FailOn(new WaterSights(lake!).FaultInPlace());
         var isAsked = Script.Find(HotspotPointer.PointerName) != null;
         if (
             !skill.Steers && !isAsked

@@ -26,13 +26,15 @@ public sealed class WaterSights(LakeController lake)
 
     Fisherman Angler => lake.Fisherman;
 
-    /// <summary>What is wrong over the water; null for nothing.</summary>
-    public string? FaultInWeather()
+    /// <summary>What is wrong with the place over the water; null for nothing.</summary>
+    public string? FaultInPlace()
     {
         var rain = Scenes.FindAll<Renderer>().Select(static part => part.Name).FirstOrDefault(IsRain) ?? nameof(WeatherType.Sunny);
         var world = Scenes.FindAll<LakeWorld>().First();
         return rain != lake.Game.Weather.ToString() ? $"it looks like {rain}, not like {lake.Game.Weather}"
             : world.Hour != world.Place.Hour ? $"it is {world.Hour}, not {world.Place.Hour}"
+            : world.Place.Calls.Length > 0 && !Scenes.FindAll<RandomAudioEnvironmentEffect>().Any() ? "no bird calls"
+            : MathF.Abs(lake.Camera3D.Aspect - Window.Aspect) > .01f ? "the picture is squeezed"
             : null;
 
         static bool IsRain(string name) => name is nameof(WeatherType.LightRain) or nameof(WeatherType.HeavyRain);

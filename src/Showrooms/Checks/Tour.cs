@@ -190,7 +190,7 @@ public static class Tour
                         Scenes
                             .FindAll<LakeController>()
                             .Where(static lake => lake.HasDesignScreen)
-                            .Select(static lake => new WaterSights(lake).FaultInWeather())
+                            .Select(static lake => new WaterSights(lake).FaultInPlace())
                             .OfType<string>()
                     )
                     .Select(fault => $"{scene}, {view}: {fault}")

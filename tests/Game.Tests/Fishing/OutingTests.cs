@@ -440,6 +440,17 @@ public class OutingTests : LakeTest
     }
 
     [Fact]
+    public void The_page_of_a_catch_names_the_best_one_before()
+    {
+        Open(() => Game.Tutorials.SkipTutorials());
+        StartCasting();
+        Play("angler sensible 60 cast", "catch largemouthbass medium", "wait-for Keep 20", "wait 3", "press Keep", "wait 4");
+        Play("angler sensible 60 cast", "catch largemouthbass large", "wait-for Keep 20", "wait 1");
+        var before = VeveduZoz.Instance.Fish.Get("largemouthbass")!.Weight[new FishSize(FishSize.Level.Medium, .5f)];
+        Play($"expect \"Previous best: {Units.GetWeightString(before, 2, 2, includeUnit: true)}\"");
+    }
+
+    [Fact]
     public void Who_looks_elsewhere_finds_the_fishing_paused()
     {
         Open();
