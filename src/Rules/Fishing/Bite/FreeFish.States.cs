@@ -93,10 +93,11 @@ public sealed partial class FreeFish
 
         public override void Swim(float dt)
         {
-            if (Fish.time >= Fish.goalUntil || Vector3.DistanceSquared(Fish.goal, Fish.Mouth) <= 1e-6f)
+            Fish.nextGoalIn -= dt;
+            if (Fish.nextGoalIn <= 0 || Vector3.DistanceSquared(Fish.goal, Fish.Mouth) <= 1e-6f)
             {
                 Fish.goal = GetRandomPointBetweenStrikeAndAttraction(Fish.Lure!);
-                Fish.goalUntil = Fish.time + AttractionIdleTime;
+                Fish.nextGoalIn = AttractionIdleTime;
             }
             Fish.SwimToGoal(Fish.Mouth, dt);
         }
@@ -157,7 +158,7 @@ public sealed partial class FreeFish
         public override void Swim(float dt)
         {
             // A fish that loses the lure again turns elsewhere at once.
-            Fish.goalUntil = 0;
+            Fish.nextGoalIn = 0;
             Fish.Face(Fish.Lure!.Center);
             var toLure = Fish.Lure.Center - Fish.Mouth;
             hasReachedLure = toLure.Length() <= Fish.attackSpeed * dt;

@@ -34,9 +34,9 @@ public sealed partial class FreeFish
         boredUntil = BoredDuration,
         interestedUntil;
 
-    /// <summary>Where a fish that circles or returns swims to, and until when a circling one does.</summary>
+    /// <summary>Where a fish that circles or returns swims to, and for how many more seconds of circling.</summary>
     Vector3 goal;
-    float goalUntil;
+    float nextGoalIn;
 
     public FishEntry FishEntry { get; }
     public Fish ReferenceFish => FishEntry.ReferenceFish!;
