@@ -5,9 +5,9 @@ using Vantor.Util;
 
 /// <summary>
 /// The script steps for looking at a certain fish. `put-out SPOT`: an outing at this place, whatever the player's level.
-/// `bite SPECIES medium|large|monster|legendary`: while a lure is worked, all other fish leave and this one takes it. With `approach` as a third
-/// word the step ends when the fish comes, for a look at what it does before the bite. `leap`: the hooked fish is hauled to
-/// where fish jump, and does it; the step ends when it is in the air.
+/// `bite SPECIES medium|large|monster|legendary`: while a lure is worked, all other fish leave and this one takes it. With `approach`
+/// as a third word the step ends when the fish comes, for a look at what it does before the bite.
+/// `leap`: the hooked fish is hauled to where fish jump, and does it; the step ends when it is in the air.
 /// `land`: it is hauled to the boat, and the step ends when the netting begins.
 /// `catch SPECIES SIZE`: in any phase, this fish is already aboard.
 /// </summary>

@@ -12,8 +12,8 @@ public sealed partial class FreeFish
         protected FreeFish Fish { get; } = fish;
 
         /// <summary>
-        /// What the player is shown of it: the status bar names a fish with an interest, and a strike has a trail. Only one fish at a time can
-        /// be in a state that is a strike.
+        /// What the player is shown of it: the status bar names a fish with an interest, and a strike has a trail. Only one fish at a
+        /// time can be in a state that is a strike.
         /// </summary>
         public virtual AttractionType Attraction => AttractionType.None;
 
