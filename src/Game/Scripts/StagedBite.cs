@@ -5,8 +5,9 @@ using Vantor.Util;
 
 /// <summary>
 /// The script steps for looking at a certain fish. `put-out SPOT`: an outing at this place, whatever the player's level.
-/// `bite SPECIES medium|large|monster|legendary`: while a lure is worked, all other fish leave and this one takes it. `leap`: the hooked
-/// fish is hauled to where fish jump, and does it; the step ends when it is in the air.
+/// `bite SPECIES medium|large|monster|legendary`: while a lure is worked, all other fish leave and this one takes it. With `approach`
+/// as a third word the step ends when the fish comes, for a look at what it does before the bite.
+/// `leap`: the hooked fish is hauled to where fish jump, and does it; the step ends when it is in the air.
 /// `land`: it is hauled to the boat, and the step ends when the netting begins.
 /// `catch SPECIES SIZE`: in any phase, this fish is already aboard.
 /// </summary>
@@ -37,7 +38,8 @@ public static class StagedBite
 
     public static IEnumerator Bite(Script script, string[] arguments)
     {
-        if (Read(arguments) is not var (species, level))
+        var staysForBite = arguments is not [.., "approach"];
+        if (Read(staysForBite ? arguments : arguments[..^1]) is not var (species, level))
         {
             script.Fail("it takes a species and a size");
             yield break;
@@ -63,7 +65,7 @@ public static class StagedBite
         swimming.Enabled = swimming.IsRavenous = true;
         // The fish waits for long, so that there is time to look at it.
         swimming.WaitAtLureTimeModifier = BiteTime;
-        for (var end = Clock.UnscaledTime + Patience; !swimming.IsBiting; )
+        for (var end = Clock.UnscaledTime + Patience; staysForBite && !swimming.IsBiting; )
         {
             if (Clock.UnscaledTime > end)
                 script.Fail("the fish did not bite");

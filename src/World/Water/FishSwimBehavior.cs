@@ -134,8 +134,8 @@ public class FishSwimBehavior : Component
         fish.Step(Clock.DeltaTime);
         (Transform.Position, FacingDirection) = (KeepInWater(fish.Position), fish.Rotation);
         TurnAmount = fish.TurnAmount;
-        if (fish.IsBiting)
-            MouthBitePercent = fish.MouthBitePercent;
+        if (fish.MouthBitePercent is { } open)
+            MouthBitePercent = open;
         else if (fish.CurrentAttraction != AttractionType.Strike)
             MouthBitePercent = Maths.PingPong(Clock.Time, .75f) + (fish.CurrentAttraction == AttractionType.None ? .25f : 0);
         ChangeAttractionState(fish.CurrentAttraction);

@@ -125,13 +125,6 @@ public sealed class LureBehavior : Component
 
     public void UpdateAttractionRadius() => InWater.UpdateAttractionRadius(Clock.DeltaTime);
 
-    /// <summary>How strongly this lure, on this line, attracts a fish.</summary>
-    public float TotalFishAttaction(FishSwimBehavior fish)
-    {
-        InWater.Line = AttachedLine?.ReferenceLine;
-        return fish.ReferenceFish is { } species ? InWater.AttractionForFish(species) : 0;
-    }
-
     public void FishBitLure()
     {
         InWater.FishBitLure();

@@ -125,6 +125,24 @@ public class BiteTests : CleanTest
         Assert.True(WaitFor(() => strayed.Water.Contains(strayed.Position)) < 10);
     }
 
+    [Theory]
+    [InlineData(1, 1, true)]
+    [InlineData(1, .9f, false)]
+    [InlineData(.3f, 1, false)]
+    public void A_finished_pattern_brings_in_a_fish_from_anywhere_when_none_has_bitten_for_long(float taste, float power, bool comes)
+    {
+        (lure.OriginalLure, lure.FixedAttractionRadius) = (LureFor("defaultFish", taste), null);
+        lure.Position = lure.Center = new(0, 0, 30);
+        var fish = Fish(seed: 1);
+        var seconds = WaitFor(() =>
+        {
+            lure.Jigged(power);
+            return fish.CurrentAttraction == AttractionType.Strike;
+        });
+        Assert.Equal(comes ? 25 : float.PositiveInfinity, seconds, .05f);
+        Assert.Equal(comes, float.IsFinite(WaitFor(() => fish.IsBiting)));
+    }
+
     [Fact]
     public void Fish_notice_a_jerk_when_the_lure_rests_and_the_end_of_a_pattern_at_once()
     {

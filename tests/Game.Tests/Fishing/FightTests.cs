@@ -403,6 +403,32 @@ public class FightTests : CleanTest
         Assert.Equal((FightOutcome.Landed, true), (hand.Outcome, hasPanicked));
     }
 
+    [Theory]
+    [InlineData("yellowperch", true)]
+    [InlineData("largemouthbass", false)]
+    public void Others_take_a_fish_off_the_hook_only_when_it_is_bait(string hookedSpecies, bool isTaken)
+    {
+        var walleye = VeveduZoz.Instance.Fish.Get("walleye")!;
+        lure.CurrentGame = new SoloGame(null, Lake.DefaultLake, LakeLocation.DefaultLocation, new DateTime(2026, 6, 1));
+        lure.OriginalLure = BiteTests.LureFor(walleye.FishType, 1);
+        Hook(Fish($"lureID=lure_{hookedSpecies}"));
+        water.PopulationArea!.Size = new(8, 5, 8);
+        var prey = lure.InWater;
+        (prey.Position, prey.Center, prey.FixedAttractionRadius) = (lure.Transform.Position, lure.Transform.Position, 4);
+        var hunter = new FreeFish(new(walleye, new FishSize(FishSize.Level.Large, 0)), seed: 1)
+        {
+            Water = water.PopulationArea,
+            Lure = prey,
+            Position = prey.Position + Vector3.UnitX,
+        };
+        for (var frame = 0; frame < 60 * 120 && !hunter.IsBiting; frame++)
+        {
+            prey.Step(1 / 60f);
+            hunter.Step(1 / 60f);
+        }
+        Assert.Equal(isTaken, hunter.IsBiting);
+    }
+
     [Fact]
     public void A_larger_fish_takes_the_place_of_the_hooked_one()
     {

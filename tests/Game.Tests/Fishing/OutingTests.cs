@@ -327,7 +327,8 @@ public class OutingTests : LakeTest
         float Want(Lure offered, FishingLine line)
         {
             (lure.OriginalLure, lake.FishingLine.ReferenceLine) = (offered, line);
-            return lure.TotalFishAttaction(fish);
+            World.Step();
+            return lure.InWater.TotalFishAttaction(fish.ReferenceFish!);
         }
     }
 

@@ -11,7 +11,10 @@ public sealed partial class FreeFish
     {
         protected FreeFish Fish { get; } = fish;
 
-        /// <summary>What the player is shown of it. Only one fish at a time can be in a state that is a strike.</summary>
+        /// <summary>
+        /// What the player is shown of it: the status bar names a fish with an interest, and a strike has a trail. Only one fish at a
+        /// time can be in a state that is a strike.
+        /// </summary>
         public virtual AttractionType Attraction => AttractionType.None;
 
         /// <summary>Whether the fish may leave its water. All others swim back, and notice no lure on the way.</summary>
@@ -19,6 +22,15 @@ public sealed partial class FreeFish
 
         /// <summary>Whether the fish has the lure in its mouth, and so minds nothing else.</summary>
         public virtual bool HoldsLure => false;
+
+        /// <summary>How far the mouth is open, 0 to 1; null while the fish only breathes.</summary>
+        public virtual float? MouthBitePercent => null;
+
+        /// <summary>
+        /// Changes what the fish is to remember of entering this state. No constructor does, since a state is also made to ask whether the
+        /// fish would go on to another one at once.
+        /// </summary>
+        public virtual void Begin() { }
 
         /// <summary>Asked in every step, but not while the fish is bored, on its way back, or holds the lure.</summary>
         public virtual State ReactTo(LureInWater lure) =>
@@ -101,7 +113,7 @@ public sealed partial class FreeFish
 
         Vector3 GetRandomPointBetweenStrikeAndAttraction(LureInWater lure)
         {
-            var (attraction, radius) = (lure.AttractionForFish(Fish.ReferenceFish), lure.AttractionRadius);
+            var (attraction, radius) = (lure.TotalFishAttaction(Fish.ReferenceFish), lure.AttractionRadius);
             for (var attempt = 0; attempt < 10; attempt++)
             {
                 var distance = Fish.chance.Between(attraction * Tuning.LureStrikeRadius, attraction * radius);
@@ -152,10 +164,11 @@ public sealed partial class FreeFish
             return hasReachedLure || fromMouth <= SquareDistanceToEat || Vector3.DistanceSquared(lure.Center, Fish.Position) < fromMouth;
         }
 
+        /// <summary>A fish that loses the lure again turns elsewhere at once.</summary>
+        public override void Begin() => Fish.nextGoalIn = 0;
+
         public override void Swim(float dt)
         {
-            // A fish that loses the lure again turns elsewhere at once.
-            Fish.nextGoalIn = 0;
             Fish.Face(Fish.Lure!.Center);
             var toLure = Fish.Lure.Center - Fish.Mouth;
             hasReachedLure = toLure.Length() <= Fish.attackSpeed * dt;
@@ -169,16 +182,18 @@ public sealed partial class FreeFish
     /// <summary>The fish has the lure in its mouth, until it lets go.</summary>
     sealed class Biting(FreeFish fish) : State(fish)
     {
-        public float Elapsed { get; private set; }
+        float elapsed;
 
         public override AttractionType Attraction => AttractionType.Strike;
-        public override bool HoldsLure => Elapsed < Fish.BiteWindow;
+        public override bool HoldsLure => elapsed < Fish.BiteWindow;
+        public override float? MouthBitePercent => Maths.InverseLerp(.25f * Fish.biteDuration, Fish.biteDuration, elapsed);
+
+        public override void Begin() => Fish.IsRavenous = false;
 
         public override void Swim(float dt)
         {
-            Fish.IsRavenous = false;
             Fish.Face(Fish.Lure!.Center);
-            Elapsed += dt;
+            elapsed += dt;
             if (!HoldsLure)
                 Fish.boredUntil = Fish.time + BoredDuration;
         }

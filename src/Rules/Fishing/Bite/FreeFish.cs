@@ -83,8 +83,8 @@ public sealed partial class FreeFish
     /// <summary>Whether the fish has the lure in its mouth. It leaves in the step after it has let go.</summary>
     public bool IsBiting => state.HoldsLure;
 
-    /// <summary>How far the mouth is open for a bite, 0 to 1.</summary>
-    public float MouthBitePercent => state is Biting bite ? Maths.InverseLerp(.25f * biteDuration, biteDuration, bite.Elapsed) : 0;
+    /// <summary>How far the mouth is open for the lure, 0 to 1; null while the fish only breathes.</summary>
+    public float? MouthBitePercent => state.MouthBitePercent;
 
     /// <summary>Whether the lure is ahead of the fish, no farther to any side than 45 degrees.</summary>
     public bool CanSeeLure
@@ -140,6 +140,7 @@ public sealed partial class FreeFish
     {
         if (next == state)
             return;
+        // After a strike the fish has only what is left of its interest.
         if (next.Attraction == AttractionType.Interest && CurrentAttraction == AttractionType.None)
             interestedUntil = time + InterestDuration;
         state = next;
@@ -147,13 +148,14 @@ public sealed partial class FreeFish
             Lure!.StrikingFish = this;
         else if (Lure?.StrikingFish == this)
             Lure.StrikingFish = null;
+        next.Begin();
     }
 
     /// <summary>Whether the fish wants the lure from where it is, when fish of a usual taste want it from as far as the radius.</summary>
     bool IsAttracted(LureInWater lure, float radius) =>
         lure.IsFreeFor(this)
         && (lure.StrikingFish == this || CanSeeLure)
-        && lure.AttractionForFish(ReferenceFish) is > 0 and var attraction
+        && lure.TotalFishAttaction(ReferenceFish) is > 0 and var attraction
         && Vector3.Distance(lure.Position, Position) <= attraction * radius + perceptionRadius;
 
     void Face(Vector3 target) => (TurnAmount, Rotation) = (0, Maths.LookRotation(target - Position));

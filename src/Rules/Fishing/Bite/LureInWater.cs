@@ -94,7 +94,7 @@ public sealed class LureInWater
     public void FishBitLure() => JigPower = waited = 0;
 
     /// <summary>How strongly this lure, on this line, attracts a species.</summary>
-    public float AttractionForFish(Fish species)
+    public float TotalFishAttaction(Fish species)
     {
         var taste =
             HookedFishBait?.AttractionForFish(species)
@@ -118,5 +118,5 @@ public sealed class LureInWater
         && HookedFish == null
         && FixedAttractionRadius == null
         && StrikingFish == null
-        && AttractionForFish(species) >= LeastAppeal;
+        && TotalFishAttaction(species) >= LeastAppeal;
 }
