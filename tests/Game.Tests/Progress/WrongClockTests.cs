@@ -133,18 +133,21 @@ public sealed class WrongClockTests : SavedGameTest
     /// <summary>A friend's server may tell a wrong time, and goes before the time servers.</summary>
     [Theory]
     [InlineData(-2000)]
+    [InlineData(-500)]
+    [InlineData(-100)]
     [InlineData(-2)]
     public void A_server_whose_clock_is_behind_shortens_no_licence(int daysOff)
     {
-        Start(Noon);
-        Hear(Noon);
+        var today = Noon.AddYears(2);
+        Start(today);
+        Hear(today);
         Buy("sale");
         Save.Expirables.PurchaseInGame(License);
         var (bought, granted) = (BoughtUntil, GrantedUntil);
-        Start(Noon);
-        Hear(Noon.AddDays(daysOff));
-        Start(Noon.AddDays(1));
-        Hear(Noon.AddDays(1));
+        Start(today);
+        Hear(today.AddDays(daysOff));
+        Start(today.AddDays(1));
+        Hear(today.AddDays(1));
         Assert.Equal((bought, granted), (BoughtUntil, GrantedUntil));
     }
 
@@ -160,6 +163,32 @@ public sealed class WrongClockTests : SavedGameTest
         Start(Noon);
         Hear(Noon);
         Assert.Equal(Noon.AddDays(7), Save.Expirables.GetExpirationDate(License), TimeSpan.FromSeconds(20));
+    }
+
+    [Theory]
+    [InlineData(-2000)]
+    [InlineData(6)]
+    public void Each_grant_extends_what_was_bought_before_it(int daysOff)
+    {
+        Start(Noon.AddDays(daysOff));
+        Save.Expirables.PurchaseInGame(License);
+        Buy("first");
+        Buy("second");
+        Save.Expirables.PurchaseInGame(License);
+        Hear(Noon);
+        Assert.Equal(Noon.AddDays(21), Save.Expirables.GetExpirationDate(License), TimeSpan.FromSeconds(20));
+    }
+
+    [Fact]
+    public void A_licence_from_the_end_of_a_month_without_a_network_runs_from_there()
+    {
+        Start(Noon);
+        Save.Expirables.PurchaseInGame(License);
+        Start(Noon.AddDays(30));
+        Save.Expirables.PurchaseInGame(License);
+        Start(Noon.AddDays(31));
+        Hear(Noon.AddDays(31));
+        Assert.Equal(Noon.AddDays(37), Save.Expirables.GetExpirationDate(License), TimeSpan.FromSeconds(20));
     }
 
     /// <summary>The device stays on for days, and its clock is set right in between. Then the game is killed.</summary>

@@ -12,6 +12,16 @@ public sealed class ExpirableData : ReflectionSerializable
     [Optional, IgnoreDifferences]
     Dictionary<string, GuessedGrant> Guessed = [];
 
+    /// <summary>The dates that were set back, until the day comes by which they were thought wrong.</summary>
+    [Optional, IgnoreDifferences]
+    SetBackDates? Doubted;
+
+    public sealed record SetBackDates
+    {
+        public DateTime Day { get; set; }
+        public Dictionary<string, DateTime> Dates { get; set; } = [];
+    }
+
     /// <summary>Grants whose dates are guesses, with what is needed to work the expiration date out again.</summary>
     public sealed record GuessedGrant
     {
@@ -24,6 +34,16 @@ public sealed class ExpirableData : ReflectionSerializable
 
         /// <summary>The purchases that the first one extended.</summary>
         [Optional]
+        public List<string> Bought { get; set; } = [];
+
+        [Optional]
+        public List<LaterGrant> Later { get; set; } = [];
+    }
+
+    /// <summary>A grant after the first one: its date, and the purchases that it extended.</summary>
+    public sealed record LaterGrant
+    {
+        public DateTime Start { get; set; }
         public List<string> Bought { get; set; } = [];
     }
 
@@ -39,13 +59,16 @@ public sealed class ExpirableData : ReflectionSerializable
     }
 
     /// <summary>Notes that an item is about to be granted at a date that may be wrong.</summary>
-    public void NoteGuess(string id, DateTime start, IEnumerable<string> bought)
+    public void NoteGuess(string id, DateTime date, IEnumerable<string> bought)
     {
-        if (!Guessed.TryGetValue(id, out var grant))
+        var start = PropertyList.NearestPListDateTime(date);
+        if (Guessed.TryGetValue(id, out var grant))
+            grant.Later.Add(new() { Start = start, Bought = [.. bought] });
+        else
             Guessed[id] = grant = new()
             {
                 Before = GetExpirationDate(id),
-                Start = PropertyList.NearestPListDateTime(start),
+                Start = start,
                 Bought = [.. bought],
             };
         grant.Count++;
@@ -57,14 +80,26 @@ public sealed class ExpirableData : ReflectionSerializable
     /// </summary>
     public void CorrectDates(KnownTime time, ISaveGameBase saveGame)
     {
+        if (Doubted is { } doubted && !doubted.Day.IsAheadOf(time.Now))
+        {
+            foreach (var (id, date) in doubted.Dates)
+                if (date > GetExpirationDate(id))
+                    SetExpirationDate(id, date, saveGame);
+            Doubted = null;
+        }
         foreach (var (id, grant) in Guessed.ToArray())
         {
             if (ConfigManager.Instance.App?.Expirables.Get(id) is not { } item)
                 continue;
-            var start = time.Correct(grant.Start);
-            var end = new[] { grant.Before, start, saveGame.TransactionsBase.GetExpirationDate(item, grant.Bought) }.Max();
+            var end = grant.Before;
             for (var count = 0; count < grant.Count; count++)
-                end = item.CalculateExpirationDate(end);
+            {
+                var (start, bought) = grant.Later.ElementAtOrDefault(count - 1) is { } later
+                    ? (later.Start, later.Bought)
+                    : (grant.Start, grant.Bought);
+                var running = new[] { end, time.Correct(start), saveGame.TransactionsBase.GetExpirationDate(item, bought) }.Max();
+                end = item.CalculateExpirationDate(running);
+            }
             Guessed.Remove(id);
             SetExpirationDate(id, end, saveGame);
         }
@@ -72,13 +107,14 @@ public sealed class ExpirableData : ReflectionSerializable
 
     /// <summary>
     /// Corrects dates after a server's time was found to have been years ahead. An item that was granted by the wrong time, as it
-    /// ends nearer to that, lasts as long as it would have.
+    /// ends nearer to that, lasts as long as it would have. Should the server of now be years behind, the dates come back.
     /// </summary>
     public void SetBack(DateTime wrong, KnownTime right)
     {
+        Doubted ??= new() { Day = wrong };
         foreach (var (id, date) in ExpirationDates.ToArray())
             if (date - right.Now > wrong - date)
-                ExpirationDates[id] = date - (wrong - right.Now.Date);
+                (ExpirationDates[id], Doubted.Dates[id]) = (date - (wrong - right.Now.Date), date);
     }
 
     /// <summary>The items that have not expired. While the time is not known, that may be any of them.</summary>

@@ -19,6 +19,10 @@ public sealed class TransactionData : ReflectionSerializable
     [Optional, IgnoreDifferences]
     public bool IsDateGuessed;
 
+    /// <summary>The date as it was, when a server's time has put it in doubt. That time may have been the wrong one.</summary>
+    [Optional, IgnoreDifferences]
+    public DateTime? DoubtedDate;
+
     /// <summary>When a purchase was verified; null for everything else.</summary>
     [Optional]
     public DateTime? VerifiedDate;
@@ -38,14 +42,18 @@ public sealed class TransactionData : ReflectionSerializable
     /// <summary>How far a server's clock may be behind without costing what was bought by a right one.</summary>
     static readonly TimeSpan Doubt = TimeSpan.FromDays(30);
 
-    /// <summary>Corrects a guessed date, and one that a wrong time has left far in the future.</summary>
+    /// <summary>
+    /// Corrects a guessed date. One that lies far ahead counts as now, until it is no longer ahead of what a server tells.
+    /// </summary>
     public void CorrectDate(KnownTime time)
     {
+        var date = DoubtedDate ?? TransactionDate;
         if (IsDateGuessed)
-            TransactionDate = PropertyList.NearestPListDateTime(time.Correct(TransactionDate));
+            (TransactionDate, IsDateGuessed) = (PropertyList.NearestPListDateTime(time.Correct(TransactionDate)), false);
+        else if (date - time.Now <= Doubt)
+            (TransactionDate, DoubtedDate) = (date, null);
         else if (TransactionDate - time.Now > Doubt)
-            TransactionDate = PropertyList.NearestPListDateTime(time.Now);
-        IsDateGuessed = false;
+            (TransactionDate, DoubtedDate) = (PropertyList.NearestPListDateTime(time.Now), date);
     }
 
     /// <summary>What was obtained. Setting it takes a copy in the ledger's form.</summary>

@@ -81,7 +81,13 @@ public sealed class ScheduleManager(SaveGame saveGame)
             return;
         CorrectDates();
         CountLaunch();
-        if (Schedule.LastDailySpinActivationDate != default && GameTime.Now > NextDailySpinAvailable && DailySpin.TryCount > 0)
+        // While no server has told the time, the new day begins when the player looks for it.
+        if (
+            !KnownTime.IsMissing
+            && Schedule.LastDailySpinActivationDate != default
+            && GameTime.Now > NextDailySpinAvailable
+            && DailySpin.TryCount > 0
+        )
             OpenNewDailySpin();
     }
 
