@@ -12,14 +12,14 @@ public sealed class ExpirableData : ReflectionSerializable
     [Optional, IgnoreDifferences]
     Dictionary<string, GuessedGrant> Guessed = [];
 
-    /// <summary>The dates that were set back, until the day comes by which they were thought wrong.</summary>
+    /// <summary>The dates of items that were granted by a time which may have been right after all.</summary>
     [Optional, IgnoreDifferences]
-    SetBackDates? Doubted;
+    Dictionary<string, DoubtedExpiration> Doubted = [];
 
-    public sealed record SetBackDates
+    public sealed record DoubtedExpiration
     {
-        public DateTime Day { get; set; }
-        public Dictionary<string, DateTime> Dates { get; set; } = [];
+        public DateTime Expires { get; set; }
+        public DoubtedDate Granted { get; set; } = new();
     }
 
     /// <summary>Grants whose dates are guesses, with what is needed to work the expiration date out again.</summary>
@@ -80,13 +80,13 @@ public sealed class ExpirableData : ReflectionSerializable
     /// </summary>
     public void CorrectDates(KnownTime time, ISaveGameBase saveGame)
     {
-        if (Doubted is { } doubted && !doubted.Day.IsAheadOf(time.Now))
-        {
-            foreach (var (id, date) in doubted.Dates)
-                if (date > GetExpirationDate(id))
-                    SetExpirationDate(id, date, saveGame);
-            Doubted = null;
-        }
+        foreach (var (id, doubted) in Doubted.ToArray())
+            if (doubted.Granted.WasRight(time) is { } wasRight)
+            {
+                Doubted.Remove(id);
+                if (wasRight && doubted.Expires > GetExpirationDate(id))
+                    SetExpirationDate(id, doubted.Expires, saveGame);
+            }
         foreach (var (id, grant) in Guessed.ToArray())
         {
             if (ConfigManager.Instance.App?.Expirables.Get(id) is not { } item)
@@ -101,20 +101,30 @@ public sealed class ExpirableData : ReflectionSerializable
                 end = item.CalculateExpirationDate(running);
             }
             Guessed.Remove(id);
+            Doubt(id, grant.Later.LastOrDefault()?.Start ?? grant.Start, time);
             SetExpirationDate(id, end, saveGame);
         }
     }
 
     /// <summary>
     /// Corrects dates after a server's time was found to have been years ahead. An item that was granted by the wrong time, as it
-    /// ends nearer to that, lasts as long as it would have. Should the server of now be years behind, the dates come back.
+    /// ends nearer to that, lasts as long as it would have.
     /// </summary>
     public void SetBack(DateTime wrong, KnownTime right)
     {
-        Doubted ??= new() { Day = wrong };
         foreach (var (id, date) in ExpirationDates.ToArray())
             if (date - right.Now > wrong - date)
-                (ExpirationDates[id], Doubted.Dates[id]) = (date - (wrong - right.Now.Date), date);
+            {
+                Doubt(id, wrong, right);
+                ExpirationDates[id] = date - (wrong - right.Now.Date);
+            }
+    }
+
+    /// <summary>Keeps the present date of an item, which is about to change, if it was granted far ahead of the time now.</summary>
+    void Doubt(string id, DateTime granted, KnownTime time)
+    {
+        if (DoubtedDate.For(granted, time) is { } doubted)
+            Doubted.TryAdd(id, new() { Expires = GetExpirationDate(id), Granted = doubted });
     }
 
     /// <summary>The items that have not expired. While the time is not known, that may be any of them.</summary>
@@ -132,6 +142,7 @@ public sealed class ExpirableData : ReflectionSerializable
     {
         ExpirationDates ??= [];
         Guessed ??= [];
+        Doubted ??= [];
         return true;
     }
 

@@ -19,9 +19,9 @@ public sealed class TransactionData : ReflectionSerializable
     [Optional, IgnoreDifferences]
     public bool IsDateGuessed;
 
-    /// <summary>The date as it was, when a server's time has put it in doubt. That time may have been the wrong one.</summary>
+    /// <summary>The date as it was, while another one counts in its place.</summary>
     [Optional, IgnoreDifferences]
-    public DateTime? DoubtedDate;
+    public DoubtedDate? Doubted;
 
     /// <summary>When a purchase was verified; null for everything else.</summary>
     [Optional]
@@ -39,21 +39,15 @@ public sealed class TransactionData : ReflectionSerializable
         contents = new TransactionAwardData(saveGame);
     }
 
-    /// <summary>How far a server's clock may be behind without costing what was bought by a right one.</summary>
-    static readonly TimeSpan Doubt = TimeSpan.FromDays(30);
-
-    /// <summary>
-    /// Corrects a guessed date. One that lies far ahead counts as now, until it is no longer ahead of what a server tells.
-    /// </summary>
+    /// <summary>Corrects a guessed date, and one that a wrong time has left far in the future.</summary>
     public void CorrectDate(KnownTime time)
     {
-        var date = DoubtedDate ?? TransactionDate;
-        if (IsDateGuessed)
-            (TransactionDate, IsDateGuessed) = (PropertyList.NearestPListDateTime(time.Correct(TransactionDate)), false);
-        else if (date - time.Now <= Doubt)
-            (TransactionDate, DoubtedDate) = (date, null);
-        else if (TransactionDate - time.Now > Doubt)
-            (TransactionDate, DoubtedDate) = (PropertyList.NearestPListDateTime(time.Now), date);
+        var doubted = Doubted == null ? DoubtedDate.For(TransactionDate, time) : null;
+        if (Doubted?.WasRight(time) is { } wasRight)
+            (TransactionDate, Doubted) = (wasRight ? Doubted.Date : TransactionDate, null);
+        else if (IsDateGuessed || doubted != null)
+            TransactionDate = PropertyList.NearestPListDateTime(IsDateGuessed ? time.Correct(TransactionDate) : time.Now);
+        (Doubted, IsDateGuessed) = (doubted ?? Doubted, false);
     }
 
     /// <summary>What was obtained. Setting it takes a copy in the ledger's form.</summary>
