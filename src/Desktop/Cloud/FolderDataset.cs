@@ -22,7 +22,7 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     readonly string beforeSynced = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".before-synced");
 
     /// <summary>
-    /// The file with what was on its way to the cloud last. When the sync was cut off, it tells that the cloud's record is from here.
+    /// The file with what was last sent to the cloud. When the sync was cut off after that, it tells that the cloud's record is from here.
     /// </summary>
     readonly string sent = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".sent");
 
@@ -152,9 +152,10 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     {
         var remote = ReadRemote(path);
         if (
-            remote.Value != null
-            && Read(sent) is var cutOff
-            && cutOff == new Agreement(identity, remote.SyncCount, FolderCloud.Hash(remote.Value))
+            Read(sent) is var own
+            && own != ReadAgreement()
+            && remote.Value != null
+            && own == new Agreement(identity, remote.SyncCount, FolderCloud.Hash(remote.Value))
         )
             Agree(identity, remote.SyncCount, remote.Value, before: "");
         var agreed = ReadAgreement() is var last && last.Identity == identity ? last : default;
@@ -186,7 +187,6 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
             SafeFile.Write(beforeSynced, before ?? FolderCloud.Hash(file.ReadPrevious() ?? ""));
         }
         Write(synced, new(identity, syncCount, hash));
-        Delete(sent);
         Delete(lost);
     }
 

@@ -58,6 +58,9 @@ sealed class Household : DeviceTest
         public Belongings? Owned { get; set; }
         public Belongings? Before { get; set; }
 
+        /// <summary>What was stored when a sync last put another game in its place.</summary>
+        public Belongings? BeforeSync { get; set; }
+
         /// <summary>The game that device and cloud last agreed on.</summary>
         public Belongings? Agreed { get; set; }
     }
@@ -555,7 +558,7 @@ sealed class Household : DeviceTest
         SaveAndFollow();
         Manager.Account.SignOutAndResetGame();
         Pass(2);
-        (device.Account, device.Owned, device.Before, device.Agreed) = (null, null, null, null);
+        (device.Account, device.Owned, device.Before, device.BeforeSync, device.Agreed) = (null, null, null, null, null);
         Begin();
     }
 
@@ -629,7 +632,11 @@ sealed class Household : DeviceTest
                 File.WriteAllText(file, old.Text);
             else
                 File.Delete(file);
-        wasCutOff = true;
+        Conflicts.Clear();
+        if (written[..kept].Any(static file => file.Contains("identities", StringComparison.Ordinal)))
+            Join(isAsked: false, takesRemote: false);
+        else
+            wasCutOff = true;
         SwitchOn(device, Right, withoutCloud: luck / 100 % 2 == 0);
     }
 
@@ -655,12 +662,10 @@ sealed class Household : DeviceTest
     /// </summary>
     void TakeRecordBefore()
     {
-        if (
-            device.Before is { } before
-            && (Game.GameData.Player.ChallengesCompleted, Game.Transactions.Count) == (before.Play.Number, before.Bought.Count)
-        )
-            device.Owned = before;
-        (device.Before, device.Agreed, device.IsDamaged) = (null, null, false);
+        foreach (var earlier in new[] { device.BeforeSync, device.Before }.OfType<Belongings>())
+            if ((Game.GameData.Player.ChallengesCompleted, Game.Transactions.Count) == (earlier.Play.Number, earlier.Bought.Count))
+                device.Owned = earlier;
+        (device.Before, device.BeforeSync, device.Agreed, device.IsDamaged) = (null, null, null, false);
     }
 
     void SaveAndFollow()
@@ -690,7 +695,6 @@ sealed class Household : DeviceTest
 
     void Follow(SyncResult result)
     {
-        var (local, agreed, remote) = (device.Owned!, device.Agreed, cloud.GetValueOrDefault(device.Account!));
         var isAsked = Conflicts.Count > 0;
         var takesRemote = count % 3 == 0;
         if (isAsked)
@@ -700,6 +704,14 @@ sealed class Household : DeviceTest
         }
         Assert.Equal(SyncResult.Success, result);
         Conflicts.Clear();
+        Join(isAsked, takesRemote);
+        Compare();
+    }
+
+    /// <summary>Brings the games of device and cloud together. Where nobody was asked, one of them must have gone on from the other.</summary>
+    void Join(bool isAsked, bool takesRemote)
+    {
+        var (local, agreed, remote) = (device.Owned!, device.Agreed, cloud.GetValueOrDefault(device.Account!));
         if (isAsked && (local.Play.Number == agreed?.Play.Number || remote!.Play.Number == agreed?.Play.Number))
             throw new LossException($"The player had to choose, although only one of the games went on.");
         if (remote == null || remote.Play.Number == local.Play.Number || remote.Play.Number == agreed?.Play.Number)
@@ -721,9 +733,10 @@ sealed class Household : DeviceTest
                 {
                     Owner = device.Account,
                 };
+        if ((device.Owned.Play.Number, device.Owned.Bought.Count) != (local.Play.Number, local.Bought.Count))
+            device.BeforeSync = local;
         device.HasGoneBack = false;
         history.Add(device.Owned);
-        Compare();
     }
 
     /// <summary>The data folder is copied over that of the other device, which is a device of its own from then on.</summary>
@@ -743,7 +756,7 @@ sealed class Household : DeviceTest
             File.Copy(file, copy);
         }
         (other.Account, other.Owned, other.Before, other.Agreed) = (device.Account, device.Owned, device.Before, device.Agreed);
-        other.HasGoneBack = device.HasGoneBack;
+        (other.BeforeSync, other.HasGoneBack) = (device.BeforeSync, device.HasGoneBack);
         SwitchOn(other, Right);
     }
 
