@@ -74,7 +74,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
     {
         Location.Value = hasEnded ? "Its result is waiting for you." : "You have entered one.";
         Description.Value = isAnswered
-            ? "Look on the device or server where you entered it. Hidden, it still brings its prize."
+            ? "Its result comes from the device or server where you entered it, also if you hide it."
             : "It cannot be fetched now. Look again when you are online.";
         goFishing.Shown = results.Shown = dismiss.Shown = false;
         hide.Shown = isAnswered;
