@@ -157,7 +157,7 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
             && remote.Value != null
             && own == new Agreement(identity, remote.SyncCount, FolderCloud.Hash(remote.Value))
         )
-            Agree(identity, remote.SyncCount, remote.Value, before: "");
+            Agree(identity, remote.SyncCount, remote.Value, before: file.Read() == remote.Value ? null : "");
         var agreed = ReadAgreement() is var last && last.Identity == identity ? last : default;
         var local = file.Read();
         var chosen = local;
@@ -178,7 +178,9 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
         return true;
     }
 
-    /// <summary>Notes what device and cloud agree on, and the digest of the record before it, by default the one that is there now.</summary>
+    /// <summary>
+    /// Notes what device and cloud agree on, and the digest of the record before it: that which is there now, unless the game went on since.
+    /// </summary>
     void Agree(string identity, long syncCount, string text, string? before = null)
     {
         if (FolderCloud.Hash(text) is var hash && hash != ReadAgreement().Hash)

@@ -61,6 +61,9 @@ sealed class Household : DeviceTest
         /// <summary>What was stored when a sync last put another game in its place.</summary>
         public Belongings? BeforeSync { get; set; }
 
+        /// <summary>Whether the last server that told the device the time was wrong. It goes by that time until it hears another one.</summary>
+        public bool WasToldWrong { get; set; }
+
         /// <summary>The game that device and cloud last agreed on.</summary>
         public Belongings? Agreed { get; set; }
     }
@@ -244,6 +247,7 @@ sealed class Household : DeviceTest
         {
             TimeManager.Instance.SetServerTime(Today.AddDays(off), TimeManager.FavoredTimestampSource);
             isClockRight = off == 0;
+            device.WasToldWrong = off != 0;
         }
         else if (clocks.Answers == 0)
             TellTime();
@@ -274,7 +278,7 @@ sealed class Household : DeviceTest
     void TellTime()
     {
         TimeManager.Instance.SetServerTime(Today, TimeManager.SourceNTP);
-        isClockRight = true;
+        (isClockRight, device.WasToldWrong) = (true, false);
     }
 
     void Pass(TimeSpan time, Clocks clocks)
@@ -356,9 +360,10 @@ sealed class Household : DeviceTest
     }
 
     /// <summary>
-    /// Whether a server tells a wrong time. Nobody can know that, so a licence that is gained meanwhile may last for longer or shorter.
+    /// Whether the device goes by a wrong time that a server has told. Nobody can know that, so a licence that is gained meanwhile may last
+    /// for longer or shorter.
     /// </summary>
-    bool IsTimeToldWrong => visit is not (null or 0);
+    bool IsTimeToldWrong => device.WasToldWrong;
 
     void EarnLicence()
     {
@@ -450,6 +455,13 @@ sealed class Household : DeviceTest
             throw new LossException($"{what} should be there since {latest:u}, and it is {Today:u}.");
         if (isThere && taken > lastDoubt && Today < taken + wait - Tolerance)
             throw new LossException($"{what} came again at {Today:u}, after it was taken at {taken:u}.");
+    }
+
+    /// <summary>Another game may still hold a date from a wrong clock, which counts as now when it is taken up.</summary>
+    void DoubtWaits()
+    {
+        if (lastDoubt != default)
+            lastDoubt = Today;
     }
 
     // ---- tournaments
@@ -562,6 +574,10 @@ sealed class Household : DeviceTest
         Begin();
     }
 
+    /// <summary>Whether a game still holds the entry of a tournament, or its result.</summary>
+    static bool IsHeld(long tournament, GameData game) =>
+        game.TeamPlay.IsInTournament(tournament) || game.UnclaimedAwards.Exists(award => award.GetTournamentID() == tournament);
+
     void GoBack(int luck)
     {
         var copies = OldSave.List();
@@ -572,8 +588,11 @@ sealed class Household : DeviceTest
         var bought = data.Transactions.Record.AllTransactions.Select(static one => one.Identifier).ToHashSet();
         var number = data.Game.Record.Player.ChallengesCompleted;
         var earlier =
-            history.FindLast(one => one.Play.Number == number && bought.SetEquals(one.Bought.Keys))
-            ?? throw new LossException($"The old save {number} with {bought.Count} purchases never was.");
+            history.FindLast(one =>
+                one.Play.Number == number
+                && bought.SetEquals(one.Bought.Keys)
+                && one.Play.Entries.Except(one.Play.PaidPrizes).All(id => IsHeld(id, data.Game.Record))
+            ) ?? throw new LossException($"The old save {number} with {bought.Count} purchases never was.");
         if (earlier.Owner != null && device.Account != null && earlier.Owner != device.Account)
             return;
         Tell($"number {number} of {earlier.Owner ?? "nobody"}");
@@ -586,6 +605,7 @@ sealed class Household : DeviceTest
         (device.Before, device.Owned) = (now, earlier with { Play = earlier.Play with { Past = past } });
         device.HasGoneBack = true;
         history.Add(device.Owned);
+        DoubtWaits();
         Compare();
     }
 
@@ -666,6 +686,7 @@ sealed class Household : DeviceTest
             if ((Game.GameData.Player.ChallengesCompleted, Game.Transactions.Count) == (earlier.Play.Number, earlier.Bought.Count))
                 device.Owned = earlier;
         (device.Before, device.BeforeSync, device.Agreed, device.IsDamaged) = (null, null, null, false);
+        DoubtWaits();
     }
 
     void SaveAndFollow()
@@ -726,17 +747,18 @@ sealed class Household : DeviceTest
             throw new LossException(
                 $"Nobody asked whether game {remote.Play.Number} or {local.Play.Number} goes on, and {Game.GameData.Player.ChallengesCompleted} did."
             );
-        device.Owned =
-            device.Agreed =
-            cloud[device.Account!] =
-                (takesRemote ? remote!.With(local) : local.With(remote ?? local)) with
-                {
-                    Owner = device.Account,
-                };
+        var (winner, loser) = takesRemote ? (remote!, local) : (local, remote ?? local);
+        var joined = winner.With(loser) with { Owner = device.Account };
+        // The player has decided against the other game, now or when one of two equal ones was joined, so nobody needs to ask again.
+        if (isAsked || winner.Play.Number == loser.Play.Number)
+            joined = joined with { Play = joined.Play with { Past = joined.Play.Past.Union(loser.Play.Past).Add(loser.Play.Number) } };
+        device.Owned = device.Agreed = cloud[device.Account!] = joined;
         if ((device.Owned.Play.Number, device.Owned.Bought.Count) != (local.Play.Number, local.Bought.Count))
             device.BeforeSync = local;
         device.HasGoneBack = false;
         history.Add(device.Owned);
+        if (takesRemote)
+            DoubtWaits();
     }
 
     /// <summary>The data folder is copied over that of the other device, which is a device of its own from then on.</summary>
@@ -756,7 +778,7 @@ sealed class Household : DeviceTest
             File.Copy(file, copy);
         }
         (other.Account, other.Owned, other.Before, other.Agreed) = (device.Account, device.Owned, device.Before, device.Agreed);
-        (other.BeforeSync, other.HasGoneBack) = (device.BeforeSync, device.HasGoneBack);
+        (other.BeforeSync, other.HasGoneBack, other.WasToldWrong) = (device.BeforeSync, device.HasGoneBack, device.WasToldWrong);
         SwitchOn(other, Right);
     }
 
@@ -793,7 +815,7 @@ sealed class Household : DeviceTest
         var kept = Game.GameData.Fish.RecentCatches.OfType<FishCaughtData.FishCaughtEntry>().Select(SizeOf).Order();
         Check("kept fish", string.Join(' ', play.Fish.Keys.Order()), string.Join(' ', kept));
         foreach (var id in play.Entries.Except(play.PaidPrizes))
-            if (!Game.GameData.TeamPlay.IsInTournament(id) && !Game.GameData.UnclaimedAwards.Exists(award => award.GetTournamentID() == id))
+            if (!IsHeld(id, Game.GameData))
                 wrong.Add($"tournament {id} is forgotten");
         if (wrong.Count > 0)
             throw new LossException($"On the {device.Name} at {Today:u}: {string.Join("; ", wrong)}");

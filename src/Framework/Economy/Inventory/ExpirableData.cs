@@ -135,6 +135,15 @@ public sealed class ExpirableData : ReflectionSerializable
     public override bool DiffersFrom(ReflectionSerializable? other) =>
         other is not ExpirableData data || !Running.DictionaryEquals(data.Running);
 
+    /// <summary>Whether two records differ in more than dates that are corrected without any play.</summary>
+    public bool DiffersInProgressFrom(ExpirableData other)
+    {
+        var corrected = new[] { this, other }.SelectMany(static data => data.Guessed.Keys.Concat(data.Doubted.Keys)).ToHashSet();
+        return !Sure(this).DictionaryEquals(Sure(other));
+
+        Dictionary<string, DateTime> Sure(ExpirableData data) => data.Running.Where(entry => !corrected.Contains(entry.Key)).ToDictionary();
+    }
+
     public override bool HasNontrivialData() => Running.Count > 0;
 
     /// <summary>Dates in the past stay: a clock that is ahead would take those of running items too.</summary>

@@ -100,8 +100,8 @@ public sealed class ScheduleManager(SaveGame saveGame)
     {
         if (KnownTime.Current is not { } time)
             return;
-        if (Schedule.KnownDays == null && Schedule.LastLaunch - time.Now > WrongByYears)
-            SaveGame.GameData.Expirables.SetBack(Schedule.LastLaunch, time);
+        if ((Schedule.KnownDays?.LastLaunch ?? Schedule.LastLaunch) is var lastDay && lastDay - time.Now > WrongByYears)
+            SaveGame.GameData.Expirables.SetBack(lastDay, time);
         Schedule.CorrectDates(time);
         SaveGame.GameData.Achievements.CorrectDates(time);
         SaveGame.GameData.Fish.CorrectDates(time);
