@@ -801,11 +801,11 @@ sealed class Household : DeviceTest
         if (isClockRight && (!KnownTime.IsMissing || (device.Owned.InDoubtSince == null && !wasTimeToldWrong)))
         {
             var (end, real) = (device.Owned.EndOf(Licence), Game.Expirables.GetExpirationDate(VeveduZoz.Instance.Expirables.Get(Licence)!));
-            // What is gained while the time is unknown may count from the moment when it is known, and nobody can tell a clock that
-            // is a few days slow from a right one, once the device was switched off.
-            var (late, early) = device.Owned.InDoubtSince is { } since
-                ? (Today - since + ToleranceOfAWrongClock, ToleranceOfASlowClock)
-                : (Tolerance, Tolerance);
+            // What is gained while the time is unknown may count from the moment when it is known, also after a server has told a wrong one,
+            // and nobody can tell a clock that is a few days slow from a right one, once the device was switched off.
+            var since = device.Owned.InDoubtSince;
+            var late = (since ?? (wasTimeToldWrong ? Noon : null)) is { } from ? Today - from + ToleranceOfAWrongClock : Tolerance;
+            var early = since == null ? Tolerance : ToleranceOfASlowClock;
             if ((end > Today || real > Today) && (real - end > late || end - real > early))
                 wrong.Add($"the licence ends at {real:u}, not at {end:u}");
             foreach (var fish in Game.GameData.Fish.RecentCatches.OfType<FishCaughtData.FishCaughtEntry>())
