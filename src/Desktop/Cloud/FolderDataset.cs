@@ -20,6 +20,14 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
 
     /// <summary>The file with the digest of the record before the one that was synced.</summary>
     readonly string beforeSynced = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".before-synced");
+
+    /// <summary>
+    /// The file with what was last sent to the cloud. When the sync was cut off after that, it tells that the cloud's record is from here.
+    /// </summary>
+    readonly string sent = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".sent");
+
+    /// <summary>A file that is there since this device has lost a record, until the next agreement.</summary>
+    readonly string lost = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".lost");
     bool isDeleted;
 
     /// <summary>What device and cloud last agreed on.</summary>
@@ -45,15 +53,19 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
         if (key != MainKey)
             return false;
         var (agreed, before) = (ReadAgreement(), File.Exists(beforeSynced) ? File.ReadAllText(beforeSynced) : null);
-        if (!ForgetAgreement() || !file.GoBack())
+        if (!ForgetAgreement())
             return false;
-        if (agreed == default || before == null || file.Read() is not { } restored)
-            return true;
-        if (FolderCloud.Hash(restored) == before)
-            Agree(agreed.Identity, agreed.SyncCount - 1, restored);
-        else
-            Write(agreed);
-        return true;
+        var (hasLost, hasRestored) = (file.Read() != null, file.GoBack());
+        if (agreed != default && before != null && file.Read() is { } restored)
+        {
+            if (FolderCloud.Hash(restored) == before)
+                Agree(agreed.Identity, agreed.SyncCount - 1, restored);
+            else
+                Write(synced, agreed);
+        }
+        if (hasLost || hasRestored)
+            SafeFile.Write(lost, "");
+        return hasRestored;
     }
 
     public void Delete()
@@ -66,21 +78,27 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     {
         ForgetAgreement();
         file.Delete();
-        if (File.Exists(common))
-            File.Delete(common);
+        Delete(common);
+        Delete(lost);
+    }
+
+    static void Delete(string file)
+    {
+        if (File.Exists(file))
+            File.Delete(file);
     }
 
     bool ForgetAgreement()
     {
         try
         {
-            if (File.Exists(synced))
-                File.Delete(synced);
+            Delete(sent);
+            Delete(synced);
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            EngineLog.Write(LogLevel.Error, $"{synced} cannot be deleted: {e.Message}");
+            EngineLog.Write(LogLevel.Error, $"The agreement with the cloud cannot be deleted: {e.Message}");
             return false;
         }
     }
@@ -132,8 +150,15 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
 
     bool TryExchange(string identity, string path)
     {
-        var agreed = ReadAgreement() is var last && last.Identity == identity ? last : default;
         var remote = ReadRemote(path);
+        if (
+            Read(sent) is var own
+            && own != ReadAgreement()
+            && remote.Value != null
+            && own == new Agreement(identity, remote.SyncCount, FolderCloud.Hash(remote.Value))
+        )
+            Agree(identity, remote.SyncCount, remote.Value, before: file.Read() == remote.Value ? null : "");
+        var agreed = ReadAgreement() is var last && last.Identity == identity ? last : default;
         var local = file.Read();
         var chosen = local;
         if (remote.Value != null && remote.Value != local && remote.SyncCount != agreed.SyncCount)
@@ -146,30 +171,38 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
         {
             remote = new(chosen, remote.SyncCount + 1);
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            Write(sent, new(identity, remote.SyncCount, FolderCloud.Hash(chosen)));
             SafeFile.Write(path, $"{remote.SyncCount}\n{chosen}");
         }
         Agree(identity, remote.SyncCount, chosen);
         return true;
     }
 
-    void Agree(string identity, long syncCount, string text)
+    /// <summary>
+    /// Notes what device and cloud agree on, and the digest of the record before it: that which is there now, unless the game went on since.
+    /// </summary>
+    void Agree(string identity, long syncCount, string text, string? before = null)
     {
         if (FolderCloud.Hash(text) is var hash && hash != ReadAgreement().Hash)
         {
             SafeFile.Write(common, text);
-            SafeFile.Write(beforeSynced, FolderCloud.Hash(file.ReadPrevious() ?? ""));
+            SafeFile.Write(beforeSynced, before ?? FolderCloud.Hash(file.ReadPrevious() ?? ""));
         }
-        Write(new(identity, syncCount, hash));
+        Write(synced, new(identity, syncCount, hash));
+        Delete(lost);
     }
 
-    void Write(Agreement agreed) => SafeFile.Write(synced, $"{agreed.Identity}\n{agreed.SyncCount}\n{agreed.Hash}");
+    static void Write(string file, Agreement agreed) => SafeFile.Write(file, $"{agreed.Identity}\n{agreed.SyncCount}\n{agreed.Hash}");
 
     static string GiveWay(string? local, string remote) =>
         local == null || SaveCopies.Keep(local, "synced") ? remote : throw new IOException("The save could not be copied.");
 
     string Decide(string local, CloudRecord remote, Agreement agreed)
     {
-        var agreedText = File.Exists(common) && File.ReadAllText(common) is var text && FolderCloud.Hash(text) == agreed.Hash ? text : null;
+        var agreedText =
+            File.Exists(common) && File.ReadAllText(common) is var text && FolderCloud.Hash(text) == agreed.Hash ? text
+            : File.Exists(lost) ? ""
+            : null;
         return ConflictHandler?.Invoke(new(name, MainKey, new(local, agreed.SyncCount), remote, agreedText))
             ?? throw new IOException("The record changed on two devices.");
     }
@@ -179,8 +212,10 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
             ? new(text, long.Parse(count, CultureInfo.InvariantCulture))
             : default;
 
-    Agreement ReadAgreement() =>
-        File.Exists(synced) && File.ReadAllText(synced).Split('\n') is [var identity, var count, var hash]
+    Agreement ReadAgreement() => Read(synced);
+
+    static Agreement Read(string file) =>
+        File.Exists(file) && File.ReadAllText(file).Split('\n') is [var identity, var count, var hash]
             ? new(identity, long.Parse(count, CultureInfo.InvariantCulture), hash)
             : default;
 }

@@ -44,7 +44,7 @@ public static class RuleVocabulary
         new(
             "@FishWeightUpTo",
             "fish, pounds",
-            Caught(static (bucket, fish, pounds) => bucket.GetWeights(fish).Where(weight => weight <= pounds).Sum(Units.Hundredths))
+            Caught(static (bucket, fish, pounds) => bucket.GetWeights(fish).Where(weight => weight <= pounds).Sum(Units.WeightAsRead))
         ),
         new(
             "@TrackValue",

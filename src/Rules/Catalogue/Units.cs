@@ -24,8 +24,15 @@ public static partial class Units
     public static string GetWeightString(float pounds, int lbDecimals, int kgDecimals, bool includeUnit) =>
         Imperial ? Text(pounds, lbDecimals, includeUnit, " lbs") : Text(PoundsToKG(Hundredths(pounds)), kgDecimals, includeUnit, " kg");
 
-    /// <summary>Rounds a weight to hundredths of a pound, in which scores are kept, so that fish and scores read alike.</summary>
-    public static float Hundredths(float pounds) => (float)Math.Round(pounds, 2, MidpointRounding.AwayFromZero);
+    /// <summary>
+    /// Rounds a weight to what the player reads beside a fish, in pounds. A score that is made of such weights is the sum of what stands
+    /// below it, in either unit.
+    /// </summary>
+    public static float WeightAsRead(float pounds) =>
+        Imperial ? Hundredths(pounds) : Hundredths(PoundsToKG(Hundredths(pounds))) / KilogramsPerPound;
+
+    /// <summary>Rounds a weight to hundredths. Scores are kept in those of a pound, so fish go through them too and read like scores.</summary>
+    static float Hundredths(float weight) => (float)Math.Round(weight, 2, MidpointRounding.AwayFromZero);
 
     /// <summary>Rounds a length to tenths of an inch, as it is shown.</summary>
     public static float Tenths(float inches) => (float)Math.Round(inches, 1, MidpointRounding.AwayFromZero);

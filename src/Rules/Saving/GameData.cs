@@ -89,8 +89,10 @@ public sealed class GameData : GameDataBase
     /// <summary>Whether the player did something in one that they did not do in the other.</summary>
     public bool DiffersInProgressFrom(GameData other) =>
         Player.DiffersInProgressFrom(other.Player)
+        || Fish.DiffersInProgressFrom(other.Fish)
+        || Expirables.DiffersInProgressFrom(other.Expirables)
         || !EarnedAwards.SequenceEqual(other.EarnedAwards)
-        || DiffersFrom(other, ignoring: [nameof(Player), nameof(UnclaimedAwards), .. Bookkeeping]);
+        || DiffersFrom(other, ignoring: [nameof(Player), nameof(Fish), nameof(Expirables), nameof(UnclaimedAwards), .. Bookkeeping]);
 
     IEnumerable<(UnclaimedAwardData.UnclaimedAwardType, string)> EarnedAwards =>
         UnclaimedAwards.Where(static award => award.GetTournamentID() == null).Select(static award => (award.AwardType, award.ID));

@@ -13,9 +13,6 @@ public static class SaveConflictRules
     public static bool IsNonmergeableDataTrivial(MainData data) =>
         !BitSetUtil.IsBitSet(data.Preferences.Record.ShownTutorials, (int)Tutorial.ToFirstGame) || !data.Game.Record.HasNontrivialData();
 
-    public static bool ConflictResolutionRequiresUserAction(MainData local, MainData remote) =>
-        local.Game.Record.DiffersInProgressFrom(remote.Game.Record) && !AutoResolvesToSameDeviceLocalSave(local, remote);
-
     /// <summary>
     /// The side that was played since both were the same, when the other one was only started. Null when both were played.
     /// </summary>
@@ -27,7 +24,10 @@ public static class SaveConflictRules
     public static ConflictResolutionType AutomaticResolution(MainData local, MainData remote) =>
         HasName(remote) && !HasName(local) ? ConflictResolutionType.Remote : ConflictResolutionType.Local;
 
-    /// <summary>Whether the cloud only has an earlier state of this game from this device.</summary>
+    /// <summary>
+    /// Whether the cloud only has an earlier state of this game from this device. That goes by the dates, so it is asked only when nothing
+    /// else is known.
+    /// </summary>
     public static bool AutoResolvesToSameDeviceLocalSave(MainData local, MainData remote) =>
         !string.IsNullOrEmpty(local.Game.Record.SaveID)
         && local.Game.Record.SaveID == remote.Game.Record.SaveID

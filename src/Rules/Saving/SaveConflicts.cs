@@ -40,7 +40,8 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
 
         var (localData, remoteData) = (local!.LastSaveData!, remote!.LastSaveData!);
         SaveRecords.Read(commonRecord, out SaveGame? common);
-        if (Decide(localData, remoteData, common?.LastSaveData, conflictKey) is { } winner)
+        var goesOnFromRemote = commonRecord == null && SaveConflictRules.AutoResolvesToSameDeviceLocalSave(localData, remoteData);
+        if (Decide(localData, remoteData, common?.LastSaveData, goesOnFromRemote, conflictKey) is { } winner)
         {
             var made = ChoiceFor(conflictKey);
             if (!KeepLoser(winner, made != null ? "not chosen" : "synced"))
@@ -109,7 +110,7 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
     }
 
     /// <summary>Decides which side wins; null when the player has to choose.</summary>
-    ConflictResolutionType? Decide(MainData local, MainData remote, MainData? common, string conflictKey)
+    ConflictResolutionType? Decide(MainData local, MainData remote, MainData? common, bool goesOnFromRemote, string conflictKey)
     {
         if (SaveConflictRules.IsNonmergeableDataTrivial(local))
             return ConflictResolutionType.Remote;
@@ -117,7 +118,7 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
             return ConflictResolutionType.Local;
         if (common != null && SaveConflictRules.SideThatWentOn(local, remote, common) is { } played)
             return played;
-        if (!SaveConflictRules.ConflictResolutionRequiresUserAction(local, remote))
+        if (goesOnFromRemote || !local.Game.Record.DiffersInProgressFrom(remote.Game.Record))
             return SaveConflictRules.AutomaticResolution(local, remote);
         Note(() => (AwaitsChoice, choice) = (true, ChoiceFor(conflictKey)));
         return ChoiceFor(conflictKey)?.Side;

@@ -254,10 +254,9 @@ public sealed class TeamPlay
     /// </summary>
     void LookUpEntry(long id)
     {
-        if (KnownTime.Current is { } time && Data.IsPastHope(id, time))
+        if (Data.IsFarAhead(id, GameTime.Likely))
         {
-            Log.W($"Tournament {id} is long past or far ahead, and its entry is forgotten.");
-            Data.FinishTournament(id);
+            Log.D($"Tournament {id} is far ahead; no need to look it up.");
             return;
         }
         Log.D($"Looking up tournament {id} because we know nothing about it.");

@@ -19,6 +19,10 @@ sealed record Progress(int Number, string Life)
     public ImmutableDictionary<int, DateTime> Fish { get; init; } = ImmutableDictionary<int, DateTime>.Empty;
     public ImmutableHashSet<long> Entries { get; init; } = [];
     public ImmutableHashSet<long> PaidPrizes { get; init; } = [];
+
+    /// <summary>When the day's prizes and the free gift were last taken.</summary>
+    public DateTime Picked { get; init; }
+    public DateTime Gift { get; init; }
 }
 
 /// <summary>What a player owns in one game, kept beside the real one by simple rules. It is replaced, never changed.</summary>

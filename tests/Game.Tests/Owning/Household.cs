@@ -37,7 +37,7 @@ sealed class Household : DeviceTest
     static readonly string[] Accounts = ["ann", "ben"];
 
     const string Catalogue = """
-        {"values": {"Currency": {"Basic": {"Max": 100000000}}, "Awards": {"Tidehaul": {"Medium": {"Basic": 50}}}},
+        {"values": {"Currency": {"Basic": {"Max": 100000000}}, "FreeGift": {"MinLevel": 0}, "Awards": {"Tidehaul": {"Medium": {"Basic": 50}}}},
          "expirables": [{"id": "license", "type": "duration", "name": "License", "duration": 604800}],
          "fish": [{"id": "perch", "gameResources": ""}]}
         """;
@@ -50,8 +50,7 @@ sealed class Household : DeviceTest
         public bool IsDamaged { get; set; }
 
         /// <summary>
-        /// Whether the device went on from an earlier game, as the record was damaged or the player chose to, and has not met the cloud
-        /// since.
+        /// Whether the player has gone back to an earlier game, which has not met the cloud since.
         /// </summary>
         public bool HasGoneBack { get; set; }
 
@@ -59,12 +58,21 @@ sealed class Household : DeviceTest
         public Belongings? Owned { get; set; }
         public Belongings? Before { get; set; }
 
+        /// <summary>What was stored when a sync last put another game in its place.</summary>
+        public Belongings? BeforeSync { get; set; }
+
+        /// <summary>Whether the last server that told the device the time was wrong. It goes by that time until it hears another one.</summary>
+        public bool WasToldWrong { get; set; }
+
         /// <summary>The game that device and cloud last agreed on.</summary>
         public Belongings? Agreed { get; set; }
     }
 
-    /// <summary>The device's clock at a start, and when a time server answers; null for never.</summary>
-    readonly record struct Clocks(string Name, Func<DateTime, DateTime> Device, float? Answers);
+    /// <summary>
+    /// The device's clock at a start, and when a time server answers; null for never. On a visit a friend's server tells the time, and is
+    /// so many days off.
+    /// </summary>
+    readonly record struct Clocks(string Name, Func<DateTime, DateTime> Device, float? Answers, int? Visit = null);
 
     static readonly Clocks Right = new("the right time", static now => now, 0);
 
@@ -80,6 +88,20 @@ sealed class Household : DeviceTest
         new("a clock at 2036, no network", static _ => new(2036, 1, 1, 0, 0, 0, DateTimeKind.Utc), null),
     ];
 
+    static readonly Clocks[] Visits =
+    [
+        .. new[] { 0, 0, 400, -2, -100 }.Select(static days => new Clocks(
+            $"a friend's server that is {days} days off",
+            static now => now,
+            0,
+            days
+        )),
+    ];
+
+    /// <summary>How long the player waits for the next prizes of the day, and for the next gift.</summary>
+    static readonly TimeSpan BetweenPicks = TimeSpan.FromHours(16),
+        BetweenGifts = TimeSpan.FromHours(6);
+
     static readonly TournamentCalendar Calendar = TournamentCalendar.Read();
 
     readonly Device[] devices = [new("phone", isAlwaysOn: true), new("tablet", isAlwaysOn: false)];
@@ -90,9 +112,16 @@ sealed class Household : DeviceTest
 
     Device device;
     GameServer? server;
-    DateTime today = Noon;
+    DateTime today = Noon,
+        lastDoubt,
+        lastPick,
+        lastGift;
     double startedAt;
-    bool isClockRight;
+    bool isClockRight,
+        isCloudOutOfReach,
+        wasCutOff,
+        wasTimeToldWrong;
+    int? visit;
     int count,
         firstPearls;
 
@@ -103,7 +132,13 @@ sealed class Household : DeviceTest
         {
             ["leave"] = _ => Leave(),
             ["start"] = luck => SwitchOn(devices[luck % 2], luck / 2 % 3 == 0 ? Troubles[luck / 6 % Troubles.Length] : Right),
-            ["wait"] = luck => Pass(TimeSpan.FromHours(1 + luck % 60)),
+            ["wait"] = luck => Pass(TimeSpan.FromHours(1 + luck % 60), luck / 60 % 3 == 0 ? Troubles[0] : Right),
+            ["stay offline"] = luck => SwitchOn(devices[luck % 2], luck / 2 % 2 == 0 ? Troubles[0] : Right, withoutCloud: true),
+            ["visit a friend"] = luck => SwitchOn(device, Visits[luck % Visits.Length]),
+            ["lose the server's database"] = _ => DamageServer(),
+            ["be killed within a sync"] = CutOffSync,
+            ["pick the day's prizes"] = _ => PickPrizes(),
+            ["take the free gift"] = _ => TakeGift(),
             ["earn"] = luck => Change(play => play with { Silver = play.Silver + 1 + luck % 500 }, () => Earn(1 + luck % 500)),
             ["spend"] = Spend,
             ["buy pearls"] = luck => BuyFromStore(new(1 + luck % 50, null, Today)),
@@ -116,7 +151,7 @@ sealed class Household : DeviceTest
             ["sign in"] = SignIn,
             ["sign out"] = _ => SignOut(),
             ["go back to an old game"] = GoBack,
-            ["damage the record"] = _ => Damage(),
+            ["damage the record"] = luck => Damage(withoutCloud: luck % 2 == 0),
             ["copy the data folder"] = _ => CopyToOther(),
             ["play and be killed"] = luck =>
             {
@@ -131,6 +166,12 @@ sealed class Household : DeviceTest
     [
         ("start", 20),
         ("leave", 16),
+        ("stay offline", 5),
+        ("visit a friend", 4),
+        ("lose the server's database", 2),
+        ("be killed within a sync", 4),
+        ("pick the day's prizes", 4),
+        ("take the free gift", 4),
         ("wait", 6),
         ("earn", 6),
         ("spend", 4),
@@ -144,7 +185,7 @@ sealed class Household : DeviceTest
         ("sign in", 5),
         ("sign out", 2),
         ("go back to an old game", 2),
-        ("damage the record", 2),
+        ("damage the record", 3),
         ("copy the data folder", 1),
         ("play and be killed", 2),
     ];
@@ -163,11 +204,15 @@ sealed class Household : DeviceTest
 
     // ---- the device
 
-    void SwitchOn(Device next, Clocks clocks)
+    void SwitchOn(Device next, Clocks clocks, bool withoutCloud = false)
     {
         if (diary.Count > 0)
-            Tell($"the {next.Name} at {Today:u}, with {clocks.Name}");
+            Tell($"the {next.Name} at {Today:u}, with {clocks.Name}{(withoutCloud ? ", without the cloud" : "")}");
         today = Today + BetweenStarts;
+        if (KnownTime.IsMissing || IsTimeToldWrong)
+            lastDoubt = today;
+        wasTimeToldWrong |= IsTimeToldWrong;
+        (isCloudOutOfReach, visit) = (withoutCloud, clocks.Visit);
         FolderCloud.WaitUntilIdle();
         StartAfresh();
         (Clock.IsStepped, EngineLog.PrintFrom, startedAt) = (true, LogLevel.Exception + 1, 0);
@@ -180,8 +225,12 @@ sealed class Household : DeviceTest
         Alerts.Clear();
         Conflicts.Clear();
         OutsideWorld.Connect(new Options().With(FolderCloud.Folder, Cloud).With(LocalAccounts.Account, device.Account));
+        if (SaveDoors.Cloud is FolderCloud cloudFolder)
+            cloudFolder.Refuses = withoutCloud;
         server?.Dispose();
-        var own = server = ServerConnection.MakeInsideServer(DataFolder.Path);
+        var own = server = visit is { } days
+            ? new(Path.Combine(AllDevices, "friend")) { TimeSource = () => Today.AddDays(days) }
+            : ServerConnection.MakeInsideServer(DataFolder.Path);
         Network.Connect(() => new InsideHandler(own, ServerSettings.InsideAddress));
         // Another game that takes the place of the current one would begin the real start there.
         Scenes.Register("GameSplashScene", static _ => { });
@@ -194,7 +243,13 @@ sealed class Household : DeviceTest
         TimeUtil.NeedAccurateTime();
         // From here on there is a server to wait for, which no packet is sent to.
         TimeManager.TimeServers = ["nobody"];
-        if (clocks.Answers == 0)
+        if (visit is { } off)
+        {
+            TimeManager.Instance.SetServerTime(Today.AddDays(off), TimeManager.FavoredTimestampSource);
+            isClockRight = off == 0;
+            device.WasToldWrong = off != 0;
+        }
+        else if (clocks.Answers == 0)
             TellTime();
         Manager = new() { Conflicts = { PresentConflict = Conflicts.Add } };
         ThreadingUtil.Instance.RunLater(TimeManager.Instance.TrustDeviceClock, 5);
@@ -204,6 +259,9 @@ sealed class Household : DeviceTest
             Begin();
         if (device.IsDamaged)
             TakeRecordBefore();
+        if (wasCutOff && isCloudOutOfReach)
+            TakeWhatSyncHasBrought();
+        wasCutOff = false;
         _ = Game.TeamPlay.Session;
         Pass(6);
         if (clocks.Answers is > 0 and var late)
@@ -212,7 +270,7 @@ sealed class Household : DeviceTest
             TellTime();
             Pass(1);
         }
-        if (isClockRight || clocks.Answers == null)
+        if (!isCloudOutOfReach)
             FollowFirstSync();
         Compare();
     }
@@ -220,14 +278,14 @@ sealed class Household : DeviceTest
     void TellTime()
     {
         TimeManager.Instance.SetServerTime(Today, TimeManager.SourceNTP);
-        isClockRight = true;
+        (isClockRight, device.WasToldWrong) = (true, false);
     }
 
-    void Pass(TimeSpan time)
+    void Pass(TimeSpan time, Clocks clocks)
     {
         today += time;
         Tell($"{time.TotalHours} hours");
-        SwitchOn(device, Right);
+        SwitchOn(device, clocks);
     }
 
     /// <summary>Begins a new game on the device, as a player does who has just done with the lessons.</summary>
@@ -292,6 +350,8 @@ sealed class Household : DeviceTest
 
     void BuyFromStore(Purchase purchase)
     {
+        if (purchase.Licence != null && IsTimeToldWrong)
+            return;
         var id = $"sale {++count}";
         var goods =
             purchase.Licence == null ? Award($$"""{"Premium": {{purchase.Pearls}}}""") : Award($$"""{"exp": ["{{purchase.Licence}}"]}""");
@@ -299,8 +359,16 @@ sealed class Household : DeviceTest
         Keep(device.Owned!.Play, device.Owned.Bought.Add(id, purchase));
     }
 
+    /// <summary>
+    /// Whether the device goes by a wrong time that a server has told. Nobody can know that, so a licence that is gained meanwhile may last
+    /// for longer or shorter.
+    /// </summary>
+    bool IsTimeToldWrong => device.WasToldWrong;
+
     void EarnLicence()
     {
+        if (IsTimeToldWrong)
+            return;
         var running = device.Owned!.EndOf(Licence);
         var end = (running > Today ? running : Today) + Belongings.Week;
         Change(
@@ -335,6 +403,65 @@ sealed class Household : DeviceTest
             play => play with { Silver = play.Silver + silver, Fish = play.Fish.Remove(SizeOf(fish)) },
             () => Assert.True(Game.Tidehaul.ClaimFish(fish, withBonus: false))
         );
+    }
+
+    /// <summary>Uses all tries at the prizes of the day, if there are any. They bring a little silver.</summary>
+    void PickPrizes()
+    {
+        var isOpen = Game.Schedule.UpdateDailySpinAvailable();
+        CheckWait("The day's prizes", isOpen, device.Owned!.Play.Picked, lastPick, BetweenPicks);
+        if (!isOpen)
+            return;
+        Change(
+            play => play with { Silver = play.Silver + 10, Picked = lastPick = Today },
+            () =>
+            {
+                var day = Game.GameData.DailySpin!;
+                while (day.TriesRemaining() > 0)
+                {
+                    day.ChoseEntry(day.GetAvailableIndices()[0]);
+                    Game.Schedule.DailySpinActivated();
+                }
+                Earn(10);
+            }
+        );
+    }
+
+    void TakeGift()
+    {
+        var isThere = Game.Schedule.FreeGiftAvailable();
+        CheckWait("The free gift", isThere, device.Owned!.Play.Gift, lastGift, BetweenGifts);
+        if (isThere)
+            Change(
+                play => play with { Silver = play.Silver + 20, Gift = lastGift = Today },
+                () =>
+                {
+                    Game.GameData.Schedule.LastFreeGiftRedeemed = GameTime.Now;
+                    Earn(20);
+                }
+            );
+    }
+
+    /// <summary>
+    /// What comes again after a while must be there after it, and not before. Where two games were joined, the later date of the two may
+    /// count, and after a wrong clock the moment when the time was known again.
+    /// </summary>
+    void CheckWait(string what, bool isThere, DateTime taken, DateTime takenAnywhere, TimeSpan wait)
+    {
+        if (!isClockRight)
+            return;
+        var latest = (takenAnywhere > lastDoubt ? takenAnywhere : lastDoubt) + wait + Tolerance;
+        if (!isThere && Today > latest)
+            throw new LossException($"{what} should be there since {latest:u}, and it is {Today:u}.");
+        if (isThere && taken > lastDoubt && Today < taken + wait - Tolerance)
+            throw new LossException($"{what} came again at {Today:u}, after it was taken at {taken:u}.");
+    }
+
+    /// <summary>Another game may still hold a date from a wrong clock, which counts as now when it is taken up.</summary>
+    void DoubtWaits()
+    {
+        if (lastDoubt != default)
+            lastDoubt = Today;
     }
 
     // ---- tournaments
@@ -438,14 +565,18 @@ sealed class Household : DeviceTest
     /// <summary>Signs out as the game does: everything goes to the cloud first, and the device begins anew.</summary>
     void SignOut()
     {
-        if (device.Account == null)
+        if (device.Account == null || isCloudOutOfReach)
             return;
         SaveAndFollow();
         Manager.Account.SignOutAndResetGame();
         Pass(2);
-        (device.Account, device.Owned, device.Before, device.Agreed) = (null, null, null, null);
+        (device.Account, device.Owned, device.Before, device.BeforeSync, device.Agreed) = (null, null, null, null, null);
         Begin();
     }
+
+    /// <summary>Whether a game still holds the entry of a tournament, or its result.</summary>
+    static bool IsHeld(long tournament, GameData game) =>
+        game.TeamPlay.IsInTournament(tournament) || game.UnclaimedAwards.Exists(award => award.GetTournamentID() == tournament);
 
     void GoBack(int luck)
     {
@@ -457,8 +588,11 @@ sealed class Household : DeviceTest
         var bought = data.Transactions.Record.AllTransactions.Select(static one => one.Identifier).ToHashSet();
         var number = data.Game.Record.Player.ChallengesCompleted;
         var earlier =
-            history.FindLast(one => one.Play.Number == number && bought.SetEquals(one.Bought.Keys))
-            ?? throw new LossException($"The old save {number} with {bought.Count} purchases never was.");
+            history.FindLast(one =>
+                one.Play.Number == number
+                && bought.SetEquals(one.Bought.Keys)
+                && one.Play.Entries.Except(one.Play.PaidPrizes).All(id => IsHeld(id, data.Game.Record))
+            ) ?? throw new LossException($"The old save {number} with {bought.Count} purchases never was.");
         if (earlier.Owner != null && device.Account != null && earlier.Owner != device.Account)
             return;
         Tell($"number {number} of {earlier.Owner ?? "nobody"}");
@@ -471,17 +605,76 @@ sealed class Household : DeviceTest
         (device.Before, device.Owned) = (now, earlier with { Play = earlier.Play with { Past = past } });
         device.HasGoneBack = true;
         history.Add(device.Owned);
+        DoubtWaits();
         Compare();
     }
 
     /// <summary>The stored record is damaged, and the program killed. The one before it takes its place.</summary>
-    void Damage()
+    void Damage(bool withoutCloud)
     {
         if (device.Before == null || !File.Exists(RecordFile + ".previous"))
             return;
         File.WriteAllText(RecordFile, File.ReadAllText(RecordFile)[..99]);
         device.IsDamaged = true;
+        SwitchOn(device, Right, withoutCloud);
+    }
+
+    /// <summary>The server inside the game begins anew, and knows neither the player nor what they have entered.</summary>
+    void DamageServer()
+    {
+        server!.Dispose();
+        var file = Path.Combine(AllDevices, device.Name, "server", "server.db");
+        if (File.Exists(file))
+            File.WriteAllText(file, "damaged");
         SwitchOn(device, Right);
+    }
+
+    /// <summary>Begins a sync, and takes back the last of what it has written, as if the program had been killed in between.</summary>
+    void CutOffSync(int luck)
+    {
+        if (device.Account == null || isCloudOutOfReach)
+            return;
+        Manager.SaveData(synchronize: false);
+        var before = ReadFiles();
+        Wait(listener => Manager.Cloud.Synchronize(syncAgainEvenIfAlreadySyncing: true, resultListener: listener));
+        FolderCloud.WaitUntilIdle();
+        var after = ReadFiles();
+        var written = after
+            .Keys.Union(before.Keys)
+            .Where(file => after.GetValueOrDefault(file).Text != before.GetValueOrDefault(file).Text)
+            // The file of the record before comes with the record, and what is deleted goes last.
+            .OrderBy(file => after.TryGetValue(file.Replace(".previous", ""), out var now) ? now.Written : DateTime.MaxValue)
+            .ToArray();
+        var kept = luck % (written.Length + 1);
+        Tell($"{kept} of {written.Length} files are written");
+        foreach (var file in written[kept..])
+            if (before.TryGetValue(file, out var old))
+                File.WriteAllText(file, old.Text);
+            else
+                File.Delete(file);
+        Conflicts.Clear();
+        if (written[..kept].Any(static file => file.Contains("identities", StringComparison.Ordinal)))
+            Join(isAsked: false, takesRemote: false);
+        else
+            wasCutOff = true;
+        SwitchOn(device, Right, withoutCloud: luck / 100 % 2 == 0);
+    }
+
+    Dictionary<string, (string Text, DateTime Written)> ReadFiles() =>
+        new[] { Path.GetDirectoryName(RecordFile)!, Cloud }
+            .SelectMany(static folder => Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
+            .Where(static file => Path.GetFileName(file) != "lock")
+            .ToDictionary(static file => file, static file => (File.ReadAllText(file), File.GetLastWriteTimeUtc(file)));
+
+    /// <summary>A sync that was cut off may have brought the cloud's game to the device already.</summary>
+    void TakeWhatSyncHasBrought()
+    {
+        if (
+            cloud.GetValueOrDefault(device.Account!) is { } remote
+            && remote.Play.Number == Game.GameData.Player.ChallengesCompleted
+            && remote.Play.Number != device.Owned!.Play.Number
+        )
+            device.Owned = remote.With(device.Owned);
     }
 
     /// <summary>
@@ -489,16 +682,20 @@ sealed class Household : DeviceTest
     /// </summary>
     void TakeRecordBefore()
     {
-        if (
-            device.Before is { } before
-            && (Game.GameData.Player.ChallengesCompleted, Game.Transactions.Count) == (before.Play.Number, before.Bought.Count)
-        )
-            device.Owned = before;
-        (device.Before, device.Agreed, device.IsDamaged, device.HasGoneBack) = (null, null, false, true);
+        foreach (var earlier in new[] { device.BeforeSync, device.Before }.OfType<Belongings>())
+            if ((Game.GameData.Player.ChallengesCompleted, Game.Transactions.Count) == (earlier.Play.Number, earlier.Bought.Count))
+                device.Owned = earlier;
+        (device.Before, device.BeforeSync, device.Agreed, device.IsDamaged) = (null, null, null, false);
+        DoubtWaits();
     }
 
     void SaveAndFollow()
     {
+        if (isCloudOutOfReach)
+        {
+            Manager.SaveData(synchronize: false);
+            return;
+        }
         var result = SaveAndSync();
         Follow(result);
     }
@@ -519,7 +716,6 @@ sealed class Household : DeviceTest
 
     void Follow(SyncResult result)
     {
-        var (local, agreed, remote) = (device.Owned!, device.Agreed, cloud.GetValueOrDefault(device.Account!));
         var isAsked = Conflicts.Count > 0;
         var takesRemote = count % 3 == 0;
         if (isAsked)
@@ -529,6 +725,14 @@ sealed class Household : DeviceTest
         }
         Assert.Equal(SyncResult.Success, result);
         Conflicts.Clear();
+        Join(isAsked, takesRemote);
+        Compare();
+    }
+
+    /// <summary>Brings the games of device and cloud together. Where nobody was asked, one of them must have gone on from the other.</summary>
+    void Join(bool isAsked, bool takesRemote)
+    {
+        var (local, agreed, remote) = (device.Owned!, device.Agreed, cloud.GetValueOrDefault(device.Account!));
         if (isAsked && (local.Play.Number == agreed?.Play.Number || remote!.Play.Number == agreed?.Play.Number))
             throw new LossException($"The player had to choose, although only one of the games went on.");
         if (remote == null || remote.Play.Number == local.Play.Number || remote.Play.Number == agreed?.Play.Number)
@@ -543,16 +747,18 @@ sealed class Household : DeviceTest
             throw new LossException(
                 $"Nobody asked whether game {remote.Play.Number} or {local.Play.Number} goes on, and {Game.GameData.Player.ChallengesCompleted} did."
             );
-        device.Owned =
-            device.Agreed =
-            cloud[device.Account!] =
-                (takesRemote ? remote!.With(local) : local.With(remote ?? local)) with
-                {
-                    Owner = device.Account,
-                };
+        var (winner, loser) = takesRemote ? (remote!, local) : (local, remote ?? local);
+        var joined = winner.With(loser) with { Owner = device.Account };
+        // The player has decided against the other game, now or when one of two equal ones was joined, so nobody needs to ask again.
+        if (isAsked || winner.Play.Number == loser.Play.Number)
+            joined = joined with { Play = joined.Play with { Past = joined.Play.Past.Union(loser.Play.Past).Add(loser.Play.Number) } };
+        device.Owned = device.Agreed = cloud[device.Account!] = joined;
+        if ((device.Owned.Play.Number, device.Owned.Bought.Count) != (local.Play.Number, local.Bought.Count))
+            device.BeforeSync = local;
         device.HasGoneBack = false;
         history.Add(device.Owned);
-        Compare();
+        if (takesRemote)
+            DoubtWaits();
     }
 
     /// <summary>The data folder is copied over that of the other device, which is a device of its own from then on.</summary>
@@ -572,7 +778,7 @@ sealed class Household : DeviceTest
             File.Copy(file, copy);
         }
         (other.Account, other.Owned, other.Before, other.Agreed) = (device.Account, device.Owned, device.Before, device.Agreed);
-        other.HasGoneBack = device.HasGoneBack;
+        (other.BeforeSync, other.HasGoneBack, other.WasToldWrong) = (device.BeforeSync, device.HasGoneBack, device.WasToldWrong);
         SwitchOn(other, Right);
     }
 
@@ -591,14 +797,15 @@ sealed class Household : DeviceTest
         Check("silver", play.Silver, Game.Currency.Basic.Balance);
         Check("pearls", firstPearls + device.Owned.Pearls, Game.Currency.Premium.Balance);
         Check("purchases", device.Owned.Bought.Count, Game.Transactions.Count);
-        if (isClockRight)
+        // Dates that were written by a wrong time are right again as soon as a server tells the right one.
+        if (isClockRight && (!KnownTime.IsMissing || (device.Owned.InDoubtSince == null && !wasTimeToldWrong)))
         {
             var (end, real) = (device.Owned.EndOf(Licence), Game.Expirables.GetExpirationDate(VeveduZoz.Instance.Expirables.Get(Licence)!));
-            // What is gained while the time is unknown may count from the moment when it is known, and nobody can tell a clock that
-            // is a few days slow from a right one, once the device was switched off.
-            var (late, early) = device.Owned.InDoubtSince is { } since
-                ? (Today - since + ToleranceOfAWrongClock, ToleranceOfASlowClock)
-                : (Tolerance, Tolerance);
+            // What is gained while the time is unknown may count from the moment when it is known, also after a server has told a wrong one,
+            // and nobody can tell a clock that is a few days slow from a right one, once the device was switched off.
+            var since = device.Owned.InDoubtSince;
+            var late = (since ?? (wasTimeToldWrong ? Noon : null)) is { } from ? Today - from + ToleranceOfAWrongClock : Tolerance;
+            var early = since == null ? Tolerance : ToleranceOfASlowClock;
             if ((end > Today || real > Today) && (real - end > late || end - real > early))
                 wrong.Add($"the licence ends at {real:u}, not at {end:u}");
             foreach (var fish in Game.GameData.Fish.RecentCatches.OfType<FishCaughtData.FishCaughtEntry>())
@@ -608,7 +815,7 @@ sealed class Household : DeviceTest
         var kept = Game.GameData.Fish.RecentCatches.OfType<FishCaughtData.FishCaughtEntry>().Select(SizeOf).Order();
         Check("kept fish", string.Join(' ', play.Fish.Keys.Order()), string.Join(' ', kept));
         foreach (var id in play.Entries.Except(play.PaidPrizes))
-            if (!Game.GameData.TeamPlay.IsInTournament(id) && !Game.GameData.UnclaimedAwards.Exists(award => award.GetTournamentID() == id))
+            if (!IsHeld(id, Game.GameData))
                 wrong.Add($"tournament {id} is forgotten");
         if (wrong.Count > 0)
             throw new LossException($"On the {device.Name} at {Today:u}: {string.Join("; ", wrong)}");

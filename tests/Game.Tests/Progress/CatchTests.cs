@@ -1,5 +1,7 @@
+using System.Globalization;
 using Vantor;
 using Vantor.Engine;
+using Vantor.Saving;
 using Vantor.Util;
 
 namespace Halvik.Tests;
@@ -271,6 +273,11 @@ public sealed class CatchTests : SavedGameTest
             Catch("pike", scale);
         Assert.Equal(80.6, outing.FishBucket.GetWeightOfFishInBucket("", 0), 3);
         Assert.Equal(60.6, outing.FishBucket.GetWeightOfFishInBucket("pike", 3), 3);
+        (SaveGameExtensions.CurrentSaveGame, Save.PreferencesData.ImperialUnits) = (Save, false);
+        var shown = outing.FishBucket.AllFish.Sum(static fish =>
+            decimal.Parse(Units.GetWeightString(fish.ReferenceFish!.Weight[fish], 2, 2, includeUnit: false), CultureInfo.CurrentCulture)
+        );
+        Assert.Equal($"{shown} kg", Units.GetWeightString(outing.FishBucket.GetWeightOfFishInBucket("", 0), 2, 2, includeUnit: true));
     }
 
     [Theory]

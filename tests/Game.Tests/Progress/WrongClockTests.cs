@@ -130,22 +130,54 @@ public sealed class WrongClockTests : SavedGameTest
         Assert.Equal(gained.AddDays(21), GrantedUntil, tolerance);
     }
 
-    /// <summary>A friend's server may tell a wrong time, and goes before the time servers.</summary>
+    /// <summary>
+    /// A friend's server may tell a wrong time, and goes before the time servers. The licences are from that day, or from days without a
+    /// network.
+    /// </summary>
     [Theory]
-    [InlineData(-2000)]
-    [InlineData(-2)]
-    public void A_server_whose_clock_is_behind_shortens_no_licence(int daysOff)
+    [InlineData(-2000, true)]
+    [InlineData(-500, true)]
+    [InlineData(-500, false)]
+    [InlineData(-100, true)]
+    [InlineData(-100, false)]
+    [InlineData(-2, true)]
+    [InlineData(400, true)]
+    [InlineData(400, false)]
+    public void A_server_whose_clock_is_wrong_shortens_no_licence(int daysOff, bool isTimeKnown)
     {
-        Start(Noon);
-        Hear(Noon);
+        var today = Noon.AddYears(2);
+        Start(today);
+        if (isTimeKnown)
+            Hear(today);
         Buy("sale");
         Save.Expirables.PurchaseInGame(License);
         var (bought, granted) = (BoughtUntil, GrantedUntil);
-        Start(Noon);
-        Hear(Noon.AddDays(daysOff));
-        Start(Noon.AddDays(1));
-        Hear(Noon.AddDays(1));
+        for (var start = 1; start <= 2; start++)
+        {
+            Start(today.AddHours(start));
+            Hear(today.AddHours(start).AddDays(daysOff));
+        }
+        Start(today.AddDays(1));
+        Hear(today.AddDays(1));
         Assert.Equal((bought, granted), (BoughtUntil, GrantedUntil));
+    }
+
+    /// <summary>The licences were gained by a clock that was months ahead. The player comes back day by day until that day.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_wrong_date_does_not_come_back_when_its_day_comes(bool isTimeTold)
+    {
+        Start(Noon.AddDays(60));
+        if (isTimeTold)
+            Hear(Noon.AddDays(60));
+        Buy("sale");
+        Save.Expirables.PurchaseInGame(License);
+        for (var day = 0; day <= 60; day += 10)
+        {
+            Start(Noon.AddDays(day));
+            Hear(Noon.AddDays(day));
+        }
+        Assert.True(BoughtUntil < Noon.AddDays(8), $"{BoughtUntil}");
+        Assert.True(isTimeTold || GrantedUntil < Noon.AddDays(15), $"{GrantedUntil}");
     }
 
     /// <summary>A purchase does not extend what was granted before it, also where both count from the moment when the time is known.</summary>
@@ -160,6 +192,32 @@ public sealed class WrongClockTests : SavedGameTest
         Start(Noon);
         Hear(Noon);
         Assert.Equal(Noon.AddDays(7), Save.Expirables.GetExpirationDate(License), TimeSpan.FromSeconds(20));
+    }
+
+    [Theory]
+    [InlineData(-2000)]
+    [InlineData(6)]
+    public void Each_grant_extends_what_was_bought_before_it(int daysOff)
+    {
+        Start(Noon.AddDays(daysOff));
+        Save.Expirables.PurchaseInGame(License);
+        Buy("first");
+        Buy("second");
+        Save.Expirables.PurchaseInGame(License);
+        Hear(Noon);
+        Assert.Equal(Noon.AddDays(21), Save.Expirables.GetExpirationDate(License), TimeSpan.FromSeconds(20));
+    }
+
+    [Fact]
+    public void A_licence_from_the_end_of_a_month_without_a_network_runs_from_there()
+    {
+        Start(Noon);
+        Save.Expirables.PurchaseInGame(License);
+        Start(Noon.AddDays(30));
+        Save.Expirables.PurchaseInGame(License);
+        Start(Noon.AddDays(31));
+        Hear(Noon.AddDays(31));
+        Assert.Equal(Noon.AddDays(37), Save.Expirables.GetExpirationDate(License), TimeSpan.FromSeconds(20));
     }
 
     /// <summary>The device stays on for days, and its clock is set right in between. Then the game is killed.</summary>

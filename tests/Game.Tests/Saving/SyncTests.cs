@@ -274,6 +274,35 @@ public sealed class SyncTests : DeviceTest
         Assert.Equal((SyncResult.Success, 20), (SaveAndSync(), Reputation));
     }
 
+    /// <summary>The cloud has play that was lost here, and the player went on here without it.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void WhoWentOnFromAnEarlierGameAfterADamageChooses(bool isPreviousWhole)
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        Manager.SaveData(synchronize: false);
+        var earlier = File.ReadAllText(RecordFile);
+        Play("Ann", reputation: 20);
+        SaveAndSync();
+        if (!isPreviousWhole)
+            File.Delete(RecordFile + ".previous");
+        File.WriteAllText(RecordFile, "Mk01aRubbish");
+        // This is what a start does with a damaged record. The cloud is out of reach until the next one.
+        Assert.Equal(isPreviousWhole, SaveDoors.Cloud!.OpenOrCreateDataset("Main")!.GoBack("Main"));
+        Start("phone", day: 1);
+        if (!isPreviousWhole)
+        {
+            Manager.Store.CopyOfLostGame = null;
+            Manager.LoadRecoveryData(earlier, forSupport: true);
+        }
+        Play("Ann", reputation: 15);
+        Manager.SaveData();
+        Start("phone", "ann", day: 2);
+        Assert.Equal(SyncResult.Conflict, SaveAndSync());
+        Assert.Equal((SyncResult.Success, 20), (Choose(remote: true), Reputation));
+        Assert.Contains(OldSave.List(), static one => one.Data.Game.Record.Player.Prestor == 15);
+    }
+
     [Fact]
     public void ACopiedDataFolderIsAnotherDevice()
     {

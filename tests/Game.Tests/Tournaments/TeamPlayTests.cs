@@ -131,14 +131,14 @@ public sealed class TeamPlayTests : SavedGameTest
     }
 
     [Fact]
-    public void The_tournaments_of_a_clock_that_was_years_ahead_are_forgotten()
+    public void The_tournaments_of_a_clock_that_was_years_ahead_are_out_of_sight()
     {
         Now = Noon.AddYears(10);
         Enter();
         Now = Noon;
         Restart();
         Assert.Null(LogIn());
-        Assert.Equal(0, Data.ActiveTournamentCount);
+        Assert.Empty(RewardChest.List(Save).OfType<TournamentReward>());
         Assert.All(TeamPlay.Session.TournamentFactory.CachedTournaments, static one => Assert.True(one.StartDate < Noon.AddDays(2)));
     }
 
@@ -281,6 +281,52 @@ public sealed class TeamPlayTests : SavedGameTest
         Restart();
         LogIn();
         Assert.Equal(1, ClaimAll());
+    }
+
+    /// <summary>The clock of a friend's server is wrong by years, or the player comes back after years.</summary>
+    [Theory]
+    [InlineData(0, 400)]
+    [InlineData(0, -100)]
+    [InlineData(400, 400)]
+    public void Years_cost_no_prize(int daysAway, int friendsDays)
+    {
+        Win(Enter());
+        UseServer("friend");
+        Now = Noon.AddDays(friendsDays);
+        Restart();
+        LogIn();
+        UseServer("own");
+        Now = Noon.AddDays(daysAway).AddHours(1);
+        Restart();
+        LogIn();
+        Assert.Equal(1, ClaimAll());
+    }
+
+    /// <summary>Older games kept no date of the end with an entry, and no result with an award.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_no_server_knows_can_be_hidden_and_still_brings_its_prize(bool hasEnded)
+    {
+        var sprint = Enter();
+        Win(sprint);
+        Now = Noon.AddHours(1);
+        if (hasEnded)
+        {
+            Data.FinishTournament(sprint.TournamentID);
+            Save.GameData.UnclaimedAwards.Add(new(sprint.TournamentID, sprint.EndDate));
+        }
+        UseServer("new");
+        Restart();
+        LogIn();
+        Assert.IsType<TournamentReward>(Assert.Single(RewardChest.List(Save), static one => one.Kind == RewardKind.Tournament)).Hide();
+        Restart();
+        LogIn();
+        Assert.DoesNotContain(RewardChest.List(Save), static one => one.Kind == RewardKind.Tournament);
+        UseServer("own");
+        Restart();
+        LogIn();
+        Assert.True(Assert.Single(RewardChest.List(Save), static one => one.Kind == RewardKind.Tournament).CanClaim);
     }
 
     [Theory]

@@ -12,6 +12,16 @@ public sealed class ExpirableData : ReflectionSerializable
     [Optional, IgnoreDifferences]
     Dictionary<string, GuessedGrant> Guessed = [];
 
+    /// <summary>The dates of items that were granted by a time which may have been right after all.</summary>
+    [Optional, IgnoreDifferences]
+    Dictionary<string, DoubtedExpiration> Doubted = [];
+
+    public sealed record DoubtedExpiration
+    {
+        public DateTime Expires { get; set; }
+        public DoubtedDate Granted { get; set; } = new();
+    }
+
     /// <summary>Grants whose dates are guesses, with what is needed to work the expiration date out again.</summary>
     public sealed record GuessedGrant
     {
@@ -24,6 +34,16 @@ public sealed class ExpirableData : ReflectionSerializable
 
         /// <summary>The purchases that the first one extended.</summary>
         [Optional]
+        public List<string> Bought { get; set; } = [];
+
+        [Optional]
+        public List<LaterGrant> Later { get; set; } = [];
+    }
+
+    /// <summary>A grant after the first one: its date, and the purchases that it extended.</summary>
+    public sealed record LaterGrant
+    {
+        public DateTime Start { get; set; }
         public List<string> Bought { get; set; } = [];
     }
 
@@ -39,13 +59,16 @@ public sealed class ExpirableData : ReflectionSerializable
     }
 
     /// <summary>Notes that an item is about to be granted at a date that may be wrong.</summary>
-    public void NoteGuess(string id, DateTime start, IEnumerable<string> bought)
+    public void NoteGuess(string id, DateTime date, IEnumerable<string> bought)
     {
-        if (!Guessed.TryGetValue(id, out var grant))
+        var start = PropertyList.NearestPListDateTime(date);
+        if (Guessed.TryGetValue(id, out var grant))
+            grant.Later.Add(new() { Start = start, Bought = [.. bought] });
+        else
             Guessed[id] = grant = new()
             {
                 Before = GetExpirationDate(id),
-                Start = PropertyList.NearestPListDateTime(start),
+                Start = start,
                 Bought = [.. bought],
             };
         grant.Count++;
@@ -57,15 +80,28 @@ public sealed class ExpirableData : ReflectionSerializable
     /// </summary>
     public void CorrectDates(KnownTime time, ISaveGameBase saveGame)
     {
+        foreach (var (id, doubted) in Doubted.ToArray())
+            if (doubted.Granted.WasRight(time) is { } wasRight)
+            {
+                Doubted.Remove(id);
+                if (wasRight && doubted.Expires > GetExpirationDate(id))
+                    SetExpirationDate(id, doubted.Expires, saveGame);
+            }
         foreach (var (id, grant) in Guessed.ToArray())
         {
             if (ConfigManager.Instance.App?.Expirables.Get(id) is not { } item)
                 continue;
-            var start = time.Correct(grant.Start);
-            var end = new[] { grant.Before, start, saveGame.TransactionsBase.GetExpirationDate(item, grant.Bought) }.Max();
+            var end = grant.Before;
             for (var count = 0; count < grant.Count; count++)
-                end = item.CalculateExpirationDate(end);
+            {
+                var (start, bought) = grant.Later.ElementAtOrDefault(count - 1) is { } later
+                    ? (later.Start, later.Bought)
+                    : (grant.Start, grant.Bought);
+                var running = new[] { end, time.Correct(start), saveGame.TransactionsBase.GetExpirationDate(item, bought) }.Max();
+                end = item.CalculateExpirationDate(running);
+            }
             Guessed.Remove(id);
+            Doubt(id, grant.Later.LastOrDefault()?.Start ?? grant.Start, time);
             SetExpirationDate(id, end, saveGame);
         }
     }
@@ -78,7 +114,17 @@ public sealed class ExpirableData : ReflectionSerializable
     {
         foreach (var (id, date) in ExpirationDates.ToArray())
             if (date - right.Now > wrong - date)
+            {
+                Doubt(id, wrong, right);
                 ExpirationDates[id] = date - (wrong - right.Now.Date);
+            }
+    }
+
+    /// <summary>Keeps the present date of an item, which is about to change, if it was granted far ahead of the time now.</summary>
+    void Doubt(string id, DateTime granted, KnownTime time)
+    {
+        if (DoubtedDate.For(granted, time) is { } doubted)
+            Doubted.TryAdd(id, new() { Expires = GetExpirationDate(id), Granted = doubted });
     }
 
     /// <summary>The items that have not expired. While the time is not known, that may be any of them.</summary>
@@ -89,6 +135,15 @@ public sealed class ExpirableData : ReflectionSerializable
     public override bool DiffersFrom(ReflectionSerializable? other) =>
         other is not ExpirableData data || !Running.DictionaryEquals(data.Running);
 
+    /// <summary>Whether two records differ in more than dates that are corrected without any play.</summary>
+    public bool DiffersInProgressFrom(ExpirableData other)
+    {
+        var corrected = new[] { this, other }.SelectMany(static data => data.Guessed.Keys.Concat(data.Doubted.Keys)).ToHashSet();
+        return !Sure(this).DictionaryEquals(Sure(other));
+
+        Dictionary<string, DateTime> Sure(ExpirableData data) => data.Running.Where(entry => !corrected.Contains(entry.Key)).ToDictionary();
+    }
+
     public override bool HasNontrivialData() => Running.Count > 0;
 
     /// <summary>Dates in the past stay: a clock that is ahead would take those of running items too.</summary>
@@ -96,6 +151,7 @@ public sealed class ExpirableData : ReflectionSerializable
     {
         ExpirationDates ??= [];
         Guessed ??= [];
+        Doubted ??= [];
         return true;
     }
 

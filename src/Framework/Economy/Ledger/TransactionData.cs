@@ -19,6 +19,10 @@ public sealed class TransactionData : ReflectionSerializable
     [Optional, IgnoreDifferences]
     public bool IsDateGuessed;
 
+    /// <summary>The date as it was, while another one counts in its place.</summary>
+    [Optional, IgnoreDifferences]
+    public DoubtedDate? Doubted;
+
     /// <summary>When a purchase was verified; null for everything else.</summary>
     [Optional]
     public DateTime? VerifiedDate;
@@ -35,17 +39,15 @@ public sealed class TransactionData : ReflectionSerializable
         contents = new TransactionAwardData(saveGame);
     }
 
-    /// <summary>How far a server's clock may be behind without costing what was bought by a right one.</summary>
-    static readonly TimeSpan Doubt = TimeSpan.FromDays(30);
-
     /// <summary>Corrects a guessed date, and one that a wrong time has left far in the future.</summary>
     public void CorrectDate(KnownTime time)
     {
-        if (IsDateGuessed)
-            TransactionDate = PropertyList.NearestPListDateTime(time.Correct(TransactionDate));
-        else if (TransactionDate - time.Now > Doubt)
-            TransactionDate = PropertyList.NearestPListDateTime(time.Now);
-        IsDateGuessed = false;
+        var doubted = Doubted == null ? DoubtedDate.For(TransactionDate, time) : null;
+        if (Doubted?.WasRight(time) is { } wasRight)
+            (TransactionDate, Doubted) = (wasRight ? Doubted.Date : TransactionDate, null);
+        else if (IsDateGuessed || doubted != null)
+            TransactionDate = PropertyList.NearestPListDateTime(IsDateGuessed ? time.Correct(TransactionDate) : time.Now);
+        (Doubted, IsDateGuessed) = (doubted ?? Doubted, false);
     }
 
     /// <summary>What was obtained. Setting it takes a copy in the ledger's form.</summary>

@@ -30,6 +30,6 @@ public readonly record struct ConflictResolution(ConflictResolutionType Type, st
 
 /// <summary>
 /// Decides between two records. The key names the conflict: a choice that the player made holds for that key only.
-/// The common record is the one that both began as, when that is known.
+/// The common record is the one that both began as: null when it is not known, empty when there is none.
 /// </summary>
 public delegate ConflictResolution ConflictHandler(string? localRecord, string? remoteRecord, string key, string? commonRecord);

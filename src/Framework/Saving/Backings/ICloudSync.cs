@@ -26,7 +26,10 @@ public interface ICloudSync
 
 public readonly record struct CloudRecord(string? Value, long SyncCount);
 
-/// <summary>Two versions of one text, each changed since the last sync, and the text of that sync when it is known.</summary>
+/// <summary>
+/// Two versions of one text, each changed since the last sync, and the text of that sync: null when it is not known, empty when the local
+/// version does not go back to one, as this device has lost its text.
+/// </summary>
 public sealed record CloudConflict(string Dataset, string Key, CloudRecord Local, CloudRecord Remote, string? Common);
 
 public interface ICloudDataset

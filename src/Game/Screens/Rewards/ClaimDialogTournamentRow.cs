@@ -1,5 +1,6 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Orvane.TeamPlay;
 using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
@@ -12,7 +13,8 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
 
     readonly ClaimDialog dialog;
     readonly Button goFishing,
-        dismiss;
+        dismiss,
+        hide;
     readonly RoundButton results;
     TournamentReward? reward;
 
@@ -28,6 +30,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
             },
             goFishing = new Button("Go there", Face.Blue, Icons.Globe, () => dialog.GoToTournament(this)) { Height = 84 },
             dismiss = new Button("Dismiss", Face.Blue, pressed: Dismiss) { Height = 84 },
+            hide = new Button("Hide", Face.Blue, pressed: Hide) { Height = 84, Shown = false },
         ]);
     }
 
@@ -48,12 +51,15 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
                 shown.TournamentID,
                 GameTime.Now - Fresh,
                 null,
-                (_, tournament) =>
+                (response, tournament) =>
                 {
                     if (IsDestroyed)
                         return;
                     if (shown.Result == null && (shown.IsWaiting || tournament is not { Registered: true }))
-                        ShowUnreachable(shown.IsWaiting, isAnswered: tournament != null);
+                        ShowUnreachable(
+                            shown.IsWaiting,
+                            isAnswered: tournament != null || response?.Error?.Type == ErrorType.TournamentsNotFound
+                        );
                     else if (!Shown)
                         Present(shown);
                     results.Shown = shown.IsWaiting && HasStandings;
@@ -68,9 +74,10 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
     {
         Location.Value = hasEnded ? "Its result is waiting for you." : "You have entered one.";
         Description.Value = isAnswered
-            ? "Look again on the device, or the server, where you entered it."
+            ? "Its result comes from the device or server where you entered it, also if you hide it."
             : "It cannot be fetched now. Look again when you are online.";
         goFishing.Shown = results.Shown = dismiss.Shown = false;
+        hide.Shown = isAnswered;
         SetPicture(Icons.Trophy, Palette.Blue);
         Shown = true;
     }
@@ -118,6 +125,17 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
     {
         if (reward?.Claim() == true)
             reward.SaveGame.SaveLocally();
+        GiveWay();
+    }
+
+    void Hide()
+    {
+        reward?.Hide();
+        GiveWay();
+    }
+
+    void GiveWay()
+    {
         MakeDisappear();
         dialog.FillGap();
     }

@@ -36,10 +36,14 @@ public static class RewardChest
             if (save.Challenges.IsInProgress(attempt) && VeveduZoz.Instance.LakeLocations.Get(id) is { } place)
                 yield return new ChallengeInProgress(save, place, attempt);
         foreach (var id in save.GameData.TeamPlay.Tournaments)
-            if (!save.GameData.UnclaimedAwards.Exists(award => award.GetTournamentID() == id && !IsTooEarly(save, award)))
-                yield return new TournamentReward(save, id, null);
+            if (
+                !save.GameData.TeamPlay.IsFarAhead(id, GameTime.Likely)
+                && !save.GameData.UnclaimedAwards.Exists(award => award.GetTournamentID() == id && !IsTooEarly(save, award))
+                && new TournamentReward(save, id, null) is { IsHidden: false } entry
+            )
+                yield return entry;
         foreach (var award in save.GameData.UnclaimedAwards)
-            if (!IsTooEarly(save, award) && Describe(save, award) is { } reward)
+            if (!IsTooEarly(save, award) && Describe(save, award) is { } reward and not TournamentReward { IsHidden: true })
                 yield return reward;
         for (var slot = 0; slot < FishCaughtData.MaxRecentFishCount; slot++)
             if (save.Tidehaul.GetFishInSlot(slot) is { } fish)

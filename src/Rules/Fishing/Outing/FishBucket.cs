@@ -54,7 +54,7 @@ public sealed class FishBucket
 
     /// <summary>Adds up the weights as the player reads them beside the fish, so that a score is the sum of what stands below it.</summary>
     public float GetWeightOfFishInBucket(string fishID, int topLimit) =>
-        CountFish(fishID, topLimit, static fish => Units.Hundredths(Weight(fish)));
+        CountFish(fishID, topLimit, static fish => Units.WeightAsRead(Weight(fish)));
 
     public float GetLengthOfFishInBucket(string fishID, int topLimit) =>
         CountFish(fishID, topLimit, static fish => Units.Tenths(Length(fish)));

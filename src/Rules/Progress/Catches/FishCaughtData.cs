@@ -21,10 +21,17 @@ public sealed partial class FishCaughtData : ReflectionSerializable
     /// <summary>How many fish were caught, by lake.</summary>
     public Dictionary<string, int> FishCount = [];
 
+    IEnumerable<FishCaughtEntry?> AllFish => RecentCatches.Concat(InterestingFish).Append(LastFishCaught);
+
+    /// <summary>Whether the player caught, kept or sold fish in one that they did not in the other.</summary>
+    public bool DiffersInProgressFrom(FishCaughtData other) =>
+        !AllFish.Select(static fish => fish?.Landed).SequenceEqual(other.AllFish.Select(static fish => fish?.Landed))
+        || DiffersFrom(other, ignoring: [nameof(InterestingFish), nameof(RecentCatches), nameof(LastFishCaught)]);
+
     /// <summary>Corrects the dates of catches. A fish that was kept while the clock was years ahead begins its wait now.</summary>
     public void CorrectDates(KnownTime time)
     {
-        foreach (var entry in RecentCatches.Concat(InterestingFish).Append(LastFishCaught))
+        foreach (var entry in AllFish)
             entry?.CorrectDate(time);
     }
 

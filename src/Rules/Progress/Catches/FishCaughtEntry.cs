@@ -65,13 +65,15 @@ public sealed partial class FishCaughtData
         public bool Validate() =>
             Fish != null && Enum.IsDefined(Fish.Level) && DateCaught != default && DateCaught <= TimeManager.LatestDate;
 
-        (SavableFishEntry, string?, string?, string?, string?, string?, string?, DateTime) Everything =>
-            (Fish, Lure, Rod, Reel, Line, Location, LegendaryName, DateCaught);
+        /// <summary>Everything but the date, which is corrected without any play.</summary>
+        internal (SavableFishEntry, string?, string?, string?, string?, string?, string?) Landed =>
+            (Fish, Lure, Rod, Reel, Line, Location, LegendaryName);
 
         public override string ToString() => $"{Fish} at {Location} on {DateCaught}";
 
-        public override bool Equals(object? obj) => obj is FishCaughtEntry other && Everything.Equals(other.Everything);
+        public override bool Equals(object? obj) =>
+            obj is FishCaughtEntry other && (Landed, DateCaught).Equals((other.Landed, other.DateCaught));
 
-        public override int GetHashCode() => Everything.GetHashCode();
+        public override int GetHashCode() => Landed.GetHashCode();
     }
 }

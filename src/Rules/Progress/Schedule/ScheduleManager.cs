@@ -81,7 +81,13 @@ public sealed class ScheduleManager(SaveGame saveGame)
             return;
         CorrectDates();
         CountLaunch();
-        if (Schedule.LastDailySpinActivationDate != default && GameTime.Now > NextDailySpinAvailable && DailySpin.TryCount > 0)
+        // While no server has told the time, the new day begins when the player looks for it.
+        if (
+            !KnownTime.IsMissing
+            && Schedule.LastDailySpinActivationDate != default
+            && GameTime.Now > NextDailySpinAvailable
+            && DailySpin.TryCount > 0
+        )
             OpenNewDailySpin();
     }
 
@@ -94,8 +100,8 @@ public sealed class ScheduleManager(SaveGame saveGame)
     {
         if (KnownTime.Current is not { } time)
             return;
-        if (Schedule.KnownDays == null && Schedule.LastLaunch - time.Now > WrongByYears)
-            SaveGame.GameData.Expirables.SetBack(Schedule.LastLaunch, time);
+        if ((Schedule.KnownDays?.LastLaunch ?? Schedule.LastLaunch) is var lastDay && lastDay - time.Now > WrongByYears)
+            SaveGame.GameData.Expirables.SetBack(lastDay, time);
         Schedule.CorrectDates(time);
         SaveGame.GameData.Achievements.CorrectDates(time);
         SaveGame.GameData.Fish.CorrectDates(time);

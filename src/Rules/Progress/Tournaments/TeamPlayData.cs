@@ -30,9 +30,12 @@ public sealed class TeamPlayData : ReflectionSerializable
     [Optional]
     public List<long> TakenResults = [];
 
+    /// <summary>Tournaments that the player does not want to see any more until a server tells something of them.</summary>
+    [Optional]
+    public List<long> Hidden = [];
+
     const int MostTakenResults = 50;
-    static readonly TimeSpan LongestWait = TimeSpan.FromDays(365),
-        FarthestAhead = TimeSpan.FromDays(30);
+    static readonly TimeSpan FarthestAhead = TimeSpan.FromDays(30);
 
     public sealed record TournamentEntry
     {
@@ -73,11 +76,10 @@ public sealed class TeamPlayData : ReflectionSerializable
     }
 
     /// <summary>
-    /// Whether an entry can be forgotten that no server tells anything of: its tournament ended long ago, or is so far ahead that it
-    /// was entered by a wrong clock.
+    /// Whether a tournament lies so far ahead that it was entered by a wrong clock, unless that of now is wrong. So the entry is only left
+    /// out of sight.
     /// </summary>
-    public bool IsPastHope(long id, KnownTime time) =>
-        Find(id) is { Ends: var ends } && ends != default && (time.Now - ends > LongestWait || ends - time.Now > FarthestAhead);
+    public bool IsFarAhead(long id, DateTime now) => Find(id) is { Ends: var ends } && ends - now > FarthestAhead;
 
     /// <summary>Begins an outing with the fee that was paid; without one nothing happens.</summary>
     public void StartTournamentGame(long id)
@@ -97,6 +99,7 @@ public sealed class TeamPlayData : ReflectionSerializable
 
     public bool FinishTournament(long id)
     {
+        Hidden.Remove(id);
         Outings.Remove(id);
         return TournamentEntryInfo.Remove(id);
     }
