@@ -86,7 +86,7 @@ static int Run(string[] args)
             Dialogs.Open();
             if (options.Get(Options.Open) is not { } name)
             {
-                Scenes.Load(StartupFeature.FirstScene);
+                Scenes.Load(LoadMainScreen.FirstScene);
                 return;
             }
             // The places of far lakes are read from the content folder, not fetched from the server.

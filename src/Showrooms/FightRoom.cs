@@ -78,7 +78,6 @@ public sealed class FightRoom : Component
         lake.Camera3D.Transform.Position = cast.Location with { Y = -1.2f } - Vector3.UnitZ * 3;
         lake.Camera3D.Transform.Rotation = Quaternion.Identity;
         lake.FishingLine.Hooked();
-        lake.Input.Get<FightingPhase>()!.StartFight(swimming, goodHook: true);
-        lake.Input.SwitchToPhase<FightingPhase>(reset: true);
+        lake.Input.SwitchToPhase<FightingPhase>(fight => fight.StartFight(swimming, goodHook: true), reset: true);
     }
 }

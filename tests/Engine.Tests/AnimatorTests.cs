@@ -32,7 +32,7 @@ public class AnimatorTests : CleanTest
         animator.Go("Rising", "Up");
         animator.Go("Up", "Down", "!Visible");
         animator.Go(Animator.Anywhere, "Shaking", "Shake");
-        animator.Go("Shaking", "Up", static machine => machine.GetFloat("Calm") > .5f);
+        animator.Go("Shaking", "Up", "Calm");
         var listener = new Listener();
         var root = Scenes.Persistent.Add(new SceneObject("Root", animator, listener) { new SceneObject("Lift") });
         return (animator, listener, root.Find("Lift")!);
@@ -51,13 +51,11 @@ public class AnimatorTests : CleanTest
     }
 
     [Fact]
-    public void Booleans_triggers_floats_and_the_end_of_clips_lead_from_state_to_state()
+    public void Booleans_triggers_and_the_end_of_clips_lead_from_state_to_state()
     {
         var (animator, listener, lift) = Make();
         World.Step(10);
         Assert.Equal("Down", animator.Current!.Name);
-        Assert.True(animator.HasParameter("Visible"));
-        Assert.False(animator.HasParameter("TurnAmount"));
 
         var entered = "";
         animator["Up"].Entered = state => entered = state.Name;
@@ -74,7 +72,7 @@ public class AnimatorTests : CleanTest
         World.Step(25);
         Assert.Equal("Shaking", animator.Current!.Name);
         Assert.Equal(2, listener.Heard.Count(what => what == "shake"));
-        animator.SetFloat("Calm", 1);
+        animator.SetBool("Calm", true);
         World.Step();
         Assert.Equal("Up", animator.Current!.Name);
     }
@@ -93,10 +91,6 @@ public class AnimatorTests : CleanTest
         animator.Play("Rising", .3f);
         World.Step(5);
         Assert.Equal(3, lift.Transform.LocalPosition.Y, .01);
-        animator["Rising"].TimeFrom = "Turn";
-        animator.SetFloat("Turn", .7f);
-        World.Step();
-        Assert.Equal(7, lift.Transform.LocalPosition.Y, .01);
     }
 
     [Fact]

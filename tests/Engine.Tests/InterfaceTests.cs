@@ -129,7 +129,7 @@ public class InterfaceTests : CleanTest
         text.Value = "<SIZE=80>A</SIZE> < b <unknown> <br>";
         Assert.Equal("A < b <unknown> \n", text.Plain);
         Assert.True(text.Height > line.Y * 2.9f);
-        text.Box.FitContent();
+        text.Size = new(float.NaN);
         text.Value = "";
         Assert.Equal(0, text.Size.X);
         Assert.Equal(line.Y, text.Size.Y);
@@ -240,7 +240,7 @@ public class InterfaceTests : CleanTest
         Assert.Equal((40, 0), (coins.Alive, arrived));
         World.Step(50);
         Assert.Equal(40, arrived);
-        Assert.True(coins.IsOver);
+        Assert.Equal(0, coins.Alive);
     }
 
     [Fact]

@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Mono.Cecil;
-using Mono.Cecil.Cil;
 using Vantor.Engine;
 
 namespace Halvik.Tests;
@@ -27,6 +26,12 @@ public partial class FolderOrderTests
 
     [GeneratedRegex(@"^namespace ([\w.]+);", RegexOptions.Multiline)]
     private static partial Regex Namespace { get; }
+
+    [GeneratedRegex(@"(?<![\w.])[A-Z]\w*\.\w+")]
+    private static partial Regex Member { get; }
+
+    [GeneratedRegex(@"//.*")]
+    private static partial Regex Comment { get; }
 
     /// <summary>Folders from the caller to the called, by project. Those in one place do not know each other.</summary>
     static Dictionary<string, string[][]> ReadOrders() =>
@@ -70,70 +75,97 @@ public partial class FolderOrderTests
     static IEnumerable<string> Wrong(string room, string[][] order, HashSet<string> known)
     {
         var source = Path.Combine(Root, "src", room);
-        var homes = new Dictionary<string, string>();
-        foreach (var file in Directory.GetFiles(source, "*.cs", SearchOption.AllDirectories))
-        {
-            var text = File.ReadAllText(file);
-            var space = Namespace.Match(text).Groups[1].Value;
-            foreach (Match declaration in Declaration.Matches(text))
-                homes.TryAdd($"{space}.{declaration.Groups[1].Value}", FolderOf(file, room));
-        }
         var ranks = order.SelectMany(static (place, i) => place.Select(folder => (folder, i))).ToDictionary();
+        var texts = Directory.GetFiles(source, "*.cs", SearchOption.AllDirectories).ToDictionary(static file => file, File.ReadAllText);
+        var homes = new Dictionary<string, string>();
+        foreach (var (file, text) in texts)
+        foreach (Match declaration in Declaration.Matches(text))
+        {
+            var name = $"{Namespace.Match(text).Groups[1].Value}.{declaration.Groups[1].Value}";
+            if (!homes.TryAdd(name, file) && FolderOf(homes[name]) != FolderOf(file))
+                yield return $"{room}: {declaration.Groups[1].Value} lies in both {FolderOf(homes[name])} and {FolderOf(file)}";
+        }
         using var module = ModuleDefinition.ReadModule(
             Directory
                 .GetFiles(AppContext.BaseDirectory, $"*.{room}.dll")
-                .Single(static file => !Path.GetFileName(file).StartsWith("Game.", StringComparison.Ordinal)),
-            new() { ReadSymbols = true }
+                .Single(static file => !Path.GetFileName(file).StartsWith("Game.", StringComparison.Ordinal))
         );
-        foreach (var type in module.GetTypes())
+        var compiled =
+            from type in module.GetTypes()
+            from used in Uses(type).SelectMany(Parts)
+            where used.Scope == module
+            select (From: homes.GetValueOrDefault(FullName(type)), To: FullName(used));
+        // The compiler puts the value in place of a constant's name, so these are looked up in the text.
+        var constants = module
+            .Types.SelectMany(static type =>
+                type.Fields.Where(static field => field.HasConstant)
+                    .Select(static field => field.Name)
+                    .Concat(type.NestedTypes.Select(static nested => nested.Name))
+                    .Select(member => (Name: $"{PlainName(type)}.{member}", Type: FullName(type)))
+            )
+            .ToLookup(static constant => constant.Name, static constant => constant.Type);
+        var written =
+            from text in texts
+            from Match name in Member.Matches(Comment.Replace(text.Value, ""))
+            from type in constants[name.Value]
+            select (From: text.Key, To: type);
+        foreach (var (from, to) in compiled.Concat(written))
         {
-            var owner = Outermost(type);
-            foreach (var method in type.Methods.Where(static method => method.HasBody))
-            {
-                var point = method.DebugInformation.SequencePoints.FirstOrDefault(static point => !point.IsHidden);
-                // Code that the compiler has generated lies elsewhere.
-                if (point?.Document.Url.Replace('\\', '/').Contains($"/src/{room}/") != true)
-                    continue;
-                var from = FolderOf(point.Document.Url, room);
-                foreach (var used in Uses(method))
-                {
-                    var target = Outermost(used.GetElementType());
-                    if (target.Scope != module || known.Contains(PlainName(owner)) || known.Contains(PlainName(target)))
-                        continue;
-                    if (!homes.TryGetValue($"{target.Namespace}.{PlainName(target)}", out var to) || to == from)
-                        continue;
-                    if (!ranks.TryGetValue(from, out var high) || !ranks.TryGetValue(to, out var low))
-                        yield return $"{room}/{(ranks.ContainsKey(from) ? to : from)} has no place in the order";
-                    else if (high >= low)
-                        yield return $"{from} → {to}: {Path.GetFileName(point.Document.Url)} names {PlainName(target)}";
-                }
-            }
+            if (from == null || !homes.TryGetValue(to, out var home) || FolderOf(from) == FolderOf(home))
+                continue;
+            if (known.Contains(Path.GetFileName(from).Split('.')[0]) || known.Contains(to.Split('.')[^1]))
+                continue;
+            if (!ranks.TryGetValue(FolderOf(from), out var high) || !ranks.TryGetValue(FolderOf(home), out var low))
+                yield return $"{room}/{FolderOf(ranks.ContainsKey(FolderOf(from)) ? home : from)} has no place in the order";
+            else if (high >= low)
+                yield return $"{FolderOf(from)} → {FolderOf(home)}: {Path.GetFileName(from)} names {to.Split('.')[^1]}";
         }
+
+        string FolderOf(string file) =>
+            Path.GetRelativePath(source, file).Split(Path.DirectorySeparatorChar) is [var folder, _, ..] ? folder : room;
     }
 
-    static IEnumerable<TypeReference> Uses(MethodDefinition method) =>
-        method
-            .Parameters.Select(static parameter => parameter.ParameterType)
-            .Append(method.ReturnType)
-            .Concat(method.DeclaringType.Fields.Select(static field => field.FieldType))
-            .Concat(
-                method.Body.Instructions.SelectMany(static instruction =>
-                    instruction.Operand switch
-                    {
-                        TypeReference type => [type],
-                        MemberReference { DeclaringType: { } owner } => [owner],
-                        _ => Array.Empty<TypeReference>(),
-                    }
-                )
-            );
+    /// <summary>What a type's declaration, signatures and code name.</summary>
+    static IEnumerable<TypeReference?> Uses(TypeDefinition type) =>
+        [
+            type.BaseType,
+            .. type.Interfaces.Select(static used => used.InterfaceType),
+            .. type.CustomAttributes.Select(static used => used.AttributeType),
+            .. type.Fields.Select(static field => field.FieldType),
+            .. type
+                .GenericParameters.Concat(type.Methods.SelectMany(static method => method.GenericParameters))
+                .SelectMany(static parameter => parameter.Constraints.Select(static constraint => constraint.ConstraintType)),
+            .. type.Methods.SelectMany(static method =>
+                method.Parameters.Select(static parameter => parameter.ParameterType).Append(method.ReturnType)
+            ),
+            .. type
+                .Methods.Where(static method => method.HasBody)
+                .SelectMany(static method =>
+                    method
+                        .Body.Instructions.SelectMany(static instruction =>
+                            instruction.Operand switch
+                            {
+                                TypeReference used => [used],
+                                GenericInstanceMethod used => used.GenericArguments.Append(used.DeclaringType),
+                                MemberReference used => [used.DeclaringType],
+                                _ => Array.Empty<TypeReference>(),
+                            }
+                        )
+                        .Concat(method.Body.Variables.Select(static variable => variable.VariableType))
+                ),
+        ];
 
-    static TypeReference Outermost(TypeReference type) => type.DeclaringType is { } outer ? Outermost(outer) : type;
+    /// <summary>The types that make up one such as `List&lt;Fish[]&gt;`.</summary>
+    static IEnumerable<TypeReference> Parts(TypeReference? type) =>
+        type switch
+        {
+            null or GenericParameter => [],
+            GenericInstanceType generic => generic.GenericArguments.SelectMany(Parts).Append(generic.ElementType),
+            TypeSpecification wrapped => Parts(wrapped.ElementType),
+            _ => [type],
+        };
+
+    static string FullName(TypeReference type) => type.DeclaringType is { } outer ? FullName(outer) : $"{type.Namespace}.{PlainName(type)}";
 
     static string PlainName(TypeReference type) => type.Name.Split('`')[0];
-
-    static string FolderOf(string file, string room)
-    {
-        var parts = file.Replace('\\', '/').Split($"/src/{room}/")[^1].Split('/');
-        return parts.Length > 1 ? parts[0] : room;
-    }
 }

@@ -1,5 +1,6 @@
 using Vantor.Engine;
 using Vantor.Orvane;
+using Vantor.Saving;
 using Vantor.Util;
 
 namespace Halvik.Desktop;
@@ -55,7 +56,7 @@ public sealed class LocalOfferWall(OfferMode mode) : IOfferWall
         }
         // The save's ledger counts from the first total that it hears. That one must be stored at once: after a crash a later
         // total would count as the first, and the pearls between the two would be lost.
-        HalvikSaveManager.Instance?.SaveData(synchronize: false);
+        HalvikSaveManager.Instance?.CurrentSaveGame.SaveLocally();
         OfferList.Open(this, () => Closed?.Invoke());
         ThreadingUtil.Instance.RunLater(() => Opened?.Invoke());
     }

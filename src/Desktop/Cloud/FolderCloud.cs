@@ -41,6 +41,7 @@ public sealed class FolderCloud(string folder) : ICloudSync
     internal static void RunInBackground(Action work)
     {
         Interlocked.Increment(ref runningJobs);
+#pragma warning disable RS0030 // Like an outside service, it answers on threads of its own.
         ThreadingUtil.Instance.RunOnBackgroundThread(() =>
         {
             try
@@ -52,6 +53,7 @@ public sealed class FolderCloud(string folder) : ICloudSync
                 Interlocked.Decrement(ref runningJobs);
             }
         });
+#pragma warning restore RS0030
     }
 
     /// <summary>

@@ -11,8 +11,10 @@ sealed class LocalPlatform : IMobilePlatform
 
     public void CheckDependencies(Action<string> answered) => answered(IMobilePlatform.Available);
 
+#pragma warning disable RS0030 // Like an outside service, it answers on a thread of its own.
     public void RequestMessagingToken(Action<string?> answered) =>
         ThreadingUtil.Instance.RunOnBackgroundThread(() =>
             answered($"{RandomNumberGenerator.GetHexString(22)}:{RandomNumberGenerator.GetHexString(64)}")
         );
+#pragma warning restore RS0030
 }

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Vantor.Engine;
 
 /// <summary>
-/// Plays clips on its object, one state at a time, and goes from state to state as named triggers, booleans and floats say.
+/// Plays clips on its object, one state at a time, and goes from state to state as named triggers and booleans say.
 /// <code>
 /// var animator = new Animator();
 /// animator.State("Hidden", slideOut);
@@ -22,8 +22,8 @@ public sealed class Animator : Component
 
     readonly List<AnimatorState> states = [];
     readonly AnimatorState anywhere = new(Anywhere, null);
-    readonly Dictionary<string, float> values = [];
-    readonly HashSet<string> triggers = [],
+    readonly HashSet<string> trueNames = [],
+        triggers = [],
         pulled = [];
     readonly Dictionary<string, SceneObject?> targets = [];
     float time;
@@ -52,15 +52,8 @@ public sealed class Animator : Component
     {
         var wanted = parameter?.StartsWith('!') != true;
         var name = wanted ? parameter : parameter![1..];
-        if (name != null)
-            values.TryAdd(name, 0);
-        From(from).Ways.Add(new AnimatorState.Way(to, name, wanted, null, name == null));
+        From(from).Ways.Add(new AnimatorState.Way(to, name, wanted));
     }
-
-    public void Go(string from, string to, Func<Animator, bool> condition) =>
-        From(from).Ways.Add(new AnimatorState.Way(to, null, true, condition, false));
-
-    public bool HasParameter(string name) => values.ContainsKey(name) || triggers.Contains(name);
 
     /// <summary>A trigger stays set until a transition from the current state consumes it.</summary>
     public void SetTrigger(string name)
@@ -69,13 +62,15 @@ public sealed class Animator : Component
         pulled.Add(name);
     }
 
-    public void SetBool(string name, bool value) => values[name] = value ? 1 : 0;
+    public void SetBool(string name, bool value)
+    {
+        if (value)
+            trueNames.Add(name);
+        else
+            trueNames.Remove(name);
+    }
 
-    public bool GetBool(string name) => values.GetValueOrDefault(name) != 0;
-
-    public void SetFloat(string name, float value) => values[name] = value;
-
-    public float GetFloat(string name) => values.GetValueOrDefault(name);
+    public bool GetBool(string name) => trueNames.Contains(name);
 
     /// <summary>Shows a state at once, from that part of its clip on.</summary>
     public void Play(string name, float normalizedTime = 0)
@@ -113,12 +108,6 @@ public sealed class Animator : Component
     {
         if (state.Clip is not { } clip)
             return seconds;
-        if (state.TimeFrom != null)
-        {
-            time = GetFloat(state.TimeFrom) * clip.Length;
-            Show();
-            return 0;
-        }
         var before = time;
         time += seconds * state.Speed;
         var over = clip.Loops ? 0 : MathF.Max(0, time - clip.Length);
@@ -182,11 +171,9 @@ public sealed class Animator : Component
 
     bool IsOpen(AnimatorState.Way way)
     {
-        if (way.AtEnd)
+        if (way.Parameter is not { } name)
             return NormalizedTime >= 1 && Current?.Clip?.Loops != true;
-        if (way.Condition != null)
-            return way.Condition(this);
-        return pulled.Contains(way.Parameter!) ? way.Value : GetBool(way.Parameter!) == way.Value && !triggers.Contains(way.Parameter!);
+        return pulled.Contains(name) ? way.Value : GetBool(name) == way.Value && !triggers.Contains(name);
     }
 
     void Enter(AnimatorState next)

@@ -40,7 +40,6 @@ public sealed class Playback
 
     /// <summary>True also while it waits for its time to start.</summary>
     public bool IsPlaying => state == State.Playing;
-    public bool IsPaused => state == State.Paused;
     public bool IsOver => state == State.Over;
 
     /// <summary>How far the clip has played, in seconds; 0 when it is over.</summary>

@@ -6,7 +6,6 @@ static unsafe class Gl
     public const int ColourBit = 0x4000,
         DepthBit = 0x100,
         Triangles = 4,
-        TriangleStrip = 5,
         Byte = 0x1401,
         UnsignedInt = 0x1405,
         Float = 0x1406,
@@ -18,7 +17,6 @@ static unsafe class Gl
         Clockwise = 0x900,
         CounterClockwise = 0x901,
         One = 1,
-        SourceColour = 0x300,
         SourceAlpha = 0x302,
         OneMinusSourceAlpha = 0x303,
         DestinationColour = 0x306,
@@ -66,7 +64,6 @@ static unsafe class Gl
         MaxSamples = 0x8D57,
         BaseLevel = 0x813C,
         MaxAnisotropy = 0x84FE,
-        Multisample = 0x809D,
         ScissorTest = 0xC11,
         CommandsComplete = 0x9117,
         ClipDistance = 0x3000;

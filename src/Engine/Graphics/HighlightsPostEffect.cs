@@ -120,11 +120,11 @@ public sealed class HighlightsPostEffect : CameraEffect
     void Collect(HashSet<Renderer> renderers, View view, float within)
     {
         drawn.Clear();
-        var stage = Object.GetAbove<Interface.ModelStage>();
+        var world = Object.GetAbove<ISeparateWorld>();
         foreach (var renderer in renderers)
             if (
                 IsShown(renderer)
-                && renderer.Object.GetAbove<Interface.ModelStage>() == stage
+                && renderer.Object.GetAbove<ISeparateWorld>() == world
                 && renderer.Bounds is var ball
                 && view.Sees(ball)
                 && Vector3.Dot(ball.Center - view.Position, view.Forward) < within

@@ -55,8 +55,6 @@ public sealed class MeshBuilder
         Transform(from, move);
     }
 
-    public void Append(MeshBuilder other) => corners.AddRange(other.corners);
-
     /// <summary>Four corners at one place, for a shader that spreads them along their texture coordinates, which are -1 and 1.</summary>
     public void Billboard(Vector3 place, Vector2 extra = default)
     {

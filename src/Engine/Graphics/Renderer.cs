@@ -66,7 +66,7 @@ public abstract class Renderer : Component
     protected override void OnEnable()
     {
         // A model in a `ModelView` is no part of the world, and the world's cameras must not see it.
-        if (Object.GetAbove<Interface.ModelStage>() != null)
+        if (Object.GetAbove<ISeparateWorld>() != null)
             return;
         if (!isKnown)
             Running.Add(this);

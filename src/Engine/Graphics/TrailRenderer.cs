@@ -13,8 +13,6 @@ public sealed class TrailRenderer(LineRenderer line) : Component
     Vector3[] drawn = [];
     int count;
 
-    public LineRenderer Line => line;
-
     /// <summary>Seconds that the ribbon reaches back.</summary>
     public float Time { get; set; } = 1;
 

@@ -6,7 +6,6 @@ static class Shapes
     public static readonly Sprite RibbonEnd = "shapes/ribbon-end",
         RibbonFold = "shapes/ribbon-fold",
         Tail = "shapes/tail",
-        Arrow = "shapes/arrow",
         Waves = "shapes/waves",
         Check = "icons/check",
         Cross = "icons/cross",

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Vantor.Engine;
 
 /// <summary>The state of the global generator: save it, draw something that must not disturb the game, put it back.</summary>
@@ -10,7 +12,8 @@ public static class GlobalRandom
         b,
         c,
         d;
-    static Random? seeds;
+    static int? runSeed;
+    static readonly ConcurrentDictionary<string, Random> Seeds = [];
 
     static GlobalRandom() => Reset();
 
@@ -38,16 +41,26 @@ public static class GlobalRandom
     /// <summary>A random number from `min` up to but not including `max`; `min` when the range is empty.</summary>
     public static int Range(int min, int max) => max > min ? (int)(min + Next() % (uint)((long)max - min)) : min;
 
-    /// <summary>Seeds for generators that stand alone. They repeat when the run was started with a seed.</summary>
+    /// <summary>
+    /// Seeds for generators that stand alone. They repeat when the run was started with a seed, and those of one family do so whatever
+    /// is drawn elsewhere.
+    /// </summary>
+    public static int NewSeed(string family = "") =>
+        Seeds
+            .GetOrAdd(
+                family,
 #pragma warning disable RS0030 // Without a seed no run is like another.
-    public static int NewSeed() => (seeds ??= new Random()).Next();
+                static family => runSeed is { } seed ? new Random(family.Aggregate(seed, static (sum, letter) => sum * 31 + letter)) : new()
 #pragma warning restore RS0030
+            )
+            .Next();
 
     /// <summary>Makes the whole run repeatable: this generator and all that take their seed here.</summary>
     public static void SeedEverything(int seed)
     {
         Seed(seed);
-        seeds = new Random(seed);
+        runSeed = seed;
+        Seeds.Clear();
     }
 
     static uint Next()
@@ -60,7 +73,8 @@ public static class GlobalRandom
 
     internal static void Reset()
     {
-        seeds = null;
+        runSeed = null;
+        Seeds.Clear();
         Seed(Environment.TickCount);
     }
 }

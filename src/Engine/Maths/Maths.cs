@@ -17,8 +17,6 @@ public static class Maths
 
     public static float InverseLerp(float from, float to, float value) => from == to ? 0 : Clamp01((value - from) / (to - from));
 
-    public static Vector2 Lerp(Vector2 from, Vector2 to, float t) => Vector2.Lerp(from, to, Clamp01(t));
-
     public static Vector3 Lerp(Vector3 from, Vector3 to, float t) => Vector3.Lerp(from, to, Clamp01(t));
 
     /// <summary>Smoothstep: 0..1, slow at both ends.</summary>
@@ -90,9 +88,6 @@ public static class Maths
         return result;
     }
 
-    public static float SmoothDamp(float current, float target, ref float velocity, float smoothTime) =>
-        SmoothDamp(current, target, ref velocity, smoothTime, float.PositiveInfinity, Clock.DeltaTime);
-
     public static float SmoothDampAngle(
         float current,
         float target,
@@ -136,8 +131,6 @@ public static class Maths
         var lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
         return lengths < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)) * ToDegrees;
     }
-
-    public static float Angle(Vector2 a, Vector2 b) => Angle(new Vector3(a, 0), new Vector3(b, 0));
 
     public static float Angle(Quaternion a, Quaternion b)
     {

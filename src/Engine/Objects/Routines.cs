@@ -19,8 +19,6 @@ public abstract class Wait
 
     public static IWaitable Until(Func<bool> condition) => new ForCondition(condition);
 
-    public static IWaitable For(Task task) => new ForCondition(() => task.IsCompleted);
-
     internal sealed class ForTime(float seconds, bool unscaled) : Wait
     {
         public readonly float Length = seconds;

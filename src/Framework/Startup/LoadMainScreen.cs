@@ -10,6 +10,9 @@ namespace Vantor.Util;
 /// </summary>
 public sealed class LoadMainScreen : Component
 {
+    /// <summary>The scene that holds it. Loading it starts the game anew.</summary>
+    public const string FirstScene = "LoadingScene";
+
     readonly List<string> bundles = [];
 
     public required string SceneName { get; init; }

@@ -84,18 +84,17 @@ public sealed class FishingSoundManager : Component
             casting.Check(phase);
             highTension.Check(phase);
         }
-        // The new phase may not have everything yet, so this waits for a frame.
-        this.AddAction(() => AfterSwitchedToPhase(phase, controller.PreviousPhase));
+        PlayFor(phase, controller.PreviousPhase);
     }
 
-    void AfterSwitchedToPhase(GenericPhase phase, GenericPhase? before)
+    void PlayFor(GenericPhase phase, GenericPhase? before)
     {
         MusicManager.CurrentSituation = phase.MusicSituation;
         switch (phase)
         {
             case CastLinePhase
                 when before is ChooseEquipmentPhase
-                    && controller.LakeController.Game is TournamentGame { TimeElapsed: <= BeginningOfTournament }:
+                    && controller.LakeController.Game is { TimedGame: true, TimeElapsed: <= BeginningOfTournament }:
                 SoundManager.PlaySound(SoundEffect.TournamentStart);
                 break;
             case BeforeJiggingPhase:

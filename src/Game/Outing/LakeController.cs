@@ -73,7 +73,7 @@ public sealed class LakeController : SceneController
     public override Game Outing => Game;
     public override bool UsesTopLeftCorner => TournamentProgress is not { Shown: true };
     public override (PreferencesData.SceneType, string?)? LastLocation =>
-        Game is SoloGame ? (PreferencesData.SceneType.Location, Game.Location.ID) : null;
+        Game is { GoesOnAshore: false } ? (PreferencesData.SceneType.Location, Game.Location.ID) : null;
 
     public static SceneRequest Request(Game game) => new(SceneName, LoadedNotification, Settings(game));
 
@@ -134,9 +134,9 @@ public sealed class LakeController : SceneController
 
     protected override void OnStart()
     {
-        if (Game is TutorialGame)
+        if (Game.IsGearLent)
             DisableHUD();
-        else if (Game is not TournamentGame)
+        else if (!Game.TimedGame)
             this.CheckRemoteConfigMessages();
     }
 
@@ -155,7 +155,7 @@ public sealed class LakeController : SceneController
         FrameMeter.Offer("The open lake, while aiming:", Loadout.EquipmentSelectionFinished);
         ui.Children.Add(PauseController = new PauseController(this));
         ui.Children.Add(FishCaught = new FishCaughtController(this));
-        if (Game is TournamentGame)
+        if (Game.AfterCatch == AfterCatch.Standings)
             ui.Children.Add(TournamentProgress = new(new TournamentProgressFishingUIDelegate(this)));
         Tutorials = TutorialsController.Make!(this);
         ui.Children.Add(Tutorials.Object);
@@ -202,7 +202,7 @@ public sealed class LakeController : SceneController
             MessageQueueManager.Instance.GameMessages.QueueAlert(
                 "This place can't be reached right now.",
                 "No way through",
-                callback: _ => Exit.ReturnToMap(endGame: Game is not TournamentGame)
+                callback: _ => Exit.ReturnToMap(endGame: !Game.GoesOnAshore)
             );
             yield break;
         }
@@ -307,8 +307,8 @@ public sealed class LakeController : SceneController
             Splasher.MoveAndSplash(at with { Y = 0 }, force);
     }
 
-    /// <summary>Shows the HUD, but not in a first lesson, which has nothing to do with money.</summary>
-    public override void EnableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = Game is not TutorialGame;
+    /// <summary>Shows the HUD with the player's money, for which there is no use while the gear is lent.</summary>
+    public override void EnableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = !Game.IsGearLent;
 
     public void DisableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = false;
 

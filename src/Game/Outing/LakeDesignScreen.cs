@@ -168,10 +168,9 @@ public sealed class LakeDesignScreen(LakeController lake, LocationContent place)
         lake.Status.HideWelcome();
         fish.Add(new RotateFishOnLine { Frequency = .5f, Magnitude = 20 });
         fish.Add(new RotateFishOnLine { Frequency = .7f, Magnitude = 30 });
-        var caught = phases.SwitchToPhase<FishCaughtPhase>(reset: true)!;
+        phases.SwitchToPhase<FishCaughtPhase>(caught => caught.SetFish(fighting), reset: true);
         lake.SlowMotion.SetSlowMotion(1, 0);
         lake.Findicator.Hide();
-        caught.SetFish(fighting);
-        caught.Book();
+        phases.Get<FishCaughtPhase>()!.Book();
     }
 }

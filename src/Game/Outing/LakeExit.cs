@@ -10,7 +10,7 @@ public sealed class LakeExit(LakeController lake)
     Game Game => lake.Game;
     SaveGame SaveGame => lake.SaveGame;
 
-    public bool CanLeaveToMap => Game is not TutorialGame && Game.Lake.ID != LakeDatabase.TutorialLakeID;
+    public bool CanLeaveToMap => Game.CanLeave && Game.Lake.ID != LakeDatabase.TutorialLakeID;
 
     /// <summary>Asks before it returns to the map. A lesson ends without a question.</summary>
     public void Leave()
@@ -53,23 +53,21 @@ public sealed class LakeExit(LakeController lake)
 
     public void FinishFishing(bool timeRanOut)
     {
-        if (Game is TournamentGame && timeRanOut)
-            lake.Input.SwitchToPhase<TournamentProgressPhase>()!.TimeRanOut();
-        else if (Game is TournamentGame)
-            ReturnToMap(endGame: false);
+        if (timeRanOut)
+            lake.Input.SwitchToPhase<TournamentProgressPhase>(static progress => progress.TimeRanOut());
         else if (CanLeaveToMap)
-            ReturnToMap(endGame: true);
+            ReturnToMap(endGame: !Game.GoesOnAshore);
         else
             EndTutorial();
     }
 
     /// <summary>
     /// Keeps or releases a landed fish when the player leaves without a choice, also by closing the window. One from a lesson
-    /// is not kept.
+    /// is not kept, as the player has to begin that anew.
     /// </summary>
     public void DecideCatch()
     {
-        if (Game is TutorialGame)
+        if (!Game.CanLeave)
             return;
         if (lake.Input.CurrentPhase is NetPhase { Enabled: true } net)
             net.ShowCatch();
@@ -80,11 +78,11 @@ public sealed class LakeExit(LakeController lake)
     void ComeAshore(bool endGame)
     {
         DecideCatch();
-        (Game as TournamentGame)?.ComeAshore();
+        Game.ComeAshore();
         if (endGame)
             EndGame();
         SaveGame.Lakes.FinishedFishing(Game);
-        SaveLocally();
+        SaveGame.SaveLocally();
         ZAZDialog.Silence();
     }
 
@@ -93,7 +91,7 @@ public sealed class LakeExit(LakeController lake)
         ComeAshore(endGame);
         var entry = Game as TournamentGame;
         if (entry != null ? !endGame : SaveGame.Lakes.HasLicenseForLake(Game.Lake))
-            Goto(LakeMapController.Request(Game.Lake, Game.ReferenceTime, Game.Location, entry?.Tournament, entry));
+            Goto(LakeMapController.Request(Game, Game.Location));
         else
             Goto(GlobeMapController.Request(Game.Lake, entry?.Tournament));
         if (endGame && entry == null)
@@ -105,7 +103,7 @@ public sealed class LakeExit(LakeController lake)
     public void EndTutorial()
     {
         EndGame();
-        SaveLocally();
+        SaveGame.SaveLocally();
         if (SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo))
             Goto(MainMenuController.Request());
         else
@@ -131,6 +129,4 @@ public sealed class LakeExit(LakeController lake)
         SaveGame.Tutorials.EndGame(Game);
         AnalyticsEvents.EndGame(Game);
     }
-
-    static void SaveLocally() => HalvikSaveManager.Instance?.SaveData(synchronize: false);
 }

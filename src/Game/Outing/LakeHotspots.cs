@@ -11,6 +11,7 @@ public sealed class LakeHotspots(Game game, SaveGame saveGame, LocationContent p
         LargestSecretHotspot = 1.25f;
 
     readonly LakeCastArea water = place.LakeCastArea;
+    readonly Random chance = new(GlobalRandom.NewSeed("hotspots"));
 
     public SceneObject? ActiveHotspotMarker { get; private set; }
     public SceneObject? ActiveSecretHotspotMarker { get; private set; }
@@ -18,17 +19,16 @@ public sealed class LakeHotspots(Game game, SaveGame saveGame, LocationContent p
     /// <summary>Draws the slice of the water that has the active hotspot. After some slices without one, the last gets it.</summary>
     public void PlaceActiveHotspot()
     {
-        for (var attempt = 1; !water.SetActiveHotspot(GlobalRandom.Range(0, water.CastAreas.Length), force: attempt == Tries); attempt++)
-        { }
+        for (var attempt = 1; !water.SetActiveHotspot(chance.Next(water.CastAreas.Length), force: attempt == Tries); attempt++) { }
         var population = game.Location.GetPopulation();
         VeveduZoz
-            .Instance.Fish.Get(population[GlobalRandom.Range(0, population.Count)].FishID)
+            .Instance.Fish.Get(population[chance.Next(population.Count)].FishID)
             ?.LoadPrefab(fish =>
             {
                 var marker = ActiveHotspotMarker = new SceneObject("HotspotMarker");
                 if (fish != null)
                     marker.Add(HotspotMarkers.JumpingFish(fish));
-                if (game is TutorialGame || game.Player.HasFishFinder)
+                if (game.Player.HasFishFinder)
                     marker.Add(HotspotMarkers.Glow.Clone());
                 marker.Transform.Position = water.GetAreaCenter(water.ActiveHotspot);
                 place.AboveWater.Add(marker);

@@ -38,7 +38,7 @@ public sealed class ScriptedAngler
 
     readonly Script script;
     readonly AnglerSkill skill;
-    readonly Random chance = new(GlobalRandom.Range(0, int.MaxValue));
+    readonly Random chance = new(GlobalRandom.NewSeed("angler"));
     readonly Dictionary<string, PatternGuess> guesses = [];
     LakeController? lake;
     GenericPhase? watched;
@@ -235,11 +235,11 @@ public sealed class ScriptedAngler
                 foreach (var frame in Pause(skill.Reaction))
                     yield return frame;
             }
-            if (fighting.Fight!.DartActive && lake!.Ring.DartCue is not 0 and var side && side != fighting.Fight.Ring.DartSide)
+            if (fighting.Fight.DartActive && lake!.Ring.DartCue is not 0 and var side && side != fighting.Fight.Ring.DartSide)
                 script.Fail("the ring names the wrong side");
             if (fighting.HookedFish is { Swimming.Body: { } fish })
                 Watch(fish.Center);
-            var input = tactics.Decide(fighting.Fight!, lake!.Ring.Warns, standsStill ? Clock.UnscaledDeltaTime : Clock.DeltaTime);
+            var input = tactics.Decide(fighting.Fight, lake!.Ring.Warns, standsStill ? Clock.UnscaledDeltaTime : Clock.DeltaTime);
             var grip = lake!.Ring.Box.CenterInWindow + new Vector2(0, .1f);
             // The drag counts from where the button went down.
             script.Hand = script.IsHeld ? grip - input.Drag / InputPhase.ScreenSize : grip;

@@ -69,7 +69,6 @@ public static class StagedBite
                 script.Fail("the fish did not bite");
             yield return null;
         }
-        swimming.IsRavenous = false;
     }
 
     static LureBehavior? WorkedLure => Scenes.FindAll<JiggingPhase>().FirstOrDefault() is { Enabled: true, Lure: { } lure } ? lure : null;

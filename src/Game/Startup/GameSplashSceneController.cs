@@ -53,8 +53,8 @@ public sealed class GameSplashSceneController : Component
     static void ReadAhead()
     {
         SoundLibrary.ReadAhead();
-        ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
-            _ = (
+        App.StartJob(static () =>
+            (
                 EffectLibrary.All,
                 FishBodies.All,
                 GearRecords.Lures,

@@ -3,12 +3,10 @@ using Vantor.Util;
 
 public static class StartupFeature
 {
-    public const string FirstScene = "LoadingScene";
-
     public static void Register()
     {
         Scenes.Register(
-            FirstScene,
+            LoadMainScreen.FirstScene,
             static scene => scene.Add(new SceneObject("Loader", new LoadMainScreen { SceneName = GameSplashSceneController.SceneName }))
         );
         Scenes.Register(GameSplashSceneController.SceneName, GameSplashSceneController.Build);

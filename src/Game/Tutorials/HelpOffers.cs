@@ -10,9 +10,6 @@ using Name = TutorialName;
 /// </summary>
 public sealed class HelpOffers(TutorialManager tutorials, TutorialRunner runner, NewcomerPath path)
 {
-    /// <summary>What the shop is told when the guide leads there.</summary>
-    public const string ShopSource = "remindertutorial";
-
     static VeveduZoz Catalogue => VeveduZoz.Instance;
 
     public bool IsLocked(Lake lake) => tutorials.SaveGame.Lakes.GetLakeStatus(lake) == LakeData.LocationStatus.Locked;
@@ -46,7 +43,7 @@ public sealed class HelpOffers(TutorialManager tutorials, TutorialRunner runner,
         );
 
     InvisibleActionTutorialStep OpenShopOn(IInventoryItem item) =>
-        new(() => path.DisplayShop(item.GetStoreItem(tutorials.SaveGame), ShopSource), TutorialRunner.SkipAll);
+        new(() => path.DisplayShop(item.GetStoreItem(tutorials.SaveGame), ShopController.HelpSource), TutorialRunner.SkipAll);
 
     public void OfferHelpWithCasting(LakeController? lake)
     {
@@ -75,7 +72,7 @@ public sealed class HelpOffers(TutorialManager tutorials, TutorialRunner runner,
                         ]
                 );
         }
-        else if (tutorials.CurrentGame is SoloGame && tutorials.SaveGame.Schedule.HotspotNotHitRecently)
+        else if (tutorials.CurrentGame is { TimedGame: false } && tutorials.SaveGame.Schedule.HotspotNotHitRecently)
         {
             Offer(
                 Tutorial.RescueHotspot,

@@ -147,7 +147,7 @@ public sealed class TutorialGuide : ITutorialGuide
             case TutorialStep.GlobeMapDisplayed:
                 offers.OfferHelpOnGlobe();
                 break;
-            case TutorialStep.PhaseChange when tutorials.CurrentGame is SoloGame outing:
+            case TutorialStep.PhaseChange when tutorials.CurrentGame is { TimedGame: false } outing:
                 PhaseChanged(outing, context);
                 break;
             case TutorialStep.QuestAccepted:
@@ -224,13 +224,13 @@ public sealed class TutorialGuide : ITutorialGuide
             );
     }
 
-    void PhaseChanged(SoloGame outing, object? phase)
+    void PhaseChanged(Game outing, object? phase)
     {
         if (phase is CastLinePhase)
         {
             offers.OfferHelpWithJigging(outing);
             // A lesson shows the pattern anyway, so the guide's gift is kept for a real lake.
-            if (!isPatternPromised && outing is not TutorialGame)
+            if (!isPatternPromised && outing.CanFail)
                 Runner.ShowTutorialMessageSequence(
                     Tutorial.SecondJigPattern,
                     Name.SecondJigging,
@@ -249,7 +249,7 @@ public sealed class TutorialGuide : ITutorialGuide
             LureThrown(outing);
     }
 
-    void LureThrown(SoloGame outing)
+    void LureThrown(Game outing)
     {
         // A player who casts again has read the line.
         if (tutorials.IsActiveTutorial(Name.ReeledIn))

@@ -26,13 +26,13 @@ public static class TutorialRules
         var (save, outing, level) = (tutorials.SaveGame, tutorials.CurrentGame, tutorials.Level);
         return !tutorials.HasSeenTutorial(tutorial)
             && tutorials.ActiveTutorial == null
-            && !(outing is TournamentGame && CanWaitForShore(tutorial))
+            && !(outing is { TimedGame: true } && CanWaitForShore(tutorial))
             && tutorial switch
             {
                 Tutorial.ClaimDialog => tutorials.IsChallengeAwardWaiting,
                 Tutorial.NeedLine => IsUsedUp(outing?.Player.SelectedLine),
                 Tutorial.NeedLure => IsUsedUp(outing?.Player.SelectedLure),
-                Tutorial.RescueJigPattern => outing is SoloGame and not TutorialGame && tutorials.HasSeenTutorial(Tutorial.Jigging),
+                Tutorial.RescueJigPattern => outing is { TimedGame: false, CanFail: true } && tutorials.HasSeenTutorial(Tutorial.Jigging),
                 Tutorial.RescueHotspot => tutorials.HasSeenTutorial(Tutorial.AimCast) && level is >= 2 and <= ExperiencedLevel,
                 Tutorial.ReleaseFish => tutorials.HasSeenTutorial(Tutorial.ClaimDialog),
                 Tutorial.LevelUp => level >= 1,
@@ -48,7 +48,7 @@ public static class TutorialRules
                 Tutorial.Tournaments => tutorials.HasSeenTutorial(Tutorial.Jigging)
                     && save.TeamPlay.TournamentsAvailable
                     && save.GameData.Player.TournamentsEntered == 0,
-                Tutorial.Hotspots => outing is TournamentGame,
+                Tutorial.Hotspots => outing is { TimedGame: true },
                 Tutorial.SecondJigPattern => tutorials.HasSeenTutorial(Tutorial.Jigging)
                     && save.GameData.Equipment.GetLureStepsDiscovered(save.PreferencesData.LastSelectedLure) == 0,
                 Tutorial.SecretHotSpot => tutorials.TutorialLakeFinished(),

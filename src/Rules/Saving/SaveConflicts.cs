@@ -12,15 +12,18 @@ public sealed record SaveConflict(MainData Local, MainData Remote, string Key);
 /// </summary>
 public sealed class SaveConflicts(HalvikSaveManager saves)
 {
-    // The player's choice, and the conflict that it was made for. The next sync carries it out.
-    ConflictResolutionType choice;
-    string? chosenKey;
-    bool isPlayersChoice;
+    /// <summary>The side that was chosen in the conflict of that key, by the player or in their place.</summary>
+    sealed record Choice(ConflictResolutionType Side, string Key, bool IsPlayers);
+
+    /// <summary>
+    /// The next sync carries it out. The cloud's thread only reads it: what is kept here changes on the main thread alone.
+    /// </summary>
+    volatile Choice? choice;
 
     /// <summary>The player has yet to choose, or the choice is yet to be carried out. Nothing is saved meanwhile.</summary>
     public bool AwaitsChoice { get; internal set; }
 
-    internal bool IsUndecided => AwaitsChoice && choice == ConflictResolutionType.Cancel;
+    internal bool IsUndecided => AwaitsChoice && choice == null;
 
     /// <summary>Lets the player choose; the choice is given to `Resolve`.</summary>
     public Action<SaveConflict> PresentConflict { get; set; } =
@@ -39,10 +42,13 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
         SaveRecords.Read(commonRecord, out SaveGame? common);
         if (Decide(localData, remoteData, common?.LastSaveData, conflictKey) is { } winner)
         {
-            if (!KeepLoser(winner, AwaitsChoice ? "not chosen" : "synced"))
+            var made = ChoiceFor(conflictKey);
+            if (!KeepLoser(winner, made != null ? "not chosen" : "synced"))
                 return ConflictResolution.CancelResolution;
-            choice = ConflictResolutionType.Cancel;
-            return winner == ConflictResolutionType.Local ? Merge(local, remoteData) : Merge(remote, localData);
+            Note(() => choice = null);
+            return winner == ConflictResolutionType.Local
+                ? Merge(local, remoteData, made?.IsPlayers == true)
+                : Merge(remote, localData, made?.IsPlayers == true);
         }
         local.Merge(remoteData);
         remote.Merge(localData);
@@ -113,13 +119,13 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
             return played;
         if (!SaveConflictRules.ConflictResolutionRequiresUserAction(local, remote))
             return SaveConflictRules.AutomaticResolution(local, remote);
-        AwaitsChoice = true;
-        if (conflictKey != chosenKey)
-            choice = ConflictResolutionType.Cancel;
-        return IsUndecided ? null : choice;
+        Note(() => (AwaitsChoice, choice) = (true, ChoiceFor(conflictKey)));
+        return ChoiceFor(conflictKey)?.Side;
     }
 
-    ConflictResolution Merge(SaveGame winner, MainData loser)
+    Choice? ChoiceFor(string conflictKey) => choice is { } made && made.Key == conflictKey ? made : null;
+
+    static ConflictResolution Merge(SaveGame winner, MainData loser, bool isPlayersChoice)
     {
         winner.PrepareForMerge(isPlayersChoice);
         winner.Merge(loser);
@@ -149,12 +155,14 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
     /// </summary>
     public void Resolve(bool useRemoteData, string resolveKey, bool manualResolution, Action<SyncResult>? resultListener)
     {
-        choice = useRemoteData ? ConflictResolutionType.Remote : ConflictResolutionType.Local;
-        (chosenKey, isPlayersChoice) = (resolveKey, manualResolution);
+        choice = new(useRemoteData ? ConflictResolutionType.Remote : ConflictResolutionType.Local, resolveKey, manualResolution);
         saves.Cloud.Synchronize(resultListener: resultListener);
     }
 
-    public override string ToString() => $"conflicted: {AwaitsChoice}; resolution: {choice}";
+    public override string ToString() => $"conflicted: {AwaitsChoice}; resolution: {choice?.Side ?? ConflictResolutionType.Cancel}";
+
+    /// <summary>Has the main thread change what is kept here: at once when it is the caller, else before it hears how the sync ended.</summary>
+    static void Note(Action change) => ThreadingUtil.Instance.RunOnEngineMainThread(change, waitForCompletion: false);
 
     static void OnMainThread(Action action) => ThreadingUtil.Instance.RunOnEngineMainThread(action, 0);
 }

@@ -96,6 +96,8 @@ public sealed class TournamentGame : Game
     public override bool TimedGame => true;
     public override float TimeRemaining => TimeAllowed - TimeElapsed;
     public override bool ShouldShowRewards => false;
+    public override bool GoesOnAshore => true;
+    public override AfterCatch AfterCatch => AfterCatch.Standings;
 
     /// <summary>Whether the choice of gear is shown, which it is once for each new place.</summary>
     public override bool ShouldShowLoadout
@@ -127,8 +129,7 @@ public sealed class TournamentGame : Game
         clock?.NoteCast(isOut: false);
     }
 
-    /// <summary>Notes that the player leaves the water, so that no cast is under way.</summary>
-    public void ComeAshore() => clock?.NoteCast(isOut: false);
+    public override void ComeAshore() => clock?.NoteCast(isOut: false);
 
     public void AddTime(float seconds)
     {
@@ -137,8 +138,7 @@ public sealed class TournamentGame : Game
         SaveGame!.SaveLocally();
     }
 
-    /// <summary>Seconds that the next recast costs.</summary>
-    public int RecastDuration()
+    public override int RecastDuration()
     {
         var context = new EvaluatorVariables();
         SaveGame!.AddToContext(context);

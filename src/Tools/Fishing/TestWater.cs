@@ -108,33 +108,22 @@ sealed class TestWater : IDisposable
         Populate(swimming);
 
         bitten = null;
-        var (motion, sequence) = (new LureMotion(), new JigSequence(lure.Pattern));
-        var (next, frames, pending) = (0, 0, 0f);
+        var retrieve = new Retrieve(swimming.InWater, boat.Transform.Position) { IsPlain = plain };
+        var (next, frames) = (0, 0);
         var pattern = plain ? PlainSwipes : lure.Pattern;
         var nextSwipe = Clock.Time + 1;
         for (; frames < seconds * FramesPerSecond && bitten == null; frames++)
         {
-            if (Clock.Time >= nextSwipe && pattern.Length > 0)
+            if (Clock.Time >= nextSwipe && pattern.Length > 0 && retrieve.CanJig(Clock.Time))
             {
                 var angle = skill.DrawSwipeAngle(pattern[next], chance);
-                var swipe = sequence.Swipe(angle, Clock.Time);
-                if (LureMotion.JigAngle(angle) is { } way)
-                    motion.Jig(
-                        hook.Transform.Position,
-                        LureMotion.Direction(hook.Transform.Position, boat.Transform.Position, lure.BuoyantDepth, way)
-                    );
-                pending = plain ? JigSequence.MaxJigPower : swipe.Power;
+                var (swipe, _) = retrieve.Jig(hook.Transform.Position, angle, Clock.Time);
                 next = plain || swipe.Step == JigStep.Correct ? (next + 1) % pattern.Length : 0;
                 nextSwipe = Clock.Time + skill.SwipePause;
             }
-            Follow(hook.Transform, motion);
-            if (!motion.MidJig && pending > 0)
-            {
-                swimming.Jigged(pending);
-                pending = 0;
-            }
+            swimming.Follow(retrieve, castArea, reels: false);
             World.Step();
-            if ((hook.Transform.Position with { Y = 0 }).Length() < 1)
+            if (retrieve.IsReeledIn(hook.Transform.Position))
                 break;
         }
         var caught = bitten?.FishEntry;
@@ -213,13 +202,6 @@ sealed class TestWater : IDisposable
         };
         scene.Add(new SceneObject("Lure", swimming)).Transform.Position = cast.Location with { Y = -lure.BuoyantDepth };
         return swimming;
-    }
-
-    void Follow(Transform hook, LureMotion motion)
-    {
-        var from = hook.Position;
-        hook.Position = castArea.KeepInWater(motion.Step(from, lure.BuoyantDepth, null, 1f / FramesPerSecond));
-        castArea.PopulationArea!.Center += (hook.Position - from) with { Y = 0 };
     }
 
     static SceneObject FishWithoutPicture(Fish species)

@@ -13,7 +13,7 @@ public static class SoundLibrary
 
     /// <summary>Reads all sounds on another thread, since reading the music of a fight when it begins would make a frame late.</summary>
     public static void ReadAhead() =>
-        ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
+        App.StartJob(static () =>
         {
             if (Path.GetDirectoryName(ContentFolder.PackedFile("sounds", "MUS_Menu_Theme.qoa")) is { } folder && Directory.Exists(folder))
                 foreach (var file in Directory.EnumerateFiles(folder, "*.qoa"))

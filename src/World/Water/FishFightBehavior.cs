@@ -86,7 +86,7 @@ public sealed class FishFightBehavior : Component
 
     public void LineSnapped()
     {
-        if (Fight.State == FishFightState.Free)
+        if (Fight.IsFree)
             return;
         Fight.LineSnapped();
         Swimming.Decorations?.DoSnappedLineTrail(Mouth);

@@ -5,7 +5,7 @@ using Vantor.Engine;
 /// The box of water around a cast that its fish live in, with a depth band for each kind. The object must stand upright
 /// and unscaled: while the lure is worked, `Center` follows it in world metres.
 /// </summary>
-public sealed class FishPopulationArea : Component
+public sealed class FishPopulationArea : Component, IFishWater
 {
     public enum OutsideFishPopulationAreaImportance
     {
@@ -42,16 +42,15 @@ public sealed class FishPopulationArea : Component
         DecorativeFish?.SetAccuracy(castResult.Accuracy);
     }
 
-    public Vector3 RandomPositionInside
+    public Vector3 RandomPositionInside(Random chance)
     {
-        get
-        {
-            var (x, y, z) = (GlobalRandom.Value, GlobalRandom.Value, GlobalRandom.Value);
-            return Transform.TransformPoint(
-                new Vector3((x - .5f) * Size.X * AccuracySizeModifier, (y - .5f) * Size.Y, (z - .5f) * Size.Z) + Center
-            );
-        }
+        var (x, y, z) = (chance.Between(-.5f, .5f), chance.Between(-.5f, .5f), chance.Between(-.5f, .5f));
+        return Transform.TransformPoint(new Vector3(x * Size.X * AccuracySizeModifier, y * Size.Y, z * Size.Z) + Center);
     }
+
+    public bool Contains(Vector3 place) => IsPointInArea(place, FishDepth.Undefined) == OutsideFishPopulationAreaImportance.Inside;
+
+    public bool IsAtDepth(Vector3 place) => IsPointInArea(place, FishDepth.Undefined) != OutsideFishPopulationAreaImportance.TurnBackNow;
 
     DepthBand BandOf(FishDepth depth) =>
         depth switch

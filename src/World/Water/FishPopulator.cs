@@ -25,6 +25,9 @@ public sealed class FishPopulator
     };
 
     readonly Game game;
+
+    /// <summary>Decides which fish a cast finds, where they are, and what each of them does.</summary>
+    readonly Random chance = new(GlobalRandom.NewSeed("fish"));
     readonly IReadOnlyList<PopulationWeight> populations;
 
     public LakeLocation Location { get; }
@@ -41,7 +44,7 @@ public sealed class FishPopulator
         this.game = game;
         (Location, PopulationModifier) = (game.Location, game.PopulationModifier);
         LegendaryPercent = game.Lake.LegendaryPercent;
-        Tutorial = game is TutorialGame;
+        Tutorial = !game.HasGreatFish;
         var shark = game.Lake.SharkLocation;
         if (shark == -1 && game.Lake.IsSaltwater)
             shark = game.SaveGame?.Schedule.GetCurrentSharkLocation(game.ReferenceTime) ?? -1;
@@ -57,7 +60,7 @@ public sealed class FishPopulator
     public List<FishSpawnProperties> CreatePopulation(CastResult castResult)
     {
         var (key, medium, large, monster) = Defaults[castResult.Hotspot];
-        var context = new EvaluatorVariables { ["luck"] = GlobalRandom.Value, ["accuracy"] = castResult.Accuracy };
+        var context = new EvaluatorVariables { ["luck"] = chance.NextSingle(), ["accuracy"] = castResult.Accuracy };
         var lureChance = Value(".LureChance", 1 / 30f);
         (medium, large, monster) = (Value(".Medium", medium), Value(".Large", large), Value(".Monster", monster));
         if (Tutorial)
@@ -72,13 +75,10 @@ public sealed class FishPopulator
 
         var (fewest, most) = (Maths.Lerp(3, 5, castResult.Accuracy), Maths.Lerp(6, 8, castResult.Accuracy));
         var crowd = castResult.Hotspot == HotspotType.None ? 1 : 2;
-        var total = Math.Min(
-            MostFish,
-            Math.Round(Value(".Total", GlobalRandom.Range(fewest * crowd, most * crowd)), MidpointRounding.ToEven)
-        );
+        var total = Math.Min(MostFish, Math.Round(Value(".Total", chance.Between(fewest * crowd, most * crowd)), MidpointRounding.ToEven));
         var weights = populations.Sum(population => population.Weight);
         while (weights > 0 && fish.Count < total)
-            if (Draw(weights * GlobalRandom.Value) is { } population)
+            if (Draw(weights * chance.NextSingle()) is { } population)
                 Spawn(population);
 
         if (SharkHere)
@@ -87,22 +87,22 @@ public sealed class FishPopulator
 
         float Value(string suffix, float defaultValue) => (float)VeveduZoz.Instance.GetValue(key + suffix, context, defaultValue);
         void Spawn(PopulationWeight population) =>
-            fish.Add(CreateFishSpawnProperties(population, castResult, sizeCutoffs, ref lureChance, GlobalRandom.Value));
+            fish.Add(CreateFishSpawnProperties(population, castResult, sizeCutoffs, ref lureChance, chance.NextSingle()));
     }
 
-    PopulationWeight? Draw(float chance)
+    PopulationWeight? Draw(float share)
     {
         foreach (var population in populations)
         {
-            if (chance <= population.Weight)
+            if (share <= population.Weight)
                 return population;
-            chance -= population.Weight;
+            share -= population.Weight;
         }
         return null;
     }
 
     /// <summary>One fish at most of a whole population carries a lure.</summary>
-    static FishSpawnProperties CreateFishSpawnProperties(
+    FishSpawnProperties CreateFishSpawnProperties(
         PopulationWeight population,
         CastResult castResult,
         float[] sizeCutoffs,
@@ -110,8 +110,8 @@ public sealed class FishPopulator
         float luck
     )
     {
-        var fish = population.GenerateRandomEntry(castResult.Accuracy, castResult.Hotspot, sizeCutoffs, luck);
-        if (fish.IsLegendary || GlobalRandom.Value >= awardLureChance)
+        var fish = population.GenerateRandomEntry(castResult.Accuracy, castResult.Hotspot, sizeCutoffs, luck, chance);
+        if (fish.IsLegendary || chance.NextSingle() >= awardLureChance)
             return new(fish, null);
         awardLureChance = 0;
         return new(
@@ -120,7 +120,7 @@ public sealed class FishPopulator
                 .Instance.Inventory.OfType<Lure>()
                 .Where(lure => lure.GetStoreItemAtIndex(0)?.VirtualCurrency == CurrencyType.Basic)
                 .ToList()
-                .RandomElement()
+                .RandomElement(chance)
         );
     }
 
@@ -148,14 +148,15 @@ public sealed class FishPopulator
         }
     }
 
-    static void Place(FishPopulationArea area, FishSpawnProperties entry, SceneObject fish)
+    void Place(FishPopulationArea area, FishSpawnProperties entry, SceneObject fish)
     {
         var swimming = fish.Require<FishSwimBehavior>();
         swimming.SetFishEntry(entry.Fish);
+        swimming.Seed = chance.Next();
         swimming.Enabled = true;
         if (entry.AwardedLure != null)
             swimming.SetAwardedLure(entry.AwardedLure);
-        fish.Transform.LocalPosition = area.Transform.InverseTransformPoint(area.RandomPositionInside);
+        fish.Transform.LocalPosition = area.Transform.InverseTransformPoint(area.RandomPositionInside(chance));
         area.Object.Add(fish);
     }
 

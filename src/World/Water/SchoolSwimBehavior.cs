@@ -23,9 +23,7 @@ public sealed class SchoolSwimBehavior : FishSwimBehavior
         set => rotation = value;
     }
 
-    protected override void RotateFacingDirection(float pitch, float yaw) => rotation *= Maths.Euler(pitch, yaw, 0);
-
-    protected override void TravelForward(float distance) => Transform.Position += Vector3.Transform(Vector3.UnitZ * distance, rotation);
+    protected override Vector3 KeepInWater(Vector3 place) => place;
 
     protected override float GreatestPitchRate => 5;
 
@@ -42,8 +40,9 @@ public sealed class SchoolSwimBehavior : FishSwimBehavior
     {
         var scale = Transform.LocalScale;
         SetFishEntry(new(Fish.SchoolOfFish, new FishSize(FishSize.Level.Medium, 1)));
-        ReadReferenceValues();
         Transform.LocalScale = scale;
+        base.OnStart();
+        rotation = Quaternion.Identity;
         renderers = [.. Students.Select(student => student.GetBelow<Renderer>())];
         offsets = [.. Students.Select(student => student.Transform.LocalPosition * .1f)];
     }

@@ -188,17 +188,18 @@ public sealed class ItemTests : CleanTest
     {
         Use("""{"fish": [{"id": "bullshark", "gameResources": ""}]}""");
         float[] none = [0, 0, 0];
+        var chance = new Random(1);
         Assert.Equal(
             FishSize.Level.Legendary,
-            new PopulationWeight("x").GenerateRandomEntry(1, HotspotType.Secret, none, 1).Size.FishLevel
+            new PopulationWeight("x").GenerateRandomEntry(1, HotspotType.Secret, none, 1, chance).Size.FishLevel
         );
         Assert.Equal(
             FishSize.Level.Monster,
-            new PopulationWeight("x").GenerateRandomEntry(1, HotspotType.SmartZone, none, 1).Size.FishLevel
+            new PopulationWeight("x").GenerateRandomEntry(1, HotspotType.SmartZone, none, 1, chance).Size.FishLevel
         );
         var sharks = Enumerable
             .Range(0, 500)
-            .Select(_ => new PopulationWeight("bullshark").GenerateRandomEntry(.5f, HotspotType.None, [1, 1, 1], .5f))
+            .Select(_ => new PopulationWeight("bullshark").GenerateRandomEntry(.5f, HotspotType.None, [1, 1, 1], .5f, chance))
             .ToArray();
         Assert.All(sharks, shark => Assert.True(shark.Size.FishLevel >= FishSize.Level.Monster && shark.ReferenceFish != null));
         Assert.InRange(sharks.Average(shark => shark.Size.FishScale), .37, .44);

@@ -322,7 +322,7 @@ public class FightTests : CleanTest
         Assert.True(fight.Fish.Resting);
         hand.Does = static () => default;
         Assert.True(Until(() => fight.Fish.Fighting, 4));
-        Assert.Equal(FishFightState.Fighting, fight.Fish.State);
+        Assert.Equal((false, false), (fight.Fish.ForceFishWinning, fight.Fish.Panicky));
     }
 
     [Fact]
@@ -337,7 +337,7 @@ public class FightTests : CleanTest
         Assert.Equal(float.MaxValue, fight.Fish.SqrJumpStartDistance);
         fight.Fish.SqrJumpStartDistance = -1;
         Assert.True(Until(() => !fight.Fish.Jumping, 5));
-        Assert.Equal(FishFightState.Panicking, fight.Fish.State);
+        Assert.Equal((true, false), (fight.Fish.Panicky, fight.Fish.DoneFighting));
     }
 
     [Fact]

@@ -2,7 +2,6 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
-using AttractionType = LureBehavior.AttractionType;
 
 namespace Halvik.Tests.Fishing;
 
@@ -16,15 +15,7 @@ public class FishTests : CleanTest
         var lure = new LureBehavior
         {
             CurrentGame = game,
-            OriginalLure = new Lure(
-                new ObjectDictionary
-                {
-                    ["id"] = "lure",
-                    ["gameResources"] = "x",
-                    ["fishAttraction"] = new ObjectDictionary { ["defaultFish"] = attraction },
-                },
-                0
-            ),
+            OriginalLure = BiteTests.LureFor("defaultFish", attraction),
             CastResult = new CastResult(at, .5f, CastDistance.OnTarget, CastDirection.OnLine, HotspotType.None, 20),
         };
         Scenes.Persistent.Add(new SceneObject("Lure", lure) { Transform = { Position = at } });
@@ -97,6 +88,51 @@ public class FishTests : CleanTest
                 20
             )
         );
+    }
+
+    [Fact]
+    public void What_else_draws_random_numbers_changes_no_bite()
+    {
+        var location = VeveduZoz.Instance.LakeLocations.Get(LakeLocationDatabase.FirstLocationID)!;
+        var outing = new SoloGame(null, location.Lake!, location, new DateTime(2026, 6, 1));
+        Assert.Equal(Bite(bats: 0), Bite(bats: 3));
+
+        (string?, float, Vector3) Bite(int bats)
+        {
+            GlobalRandom.SeedEverything(5);
+            Fly();
+            var area = new FishPopulationArea { Size = new(8, 5, 8) };
+            var water = new LakeCastArea { CastAreas = [new(0, 1, 30)], PopulationArea = area };
+            var place = Scenes.Persistent.Add(new SceneObject("Place", water) { new SceneObject("Area", area) });
+            var lure = Lure(0, new(0, -2, 20));
+            (lure.CurrentGame, lure.OriginalLure) = (outing, VeveduZoz.Instance.Inventory.GetDefaultLure());
+            new FishPopulator(outing) { MakeFish = static species => new(species.ID, new FishSwimBehavior()) }.PopulateLake(
+                water,
+                default,
+                lure
+            );
+            FishSwimBehavior? biting = null;
+            var frames = 0;
+            for (; biting == null && frames < 60 * 60; frames++)
+            {
+                Fly();
+                if (frames % 120 == 0)
+                    lure.Jigged(1);
+                World.Step();
+                biting = Scenes.FindAll<FishSwimBehavior>().FirstOrDefault(static fish => fish.IsBiting);
+            }
+            var bite = (biting!.ReferenceFish!.ID, frames, biting.Transform.Position);
+            place.Destroy();
+            lure.Object.Destroy();
+            World.Step();
+            return bite;
+
+            void Fly()
+            {
+                for (var bat = 0; bat < bats; bat++)
+                    _ = (GlobalRandom.Value, GlobalRandom.NewSeed());
+            }
+        }
     }
 
     [Fact]

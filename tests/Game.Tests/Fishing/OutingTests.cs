@@ -160,7 +160,7 @@ public class OutingTests : LakeTest
         Open();
         StartFight();
         Play(FormattableString.Invariant($"down {x} {y}"), "wait .2");
-        Assert.Equal((holds, holds), (lake.Ring.Input.Touching, ((FightingPhase)Phase!).Fight!.Input.Held));
+        Assert.Equal((holds, holds), (lake.Ring.Input.Touching, ((FightingPhase)Phase!).Fight.Input.Held));
     }
 
     [Theory]
@@ -304,7 +304,7 @@ public class OutingTests : LakeTest
         StartCasting();
         var cast = lake.LakeCastArea.GetCastResult(0, .4f / CastLinePhase.FlickMaxDistance * rod.MaxDistance, rod);
         GetABite("wait .5", "down .5 .4", "move .5 .6 .1", "up", "wait .5");
-        var fight = ((FightingPhase)Phase!).Fight!;
+        var fight = ((FightingPhase)Phase!).Fight;
         Assert.Equal(cast.Distance, lake.Game.LastCastResult!.Distance, .1f);
         Assert.Equal((line.HP, reel.Speed, lure), (fight.HPLeft, fight.Fish.ReelSpeed, Phase.Lure!.OriginalLure));
     }
@@ -546,8 +546,8 @@ public class OutingTests : LakeTest
         var fish = ((FightingPhase)Phase!).HookedFish!;
         var monster = new FishEntry(fish.FishEntry.ReferenceFish, new FishSize(FishSize.Level.Monster, .5f));
         typeof(FishSwimBehavior).GetProperty(nameof(fish.FishEntry))!.SetValue(fish.Swimming, monster);
-        var snapped = lake.Input.SwitchToPhase<LineSnappedPhase>()!;
-        snapped.SetFish(fish);
+        lake.Input.SwitchToPhase<LineSnappedPhase>(loss => loss.SetFish(fish));
+        var snapped = lake.Input.Get<LineSnappedPhase>()!;
         Play("wait .5", "press Yes", $"wait {seconds}");
         App.SetFocus(false);
         App.SetFocus(true);

@@ -109,6 +109,22 @@ public sealed class CatchTests : SavedGameTest
         Assert.Equal(FishSize.Level.Legendary, Save.GameData.Fish.GetLargestFishAcrossAllLakes("pike")!.Fish.Level);
     }
 
+    [Fact]
+    public void TheRecordsHaveRoomForEverySpeciesOfEveryLake()
+    {
+        UseRealCatalogue();
+        var records = new FishCaughtData();
+        foreach (var spot in VeveduZoz.Instance.LakeLocations)
+        foreach (var id in spot.GetFishInLocation())
+            records.InterestingFish.Add(
+                new(new(VeveduZoz.Instance.Fish.Get(id), new(FishSize.Level.Medium, .5f)), null, Noon) { Location = spot.ID }
+            );
+        records.TrimInterestingFish();
+        Assert.Equal("NoError", records.InterestingFishErrorStatus());
+        records.InterestingFish.Add(records.InterestingFish[0]);
+        Assert.NotEqual("NoError", records.InterestingFishErrorStatus());
+    }
+
     [Theory]
     [InlineData(4, 4, "0 1 2 3 - -")]
     [InlineData(8, 6, "7 6 5 4 3 2")]

@@ -141,7 +141,7 @@ public class LessonTests : LakeTest
         // Let go while the target is still on its way.
         Play("up");
         Play([.. HoldReel, "move .5 .3 .2", "wait-for \"making a run\" 5", "up", "wait 3"]);
-        var side = ((FightingPhase)Phase!).Fight!.Ring.DartSide;
+        var side = ((FightingPhase)Phase!).Fight.Ring.DartSide;
         Play([.. HoldReel, $"move {(side < 0 ? ".7" : ".3")} .5 .2", "wait 2", "up", "wait 2"]);
         Assert.Equal((0f, true), (Clock.TimeScale, Says(BOOST_CIRCLE)));
         Play([.. HoldReel, $"move {(side < 0 ? ".3" : ".7")} .5 .2", "wait .5"]);
@@ -228,7 +228,7 @@ public class LessonTests : LakeTest
         StartAt(level, Tutorial.LineTension);
         GoFishing();
         Play("angler sensible 300 hook", "wait 1");
-        var fight = ((FightingPhase)Phase!).Fight!;
+        var fight = ((FightingPhase)Phase!).Fight;
         foreach (var line in new ZAZMessageKey?[] { LINE_TENSION_TUTORIAL_1, LINE_TENSION_TUTORIAL_2, null })
         {
             typeof(LineFight).GetProperty(nameof(fight.Tension))!.SetValue(fight, fight.MaxTension * 1.1f);

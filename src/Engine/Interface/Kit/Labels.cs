@@ -77,10 +77,6 @@ public class Badge : Row, ISurface
         get => text.Value;
         set => (text.Value, Shown) = (value, value != "");
     }
-    public int Count
-    {
-        set => Value = value > 0 ? value.ToString() : "";
-    }
 
     protected override void Paint(Painter painter, Area area)
     {

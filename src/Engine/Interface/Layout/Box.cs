@@ -20,7 +20,7 @@ interface IArranger
 
 /// <summary>
 /// The rectangle of an interface object, in units of a 1920 × 1080 screen, y upwards. Inside a row, column or grid the
-/// parent places it; elsewhere, or once `At` or an anchor is set, it hangs on its anchors. Without a width or height
+/// parent places it; elsewhere, or once `At` is set, it hangs on its anchors. Without a width or height
 /// of its own it is as large as what it holds.
 /// </summary>
 public sealed class Box(SceneObject owner)
@@ -38,36 +38,6 @@ public sealed class Box(SceneObject owner)
     Vector2 measured;
 
     public SceneObject Object => owner;
-
-    public Vector2 AnchorMin
-    {
-        get => anchorMin;
-        set
-        {
-            anchorMin = value;
-            IsFree = true;
-            NeedsLayout();
-        }
-    }
-    public Vector2 AnchorMax
-    {
-        get => anchorMax;
-        set
-        {
-            anchorMax = value;
-            IsFree = true;
-            NeedsLayout();
-        }
-    }
-    public Vector2 Pivot
-    {
-        get => pivot;
-        set
-        {
-            pivot = value;
-            NeedsLayout();
-        }
-    }
 
     /// <summary>How far the pivot is from where the anchors, or the row it stands in, would put it.</summary>
     public Vector2 Position
@@ -121,9 +91,6 @@ public sealed class Box(SceneObject owner)
 
     /// <summary>The size that was set; not a number (NaN) along a side that follows the content.</summary>
     public Vector2 OwnSize => new(width, height);
-
-    /// <summary>Gives the box the size of what it holds again.</summary>
-    public void FitContent() => (Width, Height) = (float.NaN, float.NaN);
 
     /// <summary>The share it takes of the space that is left over in a row or column.</summary>
     public float Grow

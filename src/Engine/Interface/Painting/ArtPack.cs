@@ -48,8 +48,6 @@ public sealed class ArtPack
     public bool Contains(string name) =>
         svgFolder != null ? File.Exists(Path.Combine(svgFolder, name + ".svg")) : entries.ContainsKey(name);
 
-    public IEnumerable<string> Names => svgFolder != null ? SvgFiles(svgFolder).Select(file => file.Name) : entries.Keys;
-
     internal Drawing Read(string name)
     {
         var oneColour = Array.Exists(OneColourFolders, name.StartsWith);

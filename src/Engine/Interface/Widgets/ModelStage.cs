@@ -6,7 +6,7 @@ namespace Vantor.Engine.Interface;
 /// <summary>
 /// The little world of a `ModelView`: a root object with a pivot, a camera and the render target. It is drawn before the interface.
 /// </summary>
-sealed class ModelStage : Component, IFrameLayer
+sealed class ModelStage : Component, ISeparateWorld, IFrameLayer
 {
     const float FieldOfView = 30;
     const int LargestSide = 4096;

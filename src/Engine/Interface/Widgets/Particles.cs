@@ -76,9 +76,6 @@ public class Particles : Graphic
 
     public int Alive { get; private set; }
 
-    /// <summary>Whether no particle lives and none will be emitted.</summary>
-    public bool IsOver => Alive == 0 && (Rate <= 0 || !IsEmitting);
-
     /// <summary>Starts that many particles, anywhere within the widget's box.</summary>
     public Particles Emit(int count)
     {
@@ -90,8 +87,6 @@ public class Particles : Graphic
         }
         return this;
     }
-
-    public void Clear() => Alive = 0;
 
     float Roll(Between range) => range.Least + (range.Most - range.Least) * random.NextSingle();
 

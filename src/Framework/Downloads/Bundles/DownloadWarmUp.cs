@@ -1,3 +1,5 @@
+using Vantor.Engine;
+
 namespace Vantor.Util;
 
 /// <summary>
@@ -7,7 +9,7 @@ public static class DownloadWarmUp
 {
     /// <summary>Begins compiling. `callers` are the game's own types that take part.</summary>
     public static void Begin(params Type[] callers) =>
-        ThreadingUtil.Instance.RunOnBackgroundThread(() =>
+        App.StartJob(() =>
         {
             Type[] own =
             [

@@ -11,6 +11,11 @@ namespace Vantor.Saving;
 [SerializationInclusionStrategy(InclusionStrategyLevel.None, InclusionStrategyLevel.None)]
 public class MergedTransactionDataBase : ReflectionSerializable
 {
+    /// <summary>Told when the store has verified a purchase, with its identifier and its date.</summary>
+    public const string TransactionVerifiedNotification = "TransactionVerified",
+        TransactionIDKey = "id",
+        TransactionDateKey = "date";
+
     public sealed class TapjoyData : OfferWallData;
 
     public sealed class IronSourceData : OfferWallData;
@@ -67,9 +72,9 @@ public class MergedTransactionDataBase : ReflectionSerializable
 
     void TransactionVerified(Notification note)
     {
-        if (note.UserInfo.Get<string>(AnalyticsManager.TransactionIDKey) is not { } id)
+        if (note.UserInfo.Get<string>(TransactionIDKey) is not { } id)
             return;
-        var date = note.UserInfo.Get<DateTime>(AnalyticsManager.TransactionDateKey);
+        var date = note.UserInfo.Get<DateTime>(TransactionDateKey);
         if (Transactions.Find(known => known.Identifier == id) is { } transaction)
             MarkVerified(transaction, date);
         else
@@ -236,7 +241,7 @@ public class MergedTransactionDataBase : ReflectionSerializable
         foreach (var transaction in Transactions.Concat(UnclaimedTransactions))
             transaction.SaveGame = saveGame;
         ResignCurrentGame();
-        NotificationCenter.DefaultCenter.AddObserver(TransactionVerified, AnalyticsManager.TransactionVerifiedNotification);
+        NotificationCenter.DefaultCenter.AddObserver(TransactionVerified, TransactionVerifiedNotification);
     }
 
     public void ResignCurrentGame() => NotificationCenter.DefaultCenter.RemoveObserver(this);

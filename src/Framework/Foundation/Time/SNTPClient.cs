@@ -78,6 +78,7 @@ public sealed class SNTPClient(IEnumerable<string> servers)
             return false;
         var threads = ThreadingUtil.Instance;
         var answerOnMainThread = threads.IsMainThread;
+#pragma warning disable RS0030 // A job can only be begun on the main thread, and the clock is asked from others too.
         threads.RunOnBackgroundThread(() =>
         {
             var result = QueryServer();
@@ -86,6 +87,7 @@ public sealed class SNTPClient(IEnumerable<string> servers)
             else
                 Complete(result);
         });
+#pragma warning restore RS0030
         return true;
     }
 

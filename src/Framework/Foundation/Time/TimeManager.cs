@@ -196,7 +196,9 @@ public sealed class TimeManager
                 var serverNow = CurrentTimeMillis() + (long)(answer.LocalClockOffset * 1000);
                 SetReceivedTimestampFromServer(serverNow, GetElapsedRealtime(), SourceNTP);
             }
+#pragma warning disable RS0030 // The next question belongs to no frame: it is put from any thread, after a delay in real time.
             ThreadingUtil.Instance.RunOnBackgroundThread(AskAgain, schedule.NextDelay(result));
+#pragma warning restore RS0030
         }
     }
 

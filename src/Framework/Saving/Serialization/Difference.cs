@@ -6,7 +6,8 @@ namespace Vantor.Saving;
 /// <summary>What a record walk passes along to records that need the whole save.</summary>
 public sealed class CollectDifferencesContext
 {
-    public ISaveGameBase? SaveGame;
+    /// <summary>The save game with the new values.</summary>
+    public object? SaveGame;
 }
 
 /// <summary>One value that two versions of a save do not share, at its dotted path.</summary>

@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using Vantor.Engine;
+using Vantor.Saving;
 using Vantor.Util;
 
 namespace Vantor.Analytics;
@@ -8,9 +9,6 @@ namespace Vantor.Analytics;
 public static class AnalyticsManager
 {
     public const string AnalyticsManagerInitializedNotification = "AnalyticsInitialized";
-    public const string TransactionVerifiedNotification = "TransactionVerified";
-    public const string TransactionIDKey = "id";
-    public const string TransactionDateKey = "date";
 
     static readonly Lock AnalyticsLock = new();
     static volatile IAnalytics? instance;
@@ -72,9 +70,13 @@ public static class AnalyticsManager
     {
         AnalyticsInstance.LogVerifiedTransaction(product, receipt);
         NotificationCenter.DefaultCenter.PostNotificationOnMainThread(
-            TransactionVerifiedNotification,
+            MergedTransactionDataBase.TransactionVerifiedNotification,
             typeof(AnalyticsManager),
-            new() { [TransactionIDKey] = receipt.TransactionID, [TransactionDateKey] = receipt.PurchaseDate }
+            new()
+            {
+                [MergedTransactionDataBase.TransactionIDKey] = receipt.TransactionID,
+                [MergedTransactionDataBase.TransactionDateKey] = receipt.PurchaseDate,
+            }
         );
     }
 }

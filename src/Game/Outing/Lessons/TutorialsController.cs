@@ -29,8 +29,8 @@ public sealed class TutorialsController : Component
         public virtual bool CanCast => true;
         public virtual bool CanDart => true;
         public virtual bool CanAim => true;
-        public virtual bool CanOpenGear => Lake.Game is not TutorialGame;
-        public virtual bool CanPause => Lake.Game is not TutorialGame;
+        public virtual bool CanOpenGear => !Lake.Game.IsGearLent;
+        public virtual bool CanPause => Lake.Game.CanLeave;
 
         /// <summary>Whether the outing's clock waits, so that what is taught costs no time of a challenge.</summary>
         public virtual bool HoldsClock => false;

@@ -61,7 +61,7 @@ public sealed class PersistentStatusController : Component
         recastButton = new Button("Recast", Face.Blue, pressed: () => lake.Input.ResetPhase())
         {
             At = Place.BottomRight(46, 42),
-            Size = new(lake.Game is TournamentGame ? 290 : 230, 78),
+            Size = new(lake.Game.TimedGame ? 290 : 230, 78),
             LabelSize = 38,
             Children = { recastTimeSubtraction },
         };
@@ -118,7 +118,7 @@ public sealed class PersistentStatusController : Component
         );
         status.clock.Shown = false;
         status.PauseButtonVisible = status.RewardButtonVisible = status.CutLineVisible = status.recastButton.Shown = false;
-        status.skipButton.Shown = lake.Game is TutorialGame && RemoteConfigQueries.AllowTutorialSkip;
+        status.skipButton.Shown = !lake.Game.CanLeave && RemoteConfigQueries.AllowTutorialSkip;
         return status;
     }
 
@@ -189,12 +189,10 @@ public sealed class PersistentStatusController : Component
         }
     }
 
-    /// <summary>Shows the panel of the fish while there is one, but not in the first lesson.</summary>
+    /// <summary>Shows the panel of the fish while there is one, but not to a player who cannot keep it anyway.</summary>
     public bool CurrentFishVisible
     {
-        set =>
-            currentFishIndicator.Shown =
-                value && CurrentFish?.ReferenceFish != null && Lake.Game is not TutorialGame { IsFirstLesson: true };
+        set => currentFishIndicator.Shown = value && CurrentFish?.ReferenceFish != null && Lake.Game.MayKeepCatch;
     }
 
     /// <summary>Whether a fight is going on, during which the buttons are out of the way.</summary>
@@ -252,8 +250,8 @@ public sealed class PersistentStatusController : Component
     public void SetResetButtonToRecast()
     {
         SetResetButtonTitle("Recast");
-        if (Lake.Game is TournamentGame tournament)
-            (recastTimeSubtraction.Value, recastTimeSubtraction.Shown) = ($"(-{Units.Minutes(tournament.RecastDuration())})", true);
+        if (Lake.Game.RecastDuration() is > 0 and var seconds)
+            (recastTimeSubtraction.Value, recastTimeSubtraction.Shown) = ($"(-{Units.Minutes(seconds)})", true);
     }
 
     public void SetResetButtonToGear() => SetResetButtonTitle("Gear");

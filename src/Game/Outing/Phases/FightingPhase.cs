@@ -18,21 +18,24 @@ public sealed class FightingPhase : InputPhase
     const int BigSplash = 100,
         LittleSplash = 25;
 
-    LineFight? fight;
-    FishOnLine? hooked;
+    // The phase is never enabled without a fight.
+    LineFight fight = null!;
+    FishOnLine hooked = null!;
     bool hasSplashedAgain = true;
 
-    public LineFight? Fight => fight;
+    public LineFight Fight => fight;
+
+    /// <summary>The fish of the latest fight; null before the first one, and when the fish is gone.</summary>
     public FishFightBehavior? HookedFish => hooked?.Fish.OrNull();
+
+    FishFightCameraController Eye => (FishFightCameraController)CameraController!;
 
     public override MusicSituation MusicSituation =>
         HookedFish?.FishEntry.IsLegendary == true ? MusicSituation.LegendaryFish
         : HookedFish?.Swimming.AwardedLure != null ? MusicSituation.LuckyFish
         : MusicSituation.NormalFish;
 
-    /// <summary>
-    /// Begins a fight. It is called before the switch to this phase, because others ask for the fish when they hear of the switch.
-    /// </summary>
+    /// <summary>Begins a fight, to which the switch to this phase follows.</summary>
     public void StartFight(FishSwimBehavior fish, bool goodHook)
     {
         var player = Lake.Game.Player;
@@ -54,20 +57,20 @@ public sealed class FightingPhase : InputPhase
     void Hook(FishSwimBehavior fish)
     {
         var mayJump = Lake.SaveGame.Tutorials.HasSeenTutorial(Tutorial.LineTension);
-        hooked!.Hook(fish, GlobalRandom.Range(0, int.MaxValue), mayJump);
+        hooked.Hook(fish, GlobalRandom.NewSeed("fights"), mayJump);
         fish.Get<FishStaging>()?.Role = FishStaging.Part.Hooked;
         Lake.Status.CurrentFish = fish;
         if (fish.Body is { } body)
             PutLureInMouth(body);
         else
             Lake.FishingLine.AttatchedTo = hooked.Fish.Mouth;
-        (CameraController as FishFightCameraController)!.Target = hooked.Fish;
+        Eye.Target = hooked.Fish;
     }
 
     protected override void OnEnable()
     {
         base.OnEnable();
-        Lake.Ring.Show(fight!);
+        Lake.Ring.Show(fight);
         Findicator.ShowFish();
         Lake.Status.SetResetButtonToNothing();
         Lake.Status.CutLineVisible = Lake.Game.CanFail;
@@ -79,7 +82,7 @@ public sealed class FightingPhase : InputPhase
     {
         base.OnDisable();
         NotificationCenter.DefaultCenter.RemoveObserver(this);
-        fight!.CheckDart(forceEnd: true);
+        fight.CheckDart(forceEnd: true);
         Lake.Ring.Hide();
         Lake.Status.Fighting = Lake.Status.CutLineVisible = false;
         (Lake.FishingLine.TensionPercent, Lake.FishingLine.ReelInPercent) = (0, 0);
@@ -103,19 +106,19 @@ public sealed class FightingPhase : InputPhase
     }
 
     /// <summary>Makes the fish dart now, for a lesson.</summary>
-    public void QTEStart() => fight!.StartDart();
+    public void QTEStart() => fight.StartDart();
 
     void AboutToFlee()
     {
         Lake.SaveGame.Tutorials.Step(TutorialStep.AboutToFlee);
-        HookedFish?.ShowDistanceFlightEffects(fight!.FleePercent);
+        HookedFish?.ShowDistanceFlightEffects(fight.FleePercent);
     }
 
     void DartEnded(bool success)
     {
         SoundManager.PlaySound(success ? SoundEffect.QTESuccess : SoundEffect.QTEFailure);
         if (HookedFish?.ReferenceFish?.ID == FishDatabase.SharkID)
-            (CameraController as FishFightCameraController)!.Shake();
+            Eye.Shake();
     }
 
     protected override bool InputActive => Lake.Ring.Input.Touching && !InputDisabled;
@@ -129,10 +132,10 @@ public sealed class FightingPhase : InputPhase
         var input = InputActive ? new FightInput(true, drag) { RingDrag = Lake.Tutorials.SetFightingPosition(drag) } : default;
         if (Clock.DeltaTime <= 0)
         {
-            fight!.Wait(input);
+            fight.Wait(input);
             return;
         }
-        fight!.CanDart = Lake.Tutorials.CanDart;
+        fight.CanDart = Lake.Tutorials.CanDart;
         if (fish.Jumping || !Lake.Ring.Shown)
             SetPanelsVisible(!fish.Jumping || Camera3D.Transform.Position.Y < 0);
         if (fight.Update(input) == FightOutcome.Snapped)
@@ -147,7 +150,7 @@ public sealed class FightingPhase : InputPhase
     {
         Lake.Status.Fighting = pulls;
         var line = Lake.FishingLine;
-        (line.RodPulling, line.FishPulling, line.TensionPercent) = (pulls, fish.Fighting, Maths.Clamp01(fight!.TensionPercent));
+        (line.RodPulling, line.FishPulling, line.TensionPercent) = (pulls, fish.Fighting, Maths.Clamp01(fight.TensionPercent));
         Get<FishingSoundManager>()?.SetHighTension(fight.TensionPercent > HighTension);
         if (fight.TensionPercent >= 1)
             Lake.SaveGame.Prefs.Vibrate();
@@ -167,7 +170,7 @@ public sealed class FightingPhase : InputPhase
     {
         if (HookedFish is not { } fish || !Enabled)
             return;
-        var outcome = hooked!.LateUpdate();
+        var outcome = hooked.LateUpdate();
         // The drawn fish falls in a little before the rules end its leap.
         if (!hasSplashedAgain && fish.Get<FishStaging>()?.Leap is { HasTouchedWater: true })
         {
@@ -184,26 +187,28 @@ public sealed class FightingPhase : InputPhase
 
     void End(FightOutcome outcome)
     {
-        var fish = hooked!.Fish;
+        var fish = hooked.Fish;
         switch (outcome)
         {
             case FightOutcome.Landed:
                 fish.Enabled = false;
-                SwitchToPhase<NetPhase>()!.SetFish(fish);
+                SwitchToPhase<NetPhase>(net => net.SetFish(fish));
                 Findicator.Hide();
                 break;
             case FightOutcome.Snapped:
                 NotificationCenter.DefaultCenter.PostNotification(LineSnappedNotification, this);
-                var trouble = fight!.Trouble;
+                var trouble = fight.Trouble;
                 fight.Mend();
-                var snapped = SwitchToPhase<LineSnappedPhase>()!;
-                snapped.Trouble = trouble;
-                snapped.SetFish(fish);
+                SwitchToPhase<LineSnappedPhase>(snapped =>
+                {
+                    snapped.SetFish(fish);
+                    snapped.Trouble = trouble;
+                });
                 break;
             case FightOutcome.Spat:
                 NotificationCenter.DefaultCenter.PostNotification(LineSpitNotification, this);
-                fight!.Mend();
-                SwitchToPhase<LineSpitPhase>()!.SetFish(fish);
+                fight.Mend();
+                SwitchToPhase<LineSpitPhase>(spit => spit.SetFish(fish));
                 break;
         }
     }
@@ -212,10 +217,10 @@ public sealed class FightingPhase : InputPhase
     void Splashed()
     {
         var tuning = GameplayConfigurationConstants.Instance;
-        var slowed = fight!.Fish.BigJump ? tuning.FishBigJumpTimeScale : tuning.FishLittleJumpTimeScale;
+        var slowed = fight.Fish.BigJump ? tuning.FishBigJumpTimeScale : tuning.FishLittleJumpTimeScale;
         Lake.SlowMotion.SetSlowMotion(fight.FishInAir ? slowed : 1, SlowMotionTime);
         if (fight.FishInAir || !hasSplashedAgain)
-            Splash(hooked!.Fish);
+            Splash(hooked.Fish);
         hasSplashedAgain = !fight.FishInAir;
     }
 

@@ -40,7 +40,7 @@ public sealed class FishCaughtPhase : InputPhase
     /// <summary>The depth in metres at which a released fish is out of sight.</summary>
     const float Gone = 1;
 
-    FishFightBehavior? fish;
+    FishFightBehavior fish = null!;
     float spin,
         turned,
         beatsIn;
@@ -52,10 +52,16 @@ public sealed class FishCaughtPhase : InputPhase
     /// <summary>What is left to do of a catch that is only just being shown; see `Book`.</summary>
     Action? booking;
 
-    public FishEntry? LastFishCaught { get; private set; }
+    public FishEntry LastFishCaught { get; private set; } = null!;
     public Lure? LastLureWon { get; private set; }
     public override bool Countdown => false;
     protected override bool UseViewportCoordinates => true;
+
+    FishCaughtCameraController Eye => (FishCaughtCameraController)CameraController!;
+    FishRenderer Body => fish.Swimming.Body!;
+
+    public void SetFish(FishFightBehavior caught) =>
+        (fish, LastFishCaught, LastLureWon) = (caught, caught.FishEntry, caught.Swimming.AwardedLure);
 
     protected override void OnEnable()
     {
@@ -65,7 +71,9 @@ public sealed class FishCaughtPhase : InputPhase
         Lake.Status.CurrentFish = null;
         Lake.Status.Object.Active = false;
         Lake.FishCaught.Show();
+        // The cast is over before the fish counts, so a challenge whose time has run out does not get it.
         Lake.Game.EndFishing(GameFishingEndReason.FishCaught);
+        TakeCatch();
     }
 
     protected override void OnDisable()
@@ -80,7 +88,7 @@ public sealed class FishCaughtPhase : InputPhase
 
     /// <summary>Compiles code that the first catch needs on another thread: for the boards' scores, and for the save.</summary>
     public static void WarmUp() =>
-        ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
+        App.StartJob(static () =>
             Array.ForEach(
                 [
                     typeof(List<LeaderboardScope>),
@@ -95,20 +103,18 @@ public sealed class FishCaughtPhase : InputPhase
             )
         );
 
-    public void SetFish(FishFightBehavior caught)
+    void TakeCatch()
     {
-        fish = caught;
-        LastLureWon = caught.Swimming.AwardedLure;
         Lake.Game.UpdateInventoryForLureFound(LastLureWon);
-        var entry = LastFishCaught = caught.FishEntry;
-        caught.Get<FishThrashBehavior>()?.Enabled = true;
+        var entry = LastFishCaught;
+        fish.Get<FishThrashBehavior>()?.Enabled = true;
         Lake.Game.CaughtFish(entry);
-        Frame(caught);
+        Frame();
         if (Lake.Fisherman.Animator.Holds != CatchHold.Alongside)
             Lake.FishingLine.AttatchedTo = null;
-        ((FishCaughtCameraController)CameraController!).ResumeAnimation();
+        Eye.ResumeAnimation();
         var name = entry.IsLegendary ? Fish.RandomLegendaryName(NamesOfLegends) : entry.ReferenceFish!.Name ?? "";
-        Lake.FishCaught.SetFish(caught.Object, entry, LastLureWon, name);
+        Lake.FishCaught.SetFish(fish.Object, entry, LastLureWon, name);
         booking = () =>
         {
             Lake.Game.UpdateRecord(entry, name);
@@ -127,34 +133,33 @@ public sealed class FishCaughtPhase : InputPhase
         book?.Invoke();
     }
 
-    void Frame(FishFightBehavior caught)
+    void Frame()
     {
-        var (angler, staging, body) = (Lake.Fisherman, caught.Object.Require<FishStaging>(), caught.Swimming.Body!);
+        var (angler, staging, body) = (Lake.Fisherman, fish.Object.Require<FishStaging>(), Body);
         staging.Role = FishStaging.Part.Shown;
-        var size = CatchSize.Of(caught.FishEntry);
+        var size = CatchSize.Of(LastFishCaught);
         angler.ShowCatch(size);
-        Turn(caught);
+        Turn();
         staging.Settle();
         angler.Carry(body);
         // A heavy fish hangs down on both sides of the arms.
         if (angler.Animator.Holds == CatchHold.OnArms)
-            caught.Object.Require<FishAnimator>().Bend = new(0, -.45f * angler.Animator.Burden);
-        var camera = (FishCaughtCameraController)CameraController!;
+            fish.Object.Require<FishAnimator>().Bend = new(0, -.45f * angler.Animator.Burden);
         var isGiant = angler.Animator.Holds == CatchHold.Alongside;
-        caught.Object.Require<FishAnimator>().Room = isGiant || body.Model.Body.Flat ? HardlyMoves : HeldStill;
-        (camera.AltitudeDegrees, camera.TailRoom, camera.RoomAbove, camera.Lens) = isGiant
+        fish.Object.Require<FishAnimator>().Room = isGiant || body.Model.Body.Flat ? HardlyMoves : HeldStill;
+        (Eye.AltitudeDegrees, Eye.TailRoom, Eye.RoomAbove, Eye.Lens) = isGiant
             ? (6, .045f + .02f * body.Length, .6f, 58)
             : (5, .045f + .015f * body.Length, .3f, 44);
         LakeWaves.Strength = isGiant ? BehindGiant : 1;
-        camera.Share = size.ShareOfPicture;
-        (camera.Angler, camera.Target) = (angler, body);
+        Eye.Share = size.ShareOfPicture;
+        (Eye.Angler, Eye.Target) = (angler, body);
     }
 
     /// <summary>Turns the fish as it is shown, by as much as it sways and as the player has turned it.</summary>
-    void Turn(FishFightBehavior shown) =>
-        shown.Transform.Rotation =
-            Lake.Fisherman.CatchRotation(shown.Swimming.Body!)
-            * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, (shown.Object.Require<FishStaging>().Sway + turned) * Maths.ToRadians);
+    void Turn() =>
+        fish.Transform.Rotation =
+            Lake.Fisherman.CatchRotation(Body)
+            * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, (fish.Object.Require<FishStaging>().Sway + turned) * Maths.ToRadians);
 
     string[] NamesOfLegends =>
         [.. Lake.SaveGame.GameData.Fish.InterestingFish.Select(record => record.LegendaryName).OfType<string>().Where(name => name != "")];
@@ -171,8 +176,8 @@ public sealed class FishCaughtPhase : InputPhase
     {
         isHeld = false;
         Lake.Fisherman.LetGo();
-        fish?.Get<FishStaging>()?.Enabled = false;
-        fish?.Object.AddAction(fish.Transform.ScaleTo(PutAwayTime, 0).EaseIn() + fish.Object.Destroy);
+        fish.Get<FishStaging>()?.Enabled = false;
+        fish.Object.AddAction(fish.Transform.ScaleTo(PutAwayTime, 0).EaseIn() + fish.Object.Destroy);
     }
 
     public void PressedNext()
@@ -191,23 +196,24 @@ public sealed class FishCaughtPhase : InputPhase
         PointerRouter.IsEnabled = true;
         if (!this.Exists())
             return;
-        if (Lake.Game is TournamentGame)
+        switch (Lake.Game.AfterCatch)
         {
-            IssueManager.LogIssue(IssueManager.IssueType.Ads, "Tournament game - switching to TournamentProgressPhase.");
-            SwitchToPhase<TournamentProgressPhase>()!.SetCaughtFish(LastFishCaught!);
-            IssueManager.LogIssue(IssueManager.IssueType.Ads, "Switch to TournamentProgressPhase completed.");
-            return;
+            case AfterCatch.Standings:
+                IssueManager.LogIssue(IssueManager.IssueType.Ads, "Tournament game - switching to TournamentProgressPhase.");
+                SwitchToPhase<TournamentProgressPhase>(progress => progress.SetCaughtFish(LastFishCaught));
+                IssueManager.LogIssue(IssueManager.IssueType.Ads, "Switch to TournamentProgressPhase completed.");
+                break;
+            case AfterCatch.Leave:
+                IssueManager.LogIssue(IssueManager.IssueType.Ads, "Tutorial game - ending tutorial.");
+                Lake.Exit.EndTutorial();
+                IssueManager.LogIssue(IssueManager.IssueType.Ads, "Ending tutorial completed.");
+                break;
+            default:
+                IssueManager.LogIssue(IssueManager.IssueType.Ads, "Normal game - resetting to first phase.");
+                Lake.ResetToFirstPhase(GameFishingEndReason.None);
+                IssueManager.LogIssue(IssueManager.IssueType.Ads, "Reset to first phase completed.");
+                break;
         }
-        if (Lake.Game is TutorialGame)
-        {
-            IssueManager.LogIssue(IssueManager.IssueType.Ads, "Tutorial game - ending tutorial.");
-            Lake.Exit.EndTutorial();
-            IssueManager.LogIssue(IssueManager.IssueType.Ads, "Ending tutorial completed.");
-            return;
-        }
-        IssueManager.LogIssue(IssueManager.IssueType.Ads, "Normal game - resetting to first phase.");
-        Lake.ResetToFirstPhase(GameFishingEndReason.None);
-        IssueManager.LogIssue(IssueManager.IssueType.Ads, "Reset to first phase completed.");
     }
 
     protected override void OnUpdate()
@@ -224,7 +230,7 @@ public sealed class FishCaughtPhase : InputPhase
         turned = MathF.IEEERemainder(turned + spin * 60 * Clock.DeltaTime, 360);
         if (!isTurning && spin == 0)
             turned *= MathF.Exp(-Righting * Clock.DeltaTime);
-        Turn(fish);
+        Turn();
     }
 
     protected override void OnLateUpdate()
@@ -234,33 +240,32 @@ public sealed class FishCaughtPhase : InputPhase
         if (isHeld)
         {
             Lake.FishingLine.Caught(Lake.Fisherman.Hand);
-            var body = fish.Swimming.Body!;
-            Lake.Fisherman.Carry(body);
+            Lake.Fisherman.Carry(Body);
             beatsIn -= Clock.DeltaTime;
             if (beatsIn < 0 && Lake.Fisherman.Animator.Holds == CatchHold.Alongside)
             {
                 beatsIn = TailBeats;
-                Lake.Splash(FishingEffects.LureSplash, body.Belly(.95f), 8, .3f * body.Length);
+                Lake.Splash(FishingEffects.LureSplash, Body.Belly(.95f), 8, .3f * Body.Length);
             }
             return;
         }
         Lake.FishingLine.AttatchedTo = null;
         if (flight != default)
-            Fall(fish);
+            Fall();
     }
 
-    void Fall(FishFightBehavior released)
+    void Fall()
     {
         var dives = Lake.Fisherman.Animator.Holds == CatchHold.Alongside;
         if (!dives)
             flight.Y -= Gravity * Clock.DeltaTime;
-        released.Transform.Position += flight * Clock.DeltaTime;
-        released.Transform.Rotation = Maths.RotateTowards(released.Transform.Rotation, Maths.LookRotation(flight), 300 * Clock.DeltaTime);
-        if (released.Transform.Position.Y > (dives ? -Gone : 0))
+        fish.Transform.Position += flight * Clock.DeltaTime;
+        fish.Transform.Rotation = Maths.RotateTowards(fish.Transform.Rotation, Maths.LookRotation(flight), 300 * Clock.DeltaTime);
+        if (fish.Transform.Position.Y > (dives ? -Gone : 0))
             return;
         if (!dives)
-            Lake.Splash(FishingEffects.JumpSplash, released.Transform.Position, 25, .4f + .8f * released.Swimming.Body!.Length);
-        released.Object.Destroy();
+            Lake.Splash(FishingEffects.JumpSplash, fish.Transform.Position, 25, .4f + .8f * Body.Length);
+        fish.Object.Destroy();
         flight = default;
     }
 }

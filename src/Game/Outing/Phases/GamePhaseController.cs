@@ -94,6 +94,14 @@ public sealed class GamePhaseController : Component
     public T? SwitchToPhase<T>(bool reset = false)
         where T : GenericPhase => (T?)SwitchToPhase(typeof(T), reset);
 
+    /// <summary>Switches to a phase that is told before what it is about, such as its fish.</summary>
+    public void SwitchToPhase<T>(Action<T> prepare, bool reset = false)
+        where T : GenericPhase
+    {
+        prepare(Object.Require<T>());
+        SwitchToPhase<T>(reset);
+    }
+
     public GenericPhase? SwitchToPhase(Type newPhaseType, bool reset = false)
     {
         var phases = Object.Components.OfType<GenericPhase>().ToList();

@@ -41,6 +41,9 @@ public abstract class GenericPhase : Component
     protected T? SwitchToPhase<T>()
         where T : GenericPhase => Controller.SwitchToPhase<T>();
 
+    protected void SwitchToPhase<T>(Action<T> prepare)
+        where T : GenericPhase => Controller.SwitchToPhase(prepare);
+
     protected override void OnEnable()
     {
         CameraController?.Enabled = true;

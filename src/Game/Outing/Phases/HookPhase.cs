@@ -47,12 +47,16 @@ public sealed class HookPhase : InputPhase
     {
         base.OnUpdate();
         hookDelay -= Clock.UnscaledDeltaTime;
-        if (AttackingFish.Exists() && hookDelay <= 0 && CheckFlicked(FlickDistance) && MathF.Abs(GetCurrentAngle()) < GreatestAngle)
+        if (
+            AttackingFish.OrNull() is { } biting
+            && hookDelay <= 0
+            && CheckFlicked(FlickDistance)
+            && MathF.Abs(GetCurrentAngle()) < GreatestAngle
+        )
         {
             Lake.FishingLine.Hooked();
             Findicator.ShowFish();
-            Get<FightingPhase>()!.StartFight(AttackingFish, goodHook: true);
-            SwitchToPhase<FightingPhase>();
+            SwitchToPhase<FightingPhase>(fight => fight.StartFight(biting, goodHook: true));
         }
         if (!Enabled || AttackingFish.OrNull() is { IsBiting: true })
             return;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Util;
-using AttractionType = LureBehavior.AttractionType;
 
 /// <summary>
 /// Works the lure: strokes jerk it, a held finger reels it in. The right pattern of strokes drives fish wild.
@@ -22,19 +21,12 @@ public sealed class JiggingPhase : InputPhase
     public const string JigPatternFailedNotification = "JigPatternFailedNotification";
 
     const float FlickDistance = .5f;
-    const float MinJigDelay = .25f;
     const float StartReelDelay = .1f;
     const float RingSpeed = 8;
 
-    /// <summary>The distance from the boat at which the lure counts as reeled in.</summary>
-    const float ReeledInDistance = 1;
-
-    readonly LureMotion motion = new();
-    JigSequence sequence = new([]);
+    Retrieve retrieve = new(new LureInWater(), default);
     int knownJiggingSteps;
-    float lastJigTime = float.NegativeInfinity;
     float startInputTime;
-    float pendingPower;
 
     /// <summary>How much of the pattern the player is shown.</summary>
     public AttractionPatternDisplayType AttractionPattern
@@ -49,7 +41,7 @@ public sealed class JiggingPhase : InputPhase
     }
 
     /// <summary>The steps of the pattern that were right so far, as the lure's rings show them.</summary>
-    public int CorrectSwipeCount => sequence.CorrectSwipeCount;
+    public int CorrectSwipeCount => retrieve.Sequence.CorrectSwipeCount;
 
     EquipmentData Equipment => Lake.SaveGame.GameData.Equipment;
     LureSwipeDirection[] Pattern => Lure!.ReferenceLure.Pattern;
@@ -58,8 +50,7 @@ public sealed class JiggingPhase : InputPhase
     {
         base.LureCreated(lure);
         knownJiggingSteps = Equipment.GetLureStepsDiscovered(lure.ReferenceLure.ID);
-        sequence = new(lure.ReferenceLure.Pattern);
-        motion.Stop();
+        retrieve = new(lure.InWater, Lake.Boat.Transform.Position);
     }
 
     protected override void OnEnable()
@@ -89,15 +80,13 @@ public sealed class JiggingPhase : InputPhase
         base.OnDisable();
         Lake.JigDisplayer.Hide();
         NotificationCenter.DefaultCenter.RemoveObserver(this);
-        // A jerk that is under way must not go on with another lure.
-        motion.Stop();
-        pendingPower = 0;
+        retrieve.Stop();
     }
 
     void FishBitLure(Notification notification)
     {
         Lure?.FishBitLure();
-        SwitchToPhase<HookPhase>()?.AttackingFish = (FishSwimBehavior)notification.Sender!;
+        SwitchToPhase<HookPhase>(hook => hook.AttackingFish = (FishSwimBehavior)notification.Sender!);
     }
 
     /// <summary>Names the most interested fish in the status bar.</summary>
@@ -141,44 +130,33 @@ public sealed class JiggingPhase : InputPhase
         base.OnUpdate();
         if (!Enabled || !Lure.Exists() || Clock.DeltaTime <= 0)
             return;
-        var wasFinished = sequence.CorrectSwipeCount == Pattern.Length;
-        if (sequence.TimesOut(Clock.Time))
+        var wasFinished = CorrectSwipeCount == Pattern.Length;
+        if (retrieve.Sequence.TimesOut(Clock.Time))
         {
             Lake.JigDisplayer.TimeoutJig();
             if (!wasFinished)
                 Post(JigPatternFailedNotification);
         }
-        Lure.Rings = Maths.MoveTowards(Lure.Rings, sequence.CorrectSwipeCount, RingSpeed * Clock.DeltaTime);
+        Lure.Rings = Maths.MoveTowards(Lure.Rings, CorrectSwipeCount, RingSpeed * Clock.DeltaTime);
         if (InputBegan)
             startInputTime = Clock.Time;
-        var jigged = !motion.MidJig && Clock.Time > lastJigTime + MinJigDelay && CheckFlicked(FlickDistance);
+        var jigged = retrieve.CanJig(Clock.Time) && CheckFlicked(FlickDistance);
         if (jigged)
             Jig(GetCurrentAngle());
-        var reels = !jigged && !motion.MidJig && InputActive && Clock.Time > startInputTime + StartReelDelay;
+        var reels = !jigged && !retrieve.MidJig && InputActive && Clock.Time > startInputTime + StartReelDelay;
         Lake.FishingLine.Reeling = reels;
         ReelingSounds?.CurrentSpeed = reels ? 0 : -1;
-        MoveLure(reels ? Towards(180) : null);
+        MoveLure(reels);
     }
 
-    Vector3 Towards(float angle) =>
-        LureMotion.Direction(Lure!.Transform.Position, Lake.Boat.Transform.Position, Lure.ReferenceLure.BuoyantDepth, angle);
-
-    void MoveLure(Vector3? reelTowards)
+    void MoveLure(bool reels)
     {
-        var lure = Lure!;
-        var from = lure.Transform.Position;
-        var to = Lake.LakeCastArea.KeepInWater(motion.Step(from, lure.ReferenceLure.BuoyantDepth, reelTowards, Clock.DeltaTime));
-        lure.Transform.Position = to;
-        Lake.LakeCastArea.PopulationArea!.Center += (to - from) with { Y = 0 };
-        if (pendingPower > 0 && !motion.MidJig)
-        {
-            lure.Jigged(pendingPower);
-            pendingPower = 0;
-        }
-        var distance = Lake.DistanceFromBoat(to);
-        Findicator.SetFishPosition(distance, -to.Y);
+        Lure!.Follow(retrieve, Lake.LakeCastArea, reels);
+        var place = Lure.Transform.Position;
+        var distance = Lake.DistanceFromBoat(place);
+        Findicator.SetFishPosition(distance, -place.Y);
         Lake.FishingLine.ReelInPercent = 1 - Maths.Clamp01(distance / 4);
-        if (distance >= ReeledInDistance)
+        if (!retrieve.IsReeledIn(place))
             return;
         Lake.SaveGame.Tutorials.Step(TutorialStep.ReeledIn);
         DoReset(GameFishingEndReason.ReeledIn);
@@ -186,48 +164,38 @@ public sealed class JiggingPhase : InputPhase
 
     void Jig(float angle)
     {
-        lastJigTime = Clock.Time;
-        var power =
-            AttractionPattern == AttractionPatternDisplayType.None ? JigSequence.MaxJigPower : Match(sequence.Swipe(angle, Clock.Time));
+        retrieve.IsPlain = AttractionPattern == AttractionPatternDisplayType.None;
+        var (swipe, jerk) = retrieve.Jig(Lure!.Transform.Position, angle, Clock.Time);
+        Show(swipe);
         ResetStartPosition();
-        if (LureMotion.JigAngle(angle) is not { } way)
-        {
-            // Without motion the power counts at once.
-            if (power == 1)
-                Lure!.Jigged(1);
+        if (jerk is not { } direction)
             return;
-        }
         Lake.Tutorials.Jigged();
-        var direction = Towards(way);
         Lake.FishingLine.Jigged(direction);
-        motion.Jig(Lure!.Transform.Position, direction);
-        pendingPower = power;
     }
 
-    float Match(JigSwipe swipe)
+    /// <summary>Tells the player what the swipe was for the pattern.</summary>
+    void Show(JigSwipe swipe)
     {
         var display = AttractionPattern == AttractionPatternDisplayType.Full ? Lake.JigDisplayer : null;
+        if (swipe.Step == JigStep.Plain)
+            return;
+        display?.Show(swipe.Direction);
         if (swipe.Step == JigStep.Wrong)
         {
-            display?.Show(swipe.Direction);
             display?.CancelJig();
             SoundManager.PlaySound(SoundEffect.IncorrectJig);
             Post(JigPatternFailedNotification);
+            return;
         }
-        else if (swipe.Step != JigStep.Plain)
-        {
-            display?.Show(swipe.Direction);
-            Discover(sequence.CorrectSwipeCount, display);
-            // The last step always sounds the same, each one before it a tone lower.
-            SoundManager.PlaySound(
-                (SoundEffect)
-                    Math.Max((int)SoundEffect.CorrectJig1, (int)SoundEffect.CorrectJig6 - Pattern.Length + sequence.CorrectSwipeCount)
-            );
-            if (swipe.Step == JigStep.Finished)
-                display?.SuccessJig();
-            Post(swipe.Step == JigStep.Finished ? JigPatternFinishedNotification : JigPatternStepCompletedNotification);
-        }
-        return swipe.Power;
+        Discover(CorrectSwipeCount, display);
+        // The last step always sounds the same, each one before it a tone lower.
+        SoundManager.PlaySound(
+            (SoundEffect)Math.Max((int)SoundEffect.CorrectJig1, (int)SoundEffect.CorrectJig6 - Pattern.Length + CorrectSwipeCount)
+        );
+        if (swipe.Step == JigStep.Finished)
+            display?.SuccessJig();
+        Post(swipe.Step == JigStep.Finished ? JigPatternFinishedNotification : JigPatternStepCompletedNotification);
     }
 
     void Discover(int steps, JigDisplayer? display)

@@ -13,7 +13,7 @@ public abstract class LineLossPhase : GenericPhase
     protected FishFightBehavior Fish { get; private set; } = null!;
     public override bool Countdown => false;
 
-    public virtual void SetFish(FishFightBehavior fish) => Fish = fish;
+    public void SetFish(FishFightBehavior fish) => Fish = fish;
 
     protected override void OnEnable()
     {
@@ -72,16 +72,16 @@ public sealed class LineSnappedPhase : LineLossPhase
 
     static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
 
-    public override void SetFish(FishFightBehavior fish)
+    protected override void OnEnable()
     {
-        base.SetFish(fish);
+        base.OnEnable();
         if (MulligansAvailable is not (> 0 and var left))
         {
             ResolveLineSnapped();
             return;
         }
-        fish.PositionLocked = true;
-        var size = fish.FishEntry.Size.FishLevel.ToString().ToLowerInvariant();
+        Fish.PositionLocked = true;
+        var size = Fish.FishEntry.Size.FishLevel.ToString().ToLowerInvariant();
         var patience = left > 1 ? $"This fish gives you {left}." : "This fish won't give you another.";
         Messages.QueueMessage(
             $"{LakeLosses.Explain(Trouble)}\n\nThat {size} fish is about to get away! Watch a video for a second chance! {patience}",
@@ -152,10 +152,10 @@ public sealed class LineSnappedPhase : LineLossPhase
 /// <summary>The phase after a fish has spat out the lure because the player was idle.</summary>
 public sealed class LineSpitPhase : LineLossPhase
 {
-    public override void SetFish(FishFightBehavior fish)
+    protected override void OnEnable()
     {
-        base.SetFish(fish);
-        if (fish.Swimming.Body is { } body)
+        base.OnEnable();
+        if (Fish.Swimming.Body is { } body)
             HeldLure.TakeFrom(body);
         LoseFish(() => Lake.Losses.FishSpatLine());
     }

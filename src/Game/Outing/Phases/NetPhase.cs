@@ -10,17 +10,23 @@ public sealed class NetPhase : GenericPhase
     /// <summary>How much of the waves is left beside the boat, where the eye is at the surface.</summary>
     const float InLee = .02f;
 
-    FishFightBehavior? fish;
-    RotateFishOnLine? sway;
-    Landing? landing;
+    FishFightBehavior fish = null!;
+    RotateFishOnLine sway = null!;
+    Landing landing = null!;
 
     public override bool Countdown => false;
 
     LandingCameraController Eye => (LandingCameraController)CameraController!;
 
-    public void SetFish(FishFightBehavior landed)
+    public void SetFish(FishFightBehavior landed) => fish = landed;
+
+    protected override void OnEnable()
     {
-        fish = landed;
+        base.OnEnable();
+        Lake.Status.SetResetButtonToNothing();
+        Lake.FishingLine.ReelInPercent = 1;
+        Lake.WaterTransition.Enabled = true;
+        LakeWaves.Strength = InLee;
         fish.Object.Add(sway = new RotateFishOnLine { Frequency = .7f, Magnitude = 30 });
         fish.Get<FishThrashBehavior>()?.Enabled = true;
         foreach (var warning in fish.Object.GetAllBelow<FishAttractionSonar>().ToList())
@@ -34,20 +40,10 @@ public sealed class NetPhase : GenericPhase
         landing.Step(0, Eye);
     }
 
-    protected override void OnEnable()
-    {
-        base.OnEnable();
-        Lake.Status.SetResetButtonToNothing();
-        Lake.FishingLine.ReelInPercent = 1;
-        Lake.WaterTransition.Enabled = true;
-        LakeWaves.Strength = InLee;
-    }
-
     protected override void OnDisable()
     {
         base.OnDisable();
-        landing?.End();
-        landing = null;
+        landing.End();
         LakeWaves.Strength = 1;
     }
 
@@ -57,7 +53,7 @@ public sealed class NetPhase : GenericPhase
             return;
         (fish.Transform.LocalScale, fish.Object.Require<FishAnimator>().Bend) = (Vector3.One, default);
         fish.Object.Add(new RotateFishOnLine { Frequency = .5f, Magnitude = 20 });
-        SwitchToPhase<FishCaughtPhase>()!.SetFish(fish);
+        SwitchToPhase<FishCaughtPhase>(caught => caught.SetFish(fish));
     }
 
     protected override void OnUpdate()
@@ -70,8 +66,8 @@ public sealed class NetPhase : GenericPhase
             ShowCatch();
             return;
         }
-        landing!.Step(Clock.DeltaTime, Eye);
-        fish.Transform.Rotation *= sway!.AppliedRotation;
+        landing.Step(Clock.DeltaTime, Eye);
+        fish.Transform.Rotation *= sway.AppliedRotation;
         Lure!.Transform.Position = fish.Swimming.Body!.Mouth;
         Lake.FishingLine.Caught(Lake.Fisherman.Hand);
     }

@@ -7,6 +7,9 @@ public sealed class TournamentProgressPhase : GenericPhase
 
     public override bool Countdown => false;
 
+    /// <summary>The fish that has just been caught, if one led here.</summary>
+    FishEntry? caught;
+
     TournamentProgressController Panel => Lake.TournamentProgress!;
 
     protected override void OnEnable()
@@ -17,13 +20,17 @@ public sealed class TournamentProgressPhase : GenericPhase
         Lake.Status.CurrentFishVisible = false;
         Panel.Shown = true;
         MoveGiftAside();
+        if (caught == null)
+            return;
+        RestingCamera.Enabled = true;
+        Panel.SetFishCaught(caught);
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
         ResumeTime();
-        ShowingBecauseTimeRanOut = false;
+        (ShowingBecauseTimeRanOut, caught) = (false, null);
         Lake.DisableHUD();
         Lake.Status.CurrentFishVisible = true;
         Panel.Shown = RestingCamera.Enabled = false;
@@ -32,17 +39,9 @@ public sealed class TournamentProgressPhase : GenericPhase
 
     static void MoveGiftAside() => Overlay.ActiveOverlay?.HUD.FreeGiftBanner.FindPlace();
 
-    public void SetCaughtFish(FishEntry fish)
-    {
-        RestingCamera.Enabled = true;
-        Panel.SetFishCaught(fish);
-    }
+    public void SetCaughtFish(FishEntry fish) => caught = fish;
 
-    public void TimeRanOut()
-    {
-        ShowingBecauseTimeRanOut = true;
-        StopTime();
-    }
+    public void TimeRanOut() => ShowingBecauseTimeRanOut = true;
 
     /// <summary>Keeps the time stopped. A time scale that is set meanwhile counts when the fishing goes on.</summary>
     protected override void OnLateUpdate()

@@ -87,7 +87,7 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
             return;
         }
         if (flowType != FacebookSigninFlowType.BeforeTutorial)
-            Manager.SaveData(synchronize: false);
+            Manager.CurrentSaveGame.SaveLocally();
         waitMessage = WaitDialog.During("Signing in...", queue: Queue);
         // Signs out of the wrong account first.
         if (Provider.Authenticated)

@@ -109,7 +109,7 @@ public sealed partial class PickOneDialog : StaticDialog
         (SaveGame, DailySpin, FishID) = (saveGame, saveGame.GameData.DailySpin ??= new(), fishID);
         RandomKey = DailySpin.GetRandomKey();
         // Saved at once, so that nobody gets other cards by ending the program.
-        Save();
+        SaveGame.SaveLocally();
     }
 
     protected override void OnStart()
@@ -201,7 +201,7 @@ public sealed partial class PickOneDialog : StaticDialog
             AnalyticsEvents.PickedLuckyStrike(DailySpin.TryCount);
             isRefused =
                 !card.Payout.ApplyAwards(SaveGame, Source) && card.Payout.GetBasicCurrency() != null && SaveGame.Currency.Basic.MaxedOut;
-            Save();
+            SaveGame.SaveLocally();
         }
         AllowClosing(true);
         if (isRefused)
@@ -239,8 +239,6 @@ public sealed partial class PickOneDialog : StaticDialog
         DialogFinished = true;
         Dismiss();
     }
-
-    static void Save() => HalvikSaveManager.Instance?.SaveData(synchronize: false);
 
     void GoOnWithout(PickOneDialogOption picked)
     {
@@ -320,7 +318,7 @@ public sealed partial class PickOneDialog : StaticDialog
     void DoRetry()
     {
         DailySpin.PurchasedRetry();
-        Save();
+        SaveGame?.SaveLocally();
         Reshuffle();
     }
 

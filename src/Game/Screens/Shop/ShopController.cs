@@ -19,6 +19,9 @@ public sealed class ShopController : OverlaySceneController
         DefaultShowOffers = "offers";
     public const string OfferwallAdPointName = "offerwall",
         ArbitraryVideoAdPointName = "arbitrary";
+
+    /// <summary>Source of the shop that the guide opens for a player in need of tackle.</summary>
+    public const string HelpSource = "remindertutorial";
     const string NewUserBundleID = "newUserBundle";
 
     /// <summary>A page that sells the store items of a tag, with its tab and the step that it reports to the tutorials.</summary>
@@ -261,7 +264,7 @@ public sealed class ShopController : OverlaySceneController
     void OfferNewUserBundle()
     {
         var tutorials = SaveGame.Tutorials;
-        if (Source == HelpOffers.ShopSource || tutorials.ActiveTutorial.Exists() || tutorials.HasSeenTutorial(Tutorial.NewUserBundle))
+        if (Source == HelpSource || tutorials.ActiveTutorial.Exists() || tutorials.HasSeenTutorial(Tutorial.NewUserBundle))
             return;
         if (
             VeveduZoz.Instance.Store.Get<StoreItem>(NewUserBundleID)

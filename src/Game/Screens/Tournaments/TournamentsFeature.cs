@@ -37,7 +37,7 @@ public static class TournamentsFeature
     /// Compiles the screens' code on another thread, or the first poster and the first standings would each make a frame late.
     /// </summary>
     public static void WarmUp() =>
-        ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
+        App.StartJob(static () =>
         {
             // The library's generic code is compiled only by running it.
             _ = Vantor.Orvane.TeamPlay.Player.PlainName("a name");

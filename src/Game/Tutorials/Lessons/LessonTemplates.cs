@@ -71,15 +71,15 @@ public static class LessonTemplates
     {
         var (game, save) = (lake.Game, lake.SaveGame);
         var isBeginner = save.GameData.Player.Level <= LastLevelWithHints;
-        if (game is TutorialGame { TutorialIndex: TutorialGame.FishingTutorialIndex })
+        if (game is TutorialGame { IsFirstLesson: true })
             return Initial;
         // Its clock runs, and its entry fee is paid.
-        if (game is TournamentGame)
+        if (game.TimedGame)
             return isBeginner ? Reminder : Message;
         if (save.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo))
         {
             // The aiming lesson skips the choice of gear, so it waits for an outing that needs none.
-            var canCast = game is TutorialGame || lake.ValidateEquipment(showMessage: false);
+            var canCast = game.IsGearLent || lake.ValidateEquipment(showMessage: false);
             return canCast && AimingTutorial.ShouldShow(save) ? Aiming
                 : JiggingTutorial.ShouldShow(save) ? Jigging
                 : isBeginner ? Reminder

@@ -32,7 +32,7 @@ public sealed class LineTensionTutorial : TutorialsController.AbstractTutorialsD
     public override void SwitchedToPhase(GenericPhase phase)
     {
         if (phase is CastLinePhase)
-            shouldStopTime = Lake.Game is TutorialGame || Lake.Game is SoloGame && !Seen.HasSeenTutorial(Tutorial.LineTension);
+            shouldStopTime = !Lake.Game.TimedGame && !(Lake.Game.CanFail && Seen.HasSeenTutorial(Tutorial.LineTension));
     }
 
     protected override void OnUpdate()
@@ -71,7 +71,7 @@ public sealed class LineTensionTutorial : TutorialsController.AbstractTutorialsD
             Say(Explanations[guideTalkedCount++], then: () => guideTalking = false);
         }
         fighting.StopTime();
-        if (Lake.Game is not TutorialGame)
+        if (Lake.Game.CanFail)
             Seen.SetHasSeenTutorial(Tutorial.LineTension, true);
     }
 }

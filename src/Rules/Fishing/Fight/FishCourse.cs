@@ -43,52 +43,57 @@ sealed class FishCourse(IFightWater water, Vector3 boat, Random chance)
                 _ => FishPull.Right,
             };
 
-    /// <summary>Chooses a new heading when it is time for one. `place` is where the fish is.</summary>
-    public void ChooseHeading(Vector3 place, bool swimsOut, bool leaps, float dt)
+    /// <summary>Lets time pass, and tells whether the fish has to choose a new heading.</summary>
+    public bool IsHeadingOver(float dt)
     {
         pullTime -= dt;
         riseTime -= dt;
-        if (pullTime > 0)
-            return;
+        return pullTime <= 0;
+    }
+
+    /// <summary>Heads up and to the nearer side until the fish leaps out of the water. `place` is where the fish is.</summary>
+    public void Leap(Vector3 place)
+    {
         var offset = Offset(place);
-        var angle =
-            leaps ? ChooseLeap(offset)
-            : swimsOut ? ChooseWayOut()
-            : ChooseRun(offset);
-        var (sin, cos) = MathF.SinCos(angle * Maths.ToRadians);
-        Heading = new(sin, 0, cos);
-    }
-
-    // These choose a heading in degrees: 0 is away from the boat, 90 to the right.
-
-    int ChooseLeap(Vector3 offset)
-    {
-        pullTime = riseTime = float.PositiveInfinity;
+        riseTime = float.PositiveInfinity;
         Rise = SwimUpToJumpSpeed;
-        return Vector3.DistanceSquared(offset, leftEdge) < Vector3.DistanceSquared(offset, rightEdge) ? Whole(45, 89) : Whole(-90, -46);
+        Head(
+            float.PositiveInfinity,
+            Vector3.DistanceSquared(offset, leftEdge) < Vector3.DistanceSquared(offset, rightEdge) ? Whole(45, 89) : Whole(-90, -46)
+        );
     }
 
-    int ChooseWayOut()
-    {
-        pullTime = chance.Between(1, 2);
-        return Whole(-5, 4);
-    }
+    /// <summary>Heads away from the boat for a second or two.</summary>
+    public void SwimOut() => Head(chance.Between(1, 2), Whole(-5, 4));
 
-    int ChooseRun(Vector3 offset)
+    /// <summary>Heads anywhere within the fan of water for a second or two, and back from its far edge.</summary>
+    public void Run(Vector3 place)
     {
-        pullTime = chance.Between(1, 2);
+        var seconds = chance.Between(1, 2);
+        var offset = Offset(place);
         var (beyondLeft, beyondRight) = BeyondEdges(offset);
         var dangerous = water.MaxDistance * water.DangerZoneDistance;
         if (offset.LengthSquared() > dangerous * dangerous)
-        {
-            pullTime = .1f;
-            return beyondLeft ? Whole(135, 179)
-                : beyondRight ? Whole(180, 224)
-                : Whole(170, 189);
-        }
-        return beyondLeft ? Whole(45, 89)
-            : beyondRight ? Whole(-90, -46)
-            : Whole(-70, 69);
+            Head(
+                .1f,
+                beyondLeft ? Whole(135, 179)
+                    : beyondRight ? Whole(180, 224)
+                    : Whole(170, 189)
+            );
+        else
+            Head(
+                seconds,
+                beyondLeft ? Whole(45, 89)
+                    : beyondRight ? Whole(-90, -46)
+                    : Whole(-70, 69)
+            );
+    }
+
+    /// <summary>Keeps a heading in degrees for some seconds: 0 is away from the boat, 90 to the right.</summary>
+    public void Head(float seconds, int angle)
+    {
+        var (sin, cos) = MathF.SinCos(angle * Maths.ToRadians);
+        (pullTime, Heading) = (seconds, new(sin, 0, cos));
     }
 
     int Whole(int from, int to) => chance.Next(from, to + 1);

@@ -1,36 +1,14 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Vantor.Engine;
-
-/// <summary>
-/// The stages of a hooked fish. A leap can interrupt each of them; afterwards the fish goes on with it. A new stage also needs its
-/// place in `ForceFishWinning`, `TakingOff`, `NoticeInvalidPosition`, `RunsAground` and `ReactToDistance`.
-/// </summary>
-public enum FishFightState
-{
-    /// <summary>The fish swims away from the boat, to the distance at which the fight begins.</summary>
-    SwimmingOut,
-
-    /// <summary>The fish fights until it is tired, rests, and fights again with less strength.</summary>
-    Fighting,
-
-    /// <summary>The fish, close to the boat, makes a last run with double strength.</summary>
-    Panicking,
-
-    /// <summary>The fish rests for long after its panic, so that it can be hauled in.</summary>
-    Spent,
-
-    /// <summary>The line has snapped, and the fish swims away.</summary>
-    Free,
-}
 
 /// <summary>
 /// The rules by which a hooked fish fights: when it tires and rests, where it tries to swim, and when it leaps. How far it gets
 /// is a contest of its force with the reel's. Distances are level ones from the boat, in metres.
 /// </summary>
-public sealed class FishFight
+public sealed partial class FishFight
 {
     const float FallDownAfterJumpSpeed = -3;
-    const float JumpFinishDepth = -3;
     const float NearestJump = 12;
     const float MaxInvalidPositionTime = 2;
 
@@ -44,9 +22,6 @@ public sealed class FishFight
 
     /// <summary>How fast the fish can turn, in degrees a second.</summary>
     const float TurnSpeed = 180;
-
-    /// <summary>Degrees by which a leaping fish lies on its side.</summary>
-    const float LeapRoll = 55;
 
     /// <summary>
     /// How long a fish rests after the player won its dart, by size: a factor on the usual rest, and seconds for each bout of
@@ -64,6 +39,8 @@ public sealed class FishFight
     readonly Vector3 boat;
     readonly Random chance;
     readonly FishCourse course;
+    State state;
+    Leap? leap;
     Vector3 velocity,
         velocityChange;
     float heightOverBoat;
@@ -81,6 +58,8 @@ public sealed class FishFight
     int currentWind,
         panickyCount;
     float windMultiplier;
+
+    /// <summary>Whether the player has missed a dart, and the fish is not tired from it yet. It goes on through all states.</summary>
     bool darting;
 
     float minDistance,
@@ -89,7 +68,6 @@ public sealed class FishFight
 
     /// <summary>The distances from the boat at which the later leaps begin.</summary>
     readonly Queue<float> jumpDistances = [];
-    float jumpElapsed;
 
     public FishEntry FishEntry { get; }
     public Fish ReferenceFish => FishEntry.ReferenceFish!;
@@ -98,18 +76,17 @@ public sealed class FishFight
     public Vector3 Position { get; set; }
     public Quaternion Rotation { get; set; }
 
-    public FishFightState State { get; private set; }
-
     /// <summary>Seconds until the resting fish fights again; 0 while it fights.</summary>
     public float RestTimeRemaining { get; private set; }
     public bool Fighting => RestTimeRemaining <= 0;
     public bool Resting => !Fighting;
 
     /// <summary>Whether the fish has panicked, and perhaps tired itself out with that.</summary>
-    public bool Panicky => State is FishFightState.Panicking or FishFightState.Spent;
-    public bool DoneFighting => State == FishFightState.Spent;
+    public bool Panicky => state.IsPanicky;
+    public bool DoneFighting => state is Spent;
+    public bool IsFree => state is Free;
 
-    public bool Jumping { get; private set; }
+    public bool Jumping => leap != null;
     public bool BigJump { get; set; }
 
     /// <summary>Whether the fish may leap, which beginners are not shown yet.</summary>
@@ -119,7 +96,7 @@ public sealed class FishFight
     public float SqrJumpStartDistance { get; set; } = -1;
 
     /// <summary>Whether the fish pulls line off the reel.</summary>
-    public bool TakingOff => darting || State == FishFightState.Panicking;
+    public bool TakingOff => darting || state.TakesOff;
 
     /// <summary>How far the fish is from the far edge of the water, as a difference of squared distances.</summary>
     public float DistanceFromLakeEdge { get; private set; }
@@ -131,14 +108,8 @@ public sealed class FishFight
     public float SpeedPercent { get; private set; }
     public float FightingForce { get; private set; }
 
-    /// <summary>
-    /// The force with which the fish strains a line that is held. When it swims out or leaps the line just runs off the reel; a dart goes
-    /// on whatever the reel does, but strains the line only with the fish's own strength.
-    /// </summary>
-    public float PullOnLine =>
-        !ForceFishWinning ? FightingForce
-        : darting && State == FishFightState.Fighting && !Jumping ? windMultiplier * referenceFightForce
-        : 0;
+    /// <summary>The force with which the fish strains a line that is held.</summary>
+    public float PullOnLine => ForceFishWinning ? Now.UnbeatablePull : FightingForce;
 
     /// <summary>How much harder than a fresh fish it fights. The more tired it is, the more desperate it gets.</summary>
     public float FightMultiplier { get; private set; }
@@ -165,17 +136,20 @@ public sealed class FishFight
 
     static GameplayConfigurationConstants Tuning => GameplayConfigurationConstants.Instance;
 
+    /// <summary>The state that counts now: a leap interrupts every other one.</summary>
+    State Now => leap ?? state;
+
     float JumpDuration => BigJump ? Tuning.FishBigJumpDuration : Tuning.FishLittleJumpDuration;
 
     /// <summary>How far the leap has come. From 1 on the fish falls back.</summary>
-    public float JumpElapsedPercent => jumpElapsed / JumpDuration;
+    public float JumpElapsedPercent => (leap?.Elapsed ?? 0) / JumpDuration;
 
     /// <summary>Seconds until a fish that is above the water falls into it.</summary>
     public float AirTimeLeft
     {
         get
         {
-            var left = MathF.Max(0, JumpDuration - jumpElapsed);
+            var left = MathF.Max(0, JumpDuration - (leap?.Elapsed ?? 0));
             var speed = Maths.Lerp(FishCourse.SwimUpToJumpSpeed, FallDownAfterJumpSpeed, MathF.Min(1, JumpElapsedPercent));
             var heightThen = Position.Y + (speed + FallDownAfterJumpSpeed) / 2 * left;
             return left + MathF.Max(0, heightThen) / -FallDownAfterJumpSpeed;
@@ -185,18 +159,26 @@ public sealed class FishFight
     bool IsExhausted => exhaustion >= referenceExhaustionTime;
 
     /// <summary>Whether no reel can hold the fish now.</summary>
-    public bool ForceFishWinning => State is FishFightState.SwimmingOut or FishFightState.Free || Jumping || darting && !IsExhausted;
+    public bool ForceFishWinning => Now.IsUnbeatable;
 
     /// <summary>Makes the fish fresh again, but for what earlier panics have cost it.</summary>
+    [MemberNotNull(nameof(state))]
     public void ResetFishFight()
     {
         LoadReferenceValues();
         StartWind(panickyCount + 1);
-        State = FishFightState.SwimmingOut;
+        Enter(new SwimmingOut(this));
         minDistance =
             water.MaxDistance * Maths.Clamp01(water.FightStartDistance) * Maths.Clamp01(ReferenceFish.FightStartDistance[FishEntry]);
         panicDistance = MathF.Sqrt(chance.Between(49, 100));
         PrepareJumps();
+    }
+
+    [MemberNotNull(nameof(state))]
+    void Enter(State next)
+    {
+        state = next;
+        next.Begin();
     }
 
     void LoadReferenceValues()
@@ -222,7 +204,7 @@ public sealed class FishFight
         jumpDistances.Clear();
         if (ReferenceFish.JumpCount > 0 && MayJump)
         {
-            BigJump = chance.Between(0, 1) > .9f;
+            BigJump = DrawBigJump();
             var count = Maths.RoundToInt(chance.Between(0, ReferenceFish.JumpCount));
             var farthest = water.MaxDistance * water.MaxJumpDistance;
             var band = (farthest - NearestJump) / Math.Max(1, count);
@@ -239,6 +221,8 @@ public sealed class FishFight
         PrepareNextJump();
     }
 
+    bool DrawBigJump() => chance.Between(0, 1) > .9f;
+
     void PrepareNextJump() => SqrJumpStartDistance = jumpDistances.TryDequeue(out var distance) ? distance * distance : -1;
 
     /// <summary>Lets the fish choose its way, and then swim for the time since the last step.</summary>
@@ -247,7 +231,7 @@ public sealed class FishFight
         // In a lesson the line cannot break, so a fish that went behind the boat comes back in front of it.
         if (ForceLineSnap)
             ReturnToWater();
-        var strength = Tire(dt);
+        var strength = Now.Tire(dt);
         Rotation = Maths.RotateTowards(Rotation, ChooseHeading(dt), TurnSpeed * dt);
         FightMultiplier =
             ForceFishWinning ? UnbeatableForce
@@ -255,72 +239,6 @@ public sealed class FishFight
             : .1f;
         velocity = Maths.SmoothDamp(velocity, Contest(), ref velocityChange, SmoothTime, float.PositiveInfinity, dt);
         Swim(dt);
-    }
-
-    /// <summary>Tires the fish, or lets it rest, and returns its strength, which is 1 when it is fresh.</summary>
-    float Tire(float dt)
-    {
-        if (DoneFighting)
-        {
-            RestTimeRemaining -= dt;
-            if (RestTimeRemaining > 0)
-                return 0;
-            exhaustion = RestTimeRemaining = 0;
-            ResetFishFight();
-        }
-        if (Jumping)
-        {
-            exhaustion = 0;
-            return 1;
-        }
-        if (ForceFishWinning)
-        {
-            exhaustion = darting ? exhaustion + dt : 0;
-            return 1;
-        }
-        if (!IsExhausted)
-        {
-            // A fish that nobody pulls tires only to half.
-            exhaustion +=
-                dt
-                * (
-                    ExhaustionForce > 0 ? ExhaustionForce + 1
-                    : Panicky ? .75f
-                    : exhaustion < referenceExhaustionTime / 2 ? 1
-                    : 0
-                );
-            return 1 - exhaustion / referenceExhaustionTime;
-        }
-        darting = false;
-        Rest(dt);
-        return 1 - exhaustion / referenceExhaustionTime;
-    }
-
-    void Rest(float dt)
-    {
-        if (State == FishFightState.Panicking)
-        {
-            course.StartRestingAnimation();
-            State = FishFightState.Spent;
-            windMultiplier = 0;
-            RestTimeRemaining = MathF.Sqrt(panickyCount) * chance.Next(10, 15);
-        }
-        else if (RestTimeRemaining <= 0)
-        {
-            RestTimeRemaining = referenceRestTime + currentWind - 1 + chance.Between(.8f, 1.2f) * .25f * panickyCount;
-            course.Stop();
-            course.StartRestingAnimation();
-        }
-        else
-        {
-            RestTimeRemaining -= dt;
-            if (RestTimeRemaining <= 0)
-            {
-                exhaustion = RestTimeRemaining = 0;
-                course.Forget();
-                StartWind(currentWind + 1);
-            }
-        }
     }
 
     /// <summary>The rotation that the fish turns to.</summary>
@@ -334,29 +252,22 @@ public sealed class FishFight
             return Maths.LookRotation(towards) * Maths.Yaw(course.ShakeHead(dt));
         }
         NoticeInvalidPosition(dt);
-        course.ChooseHeading(Position, State == FishFightState.SwimmingOut, Jumping, dt);
-        if (Jumping)
-            Leap(dt);
-        if (!Jumping)
-            course.ChooseRise();
-        var look = Maths.LookRotation(course.Heading with { Y = course.Rise });
-        // A leaping fish lies on its side, which also makes it come round more slowly.
-        return Jumping
-            ? look * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.CopySign(LeapRoll * Maths.ToRadians, course.Heading.X))
-            : look;
+        if (course.IsHeadingOver(dt))
+            Now.ChooseHeading();
+        Now.ChooseRise(dt);
+        return Now.Lie(Maths.LookRotation(course.Heading with { Y = course.Rise }));
     }
 
     void NoticeInvalidPosition(float dt)
     {
-        var swimsAnywhere = State is FishFightState.SwimmingOut or FishFightState.Free || Jumping;
-        invalidPositionTime = !swimsAnywhere && course.IsBehindBoat(Position) ? invalidPositionTime + dt : 0;
+        invalidPositionTime = !Now.SwimsAnywhere && course.IsBehindBoat(Position) ? invalidPositionTime + dt : 0;
         if (invalidPositionTime < MaxInvalidPositionTime - .1f)
             return;
         EngineLog.Write(
             LogLevel.Warning,
             $"Invalid Fish Position. Fish Values: Exhaustion: {exhaustion}; RestTimeRemaining: {RestTimeRemaining}; "
                 + $"SqrPanickyDistance: {panicDistance * panicDistance}; Panicky: {Panicky}; DoneFighting: {DoneFighting}; CurrentWind: {currentWind}; WindMultiplier:{windMultiplier}; "
-                + $"SqrMinDistance: {minDistance * minDistance}; ReachingMinimumDistance: {State == FishFightState.SwimmingOut}; Darting: {darting}; ReferenceRestTime: {referenceRestTime}; "
+                + $"SqrMinDistance: {minDistance * minDistance}; ReachingMinimumDistance: {state is SwimmingOut}; Darting: {darting}; ReferenceRestTime: {referenceRestTime}; "
                 + $"ReferenceExhaustionTime: {referenceExhaustionTime}; ReferenceFightSpeed: {referenceFightSpeed}; ReferenceFightForce: {referenceFightForce}; ReelPull: {ReelPull}; "
                 + $"ReelForce: {ReelForce}; ReelSpeed: {ReelSpeed}; FightingForce: {FightingForce}; ExhaustionForce: {ExhaustionForce}"
         );
@@ -369,29 +280,6 @@ public sealed class FishFight
         Position = water.Origin + water.Ahead * MathF.Max(distance, 1) + new Vector3(0, Position.Y, 0);
         invalidPositionTime = 0;
         course.ForgetHeading();
-    }
-
-    /// <summary>Lets a leaping fish rise out of the water, fly, and fall back until it is deep enough, or at the ground.</summary>
-    void Leap(float dt)
-    {
-        if (JumpElapsedPercent >= 1)
-        {
-            course.Rise = FallDownAfterJumpSpeed;
-            var touchesGround = water.KeepFishInWater(Position).Y > Position.Y;
-            if (Position.Y >= JumpFinishDepth && !touchesGround)
-                return;
-            Jumping = false;
-            BigJump = chance.Between(0, 1) > .9f;
-            course.Forget();
-            // A dart that the player won in mid-leap: the rest for it begins now.
-            if (Resting)
-                exhaustion = referenceExhaustionTime;
-        }
-        else if (Position.Y > 0 || jumpElapsed > 0)
-        {
-            jumpElapsed += dt;
-            course.Rise = Maths.Lerp(FishCourse.SwimUpToJumpSpeed, FallDownAfterJumpSpeed, JumpElapsedPercent);
-        }
     }
 
     /// <summary>The level velocity of the fish, which the stronger side decides: the fish or the reel.</summary>
@@ -425,12 +313,12 @@ public sealed class FishFight
         if (runsAground)
         {
             place = Position;
-            if (!Jumping)
+            if (Now.StaysInWater)
                 course.TurnToOpenWater(Position);
         }
         var offset = (place - water.Origin) with { Y = 0 };
         var distance = offset.Length();
-        ReactToDistance(distance);
+        Now.ReactToDistance(distance);
         DistanceFromLakeEdge = water.MaxDistance * water.MaxDistance - distance * distance;
         if (DistanceFromLakeEdge <= 0)
         {
@@ -441,7 +329,7 @@ public sealed class FishFight
         place = course.GoRoundShallows(Position, place);
         heightOverBoat += course.Rise * dt;
         place.Y = boat.Y + heightOverBoat;
-        Position = Jumping ? place : StayAtDepth(place);
+        Position = Now.StaysInWater ? StayAtDepth(place) : place;
     }
 
     /// <summary>
@@ -455,39 +343,11 @@ public sealed class FishFight
         && room < water.RoomAt(Position)
         && Vector3.Dot(place - Position, course.ToOpenWater(Position)) <= 0;
 
-    /// <summary>What the fish does about being near the boat, or far from it. A leap is finished first.</summary>
-    void ReactToDistance(float distance)
-    {
-        if (Jumping)
-            return;
-        if (State == FishFightState.SwimmingOut)
-        {
-            if (distance >= minDistance)
-                State = FishFightState.Fighting;
-        }
-        else if (distance * distance < SqrJumpStartDistance)
-            StartJump();
-        else if (distance < panicDistance && State != FishFightState.Free)
-            Panic();
-    }
-
     void StartJump()
     {
-        exhaustion = RestTimeRemaining = jumpElapsed = 0;
-        Jumping = true;
-        course.Forget();
+        leap = new Leap(this);
+        leap.Begin();
         PrepareNextJump();
-    }
-
-    void Panic()
-    {
-        State = FishFightState.Panicking;
-        panickyCount++;
-        course.Flee();
-        panicDistance = -1;
-        referenceExhaustionTime = ReferenceFish.PanickyExhaustionTime[FishEntry];
-        exhaustion = RestTimeRemaining = 0;
-        windMultiplier = 2;
     }
 
     Vector3 StayAtDepth(Vector3 place)
@@ -522,7 +382,7 @@ public sealed class FishFight
 
     public void LineSnapped()
     {
-        State = FishFightState.Free;
+        Enter(new Free(this));
         invalidPositionTime = 0;
     }
 

@@ -76,6 +76,19 @@ public abstract class Game
     public abstract bool TimedGame { get; }
     public abstract float TimeRemaining { get; }
 
+    /// <summary>Whether the outing goes on while the player is ashore or the game is closed.</summary>
+    public virtual bool GoesOnAshore => false;
+
+    /// <summary>Whether the player may leave before the outing is over.</summary>
+    public virtual bool CanLeave => true;
+    public virtual AfterCatch AfterCatch => AfterCatch.NextCast;
+
+    /// <summary>Whether the player decides what becomes of a catch.</summary>
+    public virtual bool MayKeepCatch => true;
+
+    /// <summary>Whether monsters, legends and fish that carry a lure may come.</summary>
+    public virtual bool HasGreatFish => true;
+
     /// <summary>Whether the outing begins with the choice of gear.</summary>
     public abstract bool ShouldShowLoadout { get; }
 
@@ -94,7 +107,13 @@ public abstract class Game
 
     public virtual void FishHooked() { }
 
+    /// <summary>Seconds that the next recast costs.</summary>
+    public virtual int RecastDuration() => 0;
+
     public virtual void Recast() { }
+
+    /// <summary>Notes that the player leaves the water, so that no cast is under way.</summary>
+    public virtual void ComeAshore() { }
 
     public virtual void StartFishing(CastResult castResult)
     {
@@ -130,7 +149,7 @@ public abstract class Game
 
     public virtual void EndOuting()
     {
-        SaveGame?.Schedule.GameComplete(madeACast: LastCastResult != null, wasTournament: this is TournamentGame);
+        SaveGame?.Schedule.GameComplete(madeACast: LastCastResult != null, wasTournament: TimedGame);
         EvaluateActions(VeveduZoz.Instance.AfterOutingActions);
         SaveGame?.TeamPlay.Profile.UpdateProfileIfNecessary(null, registerIfNecessary: false);
         StopListening();

@@ -30,6 +30,10 @@ public sealed class TutorialGame : SoloGame
     public override bool ShouldShowLoadout => false;
     public override bool ShouldShowRewards => false;
     public override bool IsGearLent => true;
+    public override bool CanLeave => false;
+    public override AfterCatch AfterCatch => AfterCatch.Leave;
+    public override bool MayKeepCatch => !IsFirstLesson;
+    public override bool HasGreatFish => false;
     public override float WaitAtLureTimeModifier => IsFirstLesson ? FirstTutorialWaitAtLureTimeMultiplier : 1;
 
     public override float TextureSizeAdjust(float baseValue) =>

@@ -10,9 +10,6 @@ public sealed partial class FishCaughtData : ReflectionSerializable
     /// <summary>The number of slots for kept fish.</summary>
     public const int MaxRecentFishCount = 6;
 
-    /// <summary>How many species a lake usually has.</summary>
-    const int FishPerLake = 5;
-
     public List<FishCaughtEntry> InterestingFish = [];
 
     [AllowNullEntries]
@@ -58,9 +55,11 @@ public sealed partial class FishCaughtData : ReflectionSerializable
     }
 
     public string InterestingFishErrorStatus() =>
-        InterestingFish.Count > VeveduZoz.Instance.Lakes.Count() * FishPerLake - FishPerLake ? "ExcessFish"
+        InterestingFish.Count > VeveduZoz.Instance.Lakes.Sum(CountSpecies) ? "ExcessFish"
         : InterestingFish.GroupBy(KindAndLake).Any(group => group.Count() > 1) ? "DuplicateFish"
         : "NoError";
+
+    static int CountSpecies(Lake lake) => lake.GetLocations().SelectMany(static spot => spot.GetFishInLocation()).Distinct().Count();
 
     /// <summary>A text, because grouping by a tuple is compiled at its first use, which would make the frame of the first catch late.</summary>
     static string KindAndLake(FishCaughtEntry entry) => $"{entry.Fish.FishID} {entry.GetLake()?.ID}";

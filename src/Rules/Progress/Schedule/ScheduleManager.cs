@@ -41,7 +41,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
         BeginDay(null);
         var center = NotificationCenter.DefaultCenter;
         center.AddObserver(BeginDay, TimeUtil.ServerTimeReceivedNotification);
-        center.AddObserver(FishingEnded, "GameFishingEnded");
+        center.AddObserver(FishingEnded, Game.FishingEndedNotification);
         center.AddObserver(ItemPurchased, "ShopItemPurchased");
         center.AddObserver(JigPatternCompleted, "JigPatternFinishedNotification");
         center.AddObserver(TutorialStarted, "TutorialBegan");

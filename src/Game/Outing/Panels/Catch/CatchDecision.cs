@@ -161,7 +161,8 @@ public sealed class CatchDecision : Column
     {
         var species = fish.ReferenceFish!;
         share.SetFish(fish);
-        shareButton.Shown = outing is not TutorialGame;
+        // Sharing leads away from the outing.
+        shareButton.Shown = outing.CanLeave;
         name.Value = fishName;
         place.Value = fish.IsLegendary ? $"{species.Name}, {outing.Lake.Name}" : $"{outing.Location.Name}, {outing.Lake.Name}";
         size.Text.Value = fish.Size.FishLevel.ToString();

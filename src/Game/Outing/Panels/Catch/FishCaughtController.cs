@@ -50,8 +50,8 @@ public sealed class FishCaughtController : Column
         );
     }
 
-    /// <summary>Whether this is the first lesson, whose catch is measured without banners and without a decision.</summary>
-    bool IsFirstLesson => lake.Game is TutorialGame { IsFirstLesson: true };
+    /// <summary>Whether the outing ends with this catch, and leads on by itself.</summary>
+    bool IsLastCatch => lake.Game.AfterCatch == AfterCatch.Leave;
     SaveGame SaveGame => lake.SaveGame;
     SoloGame? Solo => lake.Game as SoloGame;
 
@@ -108,7 +108,7 @@ public sealed class FishCaughtController : Column
         Fish = fish;
         var record = SaveGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!);
         statistics.Show(fish, record, name, lake.Game.Lake.IsSaltwater);
-        if (IsFirstLesson)
+        if (!lake.Game.MayKeepCatch)
             statistics.HideBanners();
         decision.Show(fish, record, name, lake.Game);
         if (fish.IsLegendary)
@@ -138,7 +138,7 @@ public sealed class FishCaughtController : Column
         if (record == null || fish.Size.CompareTo(record.Size) > 0)
             steps = steps.Then(new RunnableAction(ShowNewRecord));
         steps = steps.Then(new RunnableAction(AnimationComplete));
-        Action afterMessages = IsFirstLesson ? ShowLessonButton : ShowContinueButtons;
+        Action afterMessages = lake.Game.MayKeepCatch ? ShowContinueButtons : ShowLessonButton;
         if (Solo?.FinishedChallenge is { } challenge)
         {
             afterMessages = DisplayEndedChallenge;
@@ -151,9 +151,7 @@ public sealed class FishCaughtController : Column
         return steps.Then(
             new RunnableAction(
                 () => QueueMessageSequence(lureFound, fish.ReferenceFish!.Name ?? name, afterMessages),
-                lake.Game is not TutorialGame && (lureFound != null || lake.Game.LastFishWasGreatCatch || Solo?.FinishedChallenge != null)
-                    ? TimeToAdmire
-                    : 1
+                !IsLastCatch && (lureFound != null || lake.Game.LastFishWasGreatCatch || Solo?.FinishedChallenge != null) ? TimeToAdmire : 1
             )
         );
     }
@@ -174,8 +172,8 @@ public sealed class FishCaughtController : Column
     {
         if (
             HasMovedToPage2
-            || IsFirstLesson
-            || lake.Game is TutorialGame
+            || !lake.Game.MayKeepCatch
+            || IsLastCatch
                 && SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo)
                 && !SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog)
         )
@@ -230,8 +228,7 @@ public sealed class FishCaughtController : Column
             return;
         solo.ConsumeFinishedChallenge();
         CompletedChallengeDialog.Show(lake, ended);
-        // A lesson goes on by itself.
-        if (solo is TutorialGame)
+        if (IsLastCatch)
             MessageQueueManager.Instance.GameMessages.QueueMessage(new InvisibleActionMessage(), _ => DoPressNext());
         else
             ShowContinueButtons();

@@ -111,6 +111,6 @@ public sealed partial class SettingsDialog : SaveGameDialog
     static void RestartWithoutDownloads()
     {
         LakeDownloadManager.Instance.DeleteDownloadedContent();
-        Scenes.Load(StartupFeature.FirstScene);
+        Scenes.Load(LoadMainScreen.FirstScene);
     }
 }

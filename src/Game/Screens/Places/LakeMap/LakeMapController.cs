@@ -71,6 +71,13 @@ public sealed class LakeMapController : SceneController
             )
             : GlobeMapController.Request(lake);
 
+    /// <summary>The request for a player who comes back from an outing, or from the way to it.</summary>
+    public static SceneRequest Request(Game outing, LakeLocation? lastLocation = null)
+    {
+        var entry = outing as TournamentGame;
+        return Request(outing.Lake, outing.ReferenceTime, lastLocation, entry?.Tournament, entry);
+    }
+
     /// <summary>The request for a tournament, with the outing that was interrupted, if any.</summary>
     public static SceneRequest Request(Lake lake, HalvikTournament tournament, TournamentGame? left) =>
         Request(lake, left?.ReferenceTime ?? GameTime.Now, left?.Location, tournament, left);

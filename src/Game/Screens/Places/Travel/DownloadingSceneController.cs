@@ -217,9 +217,7 @@ public sealed class DownloadingSceneController : SceneController
         Downloader?.Canceled = true;
         Downloader = null;
         if (Game is { } game)
-            GotoScene(
-                LakeMapController.Request(game.Lake, game.ReferenceTime, null, (game as TournamentGame)?.Tournament, game as TournamentGame)
-            );
+            GotoScene(LakeMapController.Request(game));
         else
             GotoScene(MainMenuController.Request());
     }

@@ -1,4 +1,5 @@
 using Vantor.Engine;
+using Vantor.Saving;
 using Vantor.Util;
 
 /// <summary>Finds the scene that follows the start.</summary>
@@ -55,7 +56,7 @@ public static class FirstScene
             if (type == PreferencesData.SceneType.None)
                 return false;
             prefs.SetLastLocation(null);
-            HalvikSaveManager.Instance?.SaveData(synchronize: false);
+            prefs.SaveGame.SaveLocally();
             var isLocation = type == PreferencesData.SceneType.Location;
             if (isLocation ? VeveduZoz.Instance.LakeLocations.Get(id) != null : VeveduZoz.Instance.Lakes.Get(id) != null)
                 return isLocation ? prefs.GotoLastLocation(id) : prefs.GotoLastLake(id);
