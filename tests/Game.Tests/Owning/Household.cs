@@ -246,8 +246,9 @@ sealed class Household : DeviceTest
         if (visit is { } off)
         {
             TimeManager.Instance.SetServerTime(Today.AddDays(off), TimeManager.FavoredTimestampSource);
-            isClockRight = off == 0;
-            device.WasToldWrong = off != 0;
+            // The device's clock is right here, and a server that is far off is not believed.
+            isClockRight = off == 0 || !TimeManager.Instance.HasHeardServer;
+            device.WasToldWrong = !isClockRight;
         }
         else if (clocks.Answers == 0)
             TellTime();
@@ -468,7 +469,7 @@ sealed class Household : DeviceTest
 
     void WinTournament()
     {
-        if (!isClockRight)
+        if (!isClockRight || visit is not (null or 0))
             return;
         var teamPlay = Game.TeamPlay;
         Ask(answered => teamPlay.Login(_ => answered()));

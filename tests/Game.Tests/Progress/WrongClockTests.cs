@@ -162,6 +162,55 @@ public sealed class WrongClockTests : SavedGameTest
         Assert.Equal((bought, granted), (BoughtUntil, GrantedUntil));
     }
 
+    /// <summary>The device is as many days off as the first number says, and a game's server as many as the second.</summary>
+    [Theory]
+    [InlineData(0, 400, false, false)]
+    [InlineData(0, -200, false, false)]
+    [InlineData(3650, 400, true, false)]
+    [InlineData(0, -2, false, true)]
+    [InlineData(3650, 0, false, true)]
+    [InlineData(-2000, 0, false, true)]
+    public void The_clock_of_a_games_server_counts_unless_more_is_known(int device, int server, bool hasTimeServer, bool counts)
+    {
+        Start(Noon);
+        Hear(Noon);
+        var today = Noon.AddDays(60);
+        Start(today.AddDays(device));
+        if (hasTimeServer)
+            TimeManager.Instance.SetServerTime(today, TimeManager.SourceNTP);
+        TimeManager.Instance.SetServerTime(today.AddDays(server), TimeManager.FavoredTimestampSource);
+        Assert.Equal(
+            counts ? today.AddDays(server)
+                : hasTimeServer ? today
+                : null,
+            KnownTime.Current?.Now,
+            (one, other) => one == other || (one - other)?.Duration() < TimeSpan.FromMinutes(1)
+        );
+    }
+
+    [Theory, InlineData(400), InlineData(-100)]
+    public void What_is_gained_without_a_network_survives_a_friends_wrong_clock(int daysOff)
+    {
+        uptime = TimeSpan.FromHours(2);
+        Start(Noon);
+        Hear(Noon);
+        Save.Expirables.PurchaseInGame(License);
+        uptime = TimeSpan.FromHours(3);
+        Start(Noon.AddHours(1));
+        Save.Expirables.PurchaseInGame(License);
+        Keep(0);
+        uptime = TimeSpan.FromHours(4);
+        Start(Noon.AddHours(2));
+        TimeManager.Instance.SetServerTime(Noon.AddHours(2).AddDays(daysOff), TimeManager.FavoredTimestampSource);
+        World.Step();
+        uptime = TimeSpan.FromHours(5);
+        Start(Noon.AddHours(3));
+        Hear(Noon.AddHours(3));
+        var tolerance = TimeSpan.FromSeconds(20);
+        Assert.Equal(Noon.AddDays(14), GrantedUntil, tolerance);
+        Assert.Equal(Noon.AddHours(1), Save.Tidehaul.GetFishInSlot(0)!.DateCaught, tolerance);
+    }
+
     /// <summary>The licences were gained by a clock that was months ahead. The player comes back day by day until that day.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void A_wrong_date_does_not_come_back_when_its_day_comes(bool isTimeTold)

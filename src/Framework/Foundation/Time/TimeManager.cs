@@ -87,8 +87,23 @@ public sealed class TimeManager
     {
         if (timeFromServer < 0 || timeFromServer > LatestMillis)
             Log.W("The source \"{0}\" gave no possible time: {1}", source, timeFromServer);
+        else if (source == FavoredTimestampSource && IsClockWrong(timeFromServer))
+            Log.W("The clock of the game's server is wrong: {0}", timeFromServer);
         else
             SetActualTimestamp(new Timestamp(timeFromServer, Timestamp.TimestampType.ServerTime), responseTimeFromClient, source);
+    }
+
+    /// <summary>
+    /// Whether a game's server, which may be a friend's computer, is over a month farther from the last known time than the time
+    /// servers are, or the device's clock before they answer. Without a known time nobody can tell.
+    /// </summary>
+    bool IsClockWrong(long timeFromServer)
+    {
+        var counted = TimeUtil.CountedDate;
+        return counted >= EarliestDate && DistanceOf(timeFromServer) > DistanceOf(LikelyTime()) + TimeSpan.FromDays(30);
+
+        TimeSpan DistanceOf(long time) => (TimeUtil.ConvertMillisecondsSince1970ToDateTime(time) - counted).Duration();
+        long LikelyTime() => GetAllTimeSources().Contains(SourceNTP) ? CurrentTimeMillis(SourceNTP) : CurrentTimeMillis();
     }
 
     /// <summary>Sets the server's time (UTC) as of this moment.</summary>
