@@ -31,7 +31,7 @@ evening() {
             echo 'wait-for "FishCaughtAnimationComplete" 300'
             echo 'expect-fish-upright'
             echo "shot $lake-$spot-$hand-$fish.png"
-            [ $fish = 2 ] || echo 'reach "Gear" "Yes" "Release"'
+            [ $fish = 2 ] || echo 'reach "Gear" "Yes" "Release" "Fish!"'
         done
     done
 }
