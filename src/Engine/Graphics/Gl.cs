@@ -39,7 +39,6 @@ static unsafe class Gl
         DepthComponent = 0x1902,
         Rgba8 = 0x8058,
         Rgba16F = 0x881A,
-        Rgba32F = 0x8814,
         R8 = 0x8229,
         DepthComponent24 = 0x81A6,
         MinFilter = 0x2801,

@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Vantor.Engine.Graphics;
@@ -7,7 +6,6 @@ public enum PixelFormat
 {
     Rgba8,
     Grey8,
-    RgbaFloat,
 }
 
 /// <summary>How a texture is sampled: repeated or clamped, with mipmaps or without.</summary>
@@ -63,9 +61,6 @@ public sealed unsafe class Texture : IDisposable
         waiting = use.Mipmaps ? WithSmallerSizes(pixels) : pixels.ToArray();
     }
 
-    public Texture(int width, int height, ReadOnlySpan<float> rgba, TextureUse use = default)
-        : this(width, height, MemoryMarshal.AsBytes(rgba), use, PixelFormat.RgbaFloat) { }
-
     /// <summary>Wraps a texture that something else made and deletes.</summary>
     internal Texture(uint id, int width, int height) => (this.id, Width, Height) = (id, width, height);
 
@@ -76,7 +71,7 @@ public sealed unsafe class Texture : IDisposable
             return;
         id = GpuMesh.Make(Gl.GenTextures);
         Gpu.BindForUpload(id);
-        var (kind, type, stored) = Describe(format);
+        var (kind, stored) = Describe(format);
         Gl.PixelStore(Gl.UnpackAlignment, 1);
         fixed (byte* first = waiting)
         {
@@ -84,7 +79,7 @@ public sealed unsafe class Texture : IDisposable
             for (var at = 0; at < waiting.Length; at += width * height * BytesPerPixel(format))
             {
                 (width, height) = SizeOf(level);
-                Gl.TextureImage(Gl.Texture2D, level++, stored, width, height, 0, kind, type, first + at);
+                Gl.TextureImage(Gl.Texture2D, level++, stored, width, height, 0, kind, Gl.Byte, first + at);
             }
         }
         SetUse(use);
@@ -100,8 +95,6 @@ public sealed unsafe class Texture : IDisposable
     /// </summary>
     byte[] WithSmallerSizes(ReadOnlySpan<byte> pixels)
     {
-        if (format == PixelFormat.RgbaFloat)
-            throw new NotSupportedException("A texture of floats has no mipmaps.");
         var (channels, levels) = (BytesPerPixel(format), int.Log2(Math.Max(Width, Height)) + 1);
         var all = new byte[Enumerable.Range(0, levels).Sum(level => SizeOf(level).Width * SizeOf(level).Height) * channels];
         pixels.CopyTo(all);
@@ -133,21 +126,9 @@ public sealed unsafe class Texture : IDisposable
         Gl.TextureParameter(Gl.Texture2D, Gl.MagFilter, filter);
     }
 
-    static int BytesPerPixel(PixelFormat format) =>
-        format switch
-        {
-            PixelFormat.Grey8 => 1,
-            PixelFormat.Rgba8 => 4,
-            _ => 16,
-        };
+    static int BytesPerPixel(PixelFormat format) => format == PixelFormat.Grey8 ? 1 : 4;
 
-    static (int Kind, int Type, int Stored) Describe(PixelFormat format) =>
-        format switch
-        {
-            PixelFormat.Grey8 => (Gl.Red, Gl.Byte, Gl.R8),
-            PixelFormat.Rgba8 => (Gl.Rgba, Gl.Byte, Gl.Rgba8),
-            _ => (Gl.Rgba, Gl.Float, Gl.Rgba32F),
-        };
+    static (int Kind, int Stored) Describe(PixelFormat format) => format == PixelFormat.Grey8 ? (Gl.Red, Gl.R8) : (Gl.Rgba, Gl.Rgba8);
 
     public void Dispose()
     {

@@ -92,7 +92,8 @@ public sealed class LakeModel
     {
         const float texel = 2 * LakeGround.Half / MapSize;
         var corner = LakeGround.Center - new Vector2(LakeGround.Half);
-        var map = new float[MapSize * MapSize * 4];
+        var heights = new float[MapSize * MapSize];
+        var distances = new float[MapSize * MapSize];
         Parallel.For(
             0,
             MapSize,
@@ -102,12 +103,9 @@ public sealed class LakeModel
                 {
                     var (x, z) = (corner.X + (i + .5f) * texel, corner.Y + (j + .5f) * texel);
                     var toShore = Ground.ToShore(x, z);
-                    var at = (j * MapSize + i) * 4;
-                    (map[at], map[at + 1], map[at + 3]) = (
-                        toShore < 0 ? Ground.FloorAt(x, z, -toShore) : Ground.HeightAt(x, z, toShore),
-                        -toShore * .8f,
-                        1
-                    );
+                    var at = j * MapSize + i;
+                    heights[at] = toShore < 0 ? Ground.FloorAt(x, z, -toShore) : Ground.HeightAt(x, z, toShore);
+                    distances[at] = -toShore * .8f;
                 }
             }
         );
@@ -119,9 +117,17 @@ public sealed class LakeModel
             for (var i = Math.Max(0, ci - reach); i < Math.Min(MapSize, ci + reach); i++)
             {
                 var (dx, dz) = (corner.X + (i + .5f) * texel - thing.X, corner.Y + (j + .5f) * texel - thing.Z);
-                ref var distance = ref map[(j * MapSize + i) * 4 + 1];
+                ref var distance = ref distances[j * MapSize + i];
                 distance = MathF.Min(distance, MathF.Sqrt(dx * dx + dz * dz) - thing.Y);
             }
+        }
+        // A byte for each is enough, and quicker to look up than a float: the shader of the water needs them near the shore only.
+        var map = new byte[MapSize * MapSize * 4];
+        for (var i = 0; i < heights.Length; i++)
+        {
+            var hidden = 1 - MathF.Exp(MathF.Min(heights[i], 0) * .75f);
+            var (r, g, b, a) = Rgba.From(new Vector4(hidden, (distances[i] + .6f) / 3, (.5f - heights[i]) / 1.7f, 1));
+            (map[4 * i], map[4 * i + 1], map[4 * i + 2], map[4 * i + 3]) = (r, g, b, a);
         }
         return new Texture(MapSize, MapSize, map);
     }

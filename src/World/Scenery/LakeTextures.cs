@@ -6,8 +6,13 @@ using Vantor.Engine.Graphics;
 static class LakeTextures
 {
     static readonly SharedTexture Grain = new("noise"),
+        LandGrain = new("landGrain"),
         Ripples = new("ripples");
-    static readonly Lazy<(Texture Grain, Texture Ripples)> Fields = new(() => (PaintGrain(), PaintRipples()));
+    static readonly Lazy<(Texture Grain, Texture LandGrain, Texture Ripples)> Fields = new(() =>
+    {
+        var grain = GrainPixels();
+        return (PaintGrain(grain), PaintLandGrain(grain), PaintRipples());
+    });
     static readonly Lazy<Texture> CloudHeaps = new(PaintClouds),
         StrataRock = new(PaintStrata),
         Drops = new(PaintDrops),
@@ -32,7 +37,7 @@ static class LakeTextures
     /// <summary>Hands the shared fields to the shaders.</summary>
     public static void Share()
     {
-        (Grain.Texture, Ripples.Texture) = Fields.Value;
+        (Grain.Texture, LandGrain.Texture, Ripples.Texture) = Fields.Value;
         SunLight.Show(Caustics[0]);
     }
 
@@ -58,20 +63,54 @@ static class LakeTextures
         return new Texture(width, height, pixels, use);
     }
 
-    static Texture PaintGrain() =>
-        Paint(
-            256,
-            256,
-            new TextureUse(Repeat: true, Mipmaps: true),
-            (x, y) =>
+    const int GrainSize = 256;
+
+    static float[] GrainPixels()
+    {
+        var pixels = new float[GrainSize * GrainSize];
+        Parallel.For(
+            0,
+            pixels.Length,
+            at =>
             {
+                var (x, y) = (at % GrainSize / (float)GrainSize, at / GrainSize / (float)GrainSize);
                 float sum = 0,
                     part = .5f;
                 for (int i = 0, period = 4; i < 5; i++, period *= 2, part *= .5f)
-                    sum += part * Noise.Smooth(x * period / 256f, y * period / 256f, i + 3, period);
-                return new Vector4(new Vector3(sum / .97f), 1);
+                    sum += part * Noise.Smooth(x * period, y * period, i + 3, period);
+                pixels[at] = sum / .97f;
             }
         );
+        return pixels;
+    }
+
+    static Texture PaintGrain(float[] grain) =>
+        Paint(
+            GrainSize,
+            GrainSize,
+            new TextureUse(Repeat: true, Mipmaps: true),
+            (x, y) => new Vector4(new Vector3(grain[y * GrainSize + x]), 1)
+        );
+
+    /// <summary>The grain and, four times as large, the grain again, in equal parts: land looks both up at once.</summary>
+    static Texture PaintLandGrain(float[] grain)
+    {
+        const int times = 4;
+        return Paint(
+            GrainSize * times,
+            GrainSize * times,
+            new TextureUse(Repeat: true, Mipmaps: true),
+            (x, y) => new Vector4(new Vector3((At(x, y) + Between((x + .5f) / times - .5f, (y + .5f) / times - .5f)) / 2), 1)
+        );
+
+        float At(int x, int y) => grain[(y & GrainSize - 1) * GrainSize + (x & GrainSize - 1)];
+
+        float Between(float x, float y)
+        {
+            var (i, j) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
+            return float.Lerp(float.Lerp(At(i, j), At(i + 1, j), x - i), float.Lerp(At(i, j + 1), At(i + 1, j + 1), x - i), y - j);
+        }
+    }
 
     /// <summary>Slopes of many small waves that repeat without a seam.</summary>
     static Texture PaintRipples()

@@ -189,8 +189,9 @@ in vec3 shaded;
 in vec3 sunny;
 in vec4 air;
 in vec3 point;
+uniform sampler2D landGrain;
 void main() {
-    float grain = texture(noise, point.xz * 0.09).r + texture(noise, point.xz * 0.021).r - 1.0;
+    float grain = texture(landGrain, point.xz * 0.0225).r * 2.0 - 1.0;
     result = vec4(mix((shaded + sunny) * (1.0 + grain * 0.55), air.rgb, air.a), 1.0);
 }
 #elif defined(CAUSTICS)

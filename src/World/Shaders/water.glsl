@@ -32,7 +32,7 @@ in float splashes;
 out vec4 result;
 #ifndef UNDER_WATER
 uniform sampler2D mirror;
-uniform sampler2D lakeDepths;  // height of the floor, distance to whatever stands in the water
+uniform sampler2D lakeDepths;  // what the water hides of the floor, distance to whatever stands in the water, depth of the shallows
 #endif
 
 #ifdef RAIN
@@ -95,8 +95,8 @@ void main() {
     vec3 reflected = texture(mirror, clamp(uv, 0.002, 0.998)).rgb;
 
     vec4 map = texture(lakeDepths, (p - lakeMap.xy) * lakeMap.z);
-    float depth = max(-map.r, 0.0);
-    vec3 body = mix(waterShallows.rgb, waterDepths.rgb, 1.0 - exp(-depth * 0.75));
+    float depth = map.b * 1.7 - 0.5;
+    vec3 body = mix(waterShallows.rgb, waterDepths.rgb, map.r);
     body *= 0.92 + n1.x * 0.175 + clamp(1.2 * height, -0.14, 0.10);
     body += waterShallows.rgb * (smoothstep(0.08, 0.60, height) * 0.38 + clamp(g.y * -0.55 + 0.05, 0.0, 0.3) * 0.55);
     body += vec3(0.16, 0.20, 0.30) * sunColour.w * clamp(0.8 - g.y * 2.5, 0.2, 1.8);
@@ -115,12 +115,12 @@ void main() {
     c = mix(c, waterFoam.rgb, smoothstep(waveShape.y, waveShape.z, height + n2.x * 0.16 + n3.y * 0.10 + n1.y * 0.12) * (0.45 + 0.5 * smoothstep(-0.25, 0.30, n3.x + n2.y)));
 
     // Foam where the water touches land, and bands of it that come and go.
-    float reach = map.g + (n1.x + n2.y) * 0.22;
+    float reach = map.g * 3.0 - 0.6 + (n1.x + n2.y) * 0.22;
     float foam = smoothstep(0.30, 0.05, reach) * 0.8
         + smoothstep(0.80, 0.98, sin(reach * 4.2 + time * 0.9)) * smoothstep(1.7, 0.3, reach) * 0.34 * step(0.0, reach);
     c = mix(c, waterFoam.rgb, clamp(foam, 0.0, 0.85));
     float alpha = max(max(smoothstep(-0.02, 0.9, depth) * 0.62 + 0.38, mirrors), foam);
-    result = vec4(mix(c, air.rgb, air.a * 0.92), alpha * smoothstep(-0.15, 0.02, -map.r + 0.05));
+    result = vec4(mix(c, air.rgb, air.a * 0.92), alpha * smoothstep(-0.20, -0.03, depth));
 #endif
 }
 #endif
