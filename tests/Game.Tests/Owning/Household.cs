@@ -68,7 +68,8 @@ sealed class Household : DeviceTest
         public Belongings? Agreed { get; set; }
 
         /// <summary>
-        /// The game that the cloud got in a sync that was cut off. The device knows that they agreed on it as long as the cloud has it.
+        /// The game that the cloud got just before a sync was cut off. The device knows that they agreed on it as long as the cloud has it,
+        /// and may ask the player afterwards.
         /// </summary>
         public Belongings? Sent { get; set; }
     }
@@ -663,7 +664,7 @@ sealed class Household : DeviceTest
         {
             var agreed = device.Agreed;
             Join(isAsked: false, takesRemote: false);
-            if (kept < written.Length)
+            if (kept < written.Length && !written[..kept].Any(static file => file.EndsWith(".common", StringComparison.Ordinal)))
                 (device.Agreed, device.Sent) = (agreed, device.Agreed);
         }
         else
@@ -744,7 +745,11 @@ sealed class Household : DeviceTest
     void Join(bool isAsked, bool takesRemote)
     {
         var (local, remote) = (device.Owned!, cloud.GetValueOrDefault(device.Account!));
-        var agreed = device.Sent is { } sent && sent.Play.Number == remote?.Play.Number ? sent : device.Agreed;
+        var agreed =
+            device.Sent is not { } sent ? device.Agreed
+            : isAsked ? null
+            : sent.Play.Number == remote?.Play.Number ? sent
+            : device.Agreed;
         if (isAsked && (local.Play.Number == agreed?.Play.Number || remote!.Play.Number == agreed?.Play.Number))
             throw new LossException($"The player had to choose, although only one of the games went on.");
         if (remote == null || remote.Play.Number == local.Play.Number || remote.Play.Number == agreed?.Play.Number)
