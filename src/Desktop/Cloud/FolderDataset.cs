@@ -162,7 +162,10 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
         var local = file.Read();
         var chosen = local;
         if (remote.Value != null && remote.Value != local && remote.SyncCount != agreed.SyncCount)
-            chosen = local == null || FolderCloud.Hash(local) == agreed.Hash ? GiveWay(local, remote.Value) : Decide(local, remote, agreed);
+            chosen =
+                local == null || FolderCloud.Hash(local) == agreed.Hash
+                    ? GiveWay(local, remote.Value)
+                    : Decide(identity, local, remote, agreed);
         if (chosen == null)
             return true;
         if (chosen != local && !file.Replace(local, chosen))
@@ -197,10 +200,15 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     static string GiveWay(string? local, string remote) =>
         local == null || SaveCopies.Keep(local, "synced") ? remote : throw new IOException("The save could not be copied.");
 
-    string Decide(string local, CloudRecord remote, Agreement agreed)
+    string Decide(string identity, string local, CloudRecord remote, Agreement agreed)
     {
+        // What was sent is noted as common once the cloud has it, also when the sync was cut off right after that.
         var agreedText =
-            File.Exists(common) && File.ReadAllText(common) is var text && FolderCloud.Hash(text) == agreed.Hash ? text
+            File.Exists(common)
+            && File.ReadAllText(common) is var text
+            && FolderCloud.Hash(text) is var hash
+            && (hash == agreed.Hash || (Read(sent) is var own && (own.Identity, own.Hash) == (identity, hash)))
+                ? text
             : File.Exists(lost) ? ""
             : null;
         return ConflictHandler?.Invoke(new(name, MainKey, new(local, agreed.SyncCount), remote, agreedText))

@@ -66,6 +66,12 @@ sealed class Household : DeviceTest
 
         /// <summary>The game that device and cloud last agreed on.</summary>
         public Belongings? Agreed { get; set; }
+
+        /// <summary>
+        /// The game that the cloud got just before a sync was cut off. The device knows that they agreed on it as long as the cloud has it,
+        /// and may ask the player afterwards.
+        /// </summary>
+        public Belongings? Sent { get; set; }
     }
 
     /// <summary>
@@ -571,7 +577,7 @@ sealed class Household : DeviceTest
         SaveAndFollow();
         Manager.Account.SignOutAndResetGame();
         Pass(2);
-        (device.Account, device.Owned, device.Before, device.BeforeSync, device.Agreed) = (null, null, null, null, null);
+        (device.Account, device.Owned, device.Before, device.BeforeSync, device.Agreed, device.Sent) = (null, null, null, null, null, null);
         Begin();
     }
 
@@ -655,7 +661,12 @@ sealed class Household : DeviceTest
                 File.Delete(file);
         Conflicts.Clear();
         if (written[..kept].Any(static file => file.Contains("identities", StringComparison.Ordinal)))
+        {
+            var agreed = device.Agreed;
             Join(isAsked: false, takesRemote: false);
+            if (kept < written.Length && !written[..kept].Any(static file => file.EndsWith(".common", StringComparison.Ordinal)))
+                (device.Agreed, device.Sent) = (agreed, device.Agreed);
+        }
         else
             wasCutOff = true;
         SwitchOn(device, Right, withoutCloud: luck / 100 % 2 == 0);
@@ -686,7 +697,7 @@ sealed class Household : DeviceTest
         foreach (var earlier in new[] { device.BeforeSync, device.Before }.OfType<Belongings>())
             if ((Game.GameData.Player.ChallengesCompleted, Game.Transactions.Count) == (earlier.Play.Number, earlier.Bought.Count))
                 device.Owned = earlier;
-        (device.Before, device.BeforeSync, device.Agreed, device.IsDamaged) = (null, null, null, false);
+        (device.Before, device.BeforeSync, device.Agreed, device.Sent, device.IsDamaged) = (null, null, null, null, false);
         DoubtWaits();
     }
 
@@ -733,7 +744,12 @@ sealed class Household : DeviceTest
     /// <summary>Brings the games of device and cloud together. Where nobody was asked, one of them must have gone on from the other.</summary>
     void Join(bool isAsked, bool takesRemote)
     {
-        var (local, agreed, remote) = (device.Owned!, device.Agreed, cloud.GetValueOrDefault(device.Account!));
+        var (local, remote) = (device.Owned!, cloud.GetValueOrDefault(device.Account!));
+        var agreed =
+            device.Sent is not { } sent ? device.Agreed
+            : isAsked ? null
+            : sent.Play.Number == remote?.Play.Number ? sent
+            : device.Agreed;
         if (isAsked && (local.Play.Number == agreed?.Play.Number || remote!.Play.Number == agreed?.Play.Number))
             throw new LossException($"The player had to choose, although only one of the games went on.");
         if (remote == null || remote.Play.Number == local.Play.Number || remote.Play.Number == agreed?.Play.Number)
@@ -754,6 +770,7 @@ sealed class Household : DeviceTest
         if (isAsked || winner.Play.Number == loser.Play.Number)
             joined = joined with { Play = joined.Play with { Past = joined.Play.Past.Union(loser.Play.Past).Add(loser.Play.Number) } };
         device.Owned = device.Agreed = cloud[device.Account!] = joined;
+        device.Sent = null;
         if ((device.Owned.Play.Number, device.Owned.Bought.Count) != (local.Play.Number, local.Bought.Count))
             device.BeforeSync = local;
         device.HasGoneBack = false;
@@ -780,6 +797,7 @@ sealed class Household : DeviceTest
         }
         (other.Account, other.Owned, other.Before, other.Agreed) = (device.Account, device.Owned, device.Before, device.Agreed);
         (other.BeforeSync, other.HasGoneBack, other.WasToldWrong) = (device.BeforeSync, device.HasGoneBack, device.WasToldWrong);
+        other.Sent = device.Sent;
         SwitchOn(other, Right);
     }
 

@@ -8,10 +8,12 @@ namespace Halvik.Tests;
 /// <summary>A device whose clock is wrong for a start or two, and what the player owns when the time is right again.</summary>
 public sealed class WrongClockTests : SavedGameTest
 {
-    readonly string folder = DataFolder.Path;
+    readonly string folder;
 
     /// <summary>How long ago the device was switched on; null for anew before each start.</summary>
     TimeSpan? uptime;
+
+    public WrongClockTests() => folder = DataFolder.Path;
 
     static IExpirableItem License => VeveduZoz.Instance.Expirables.Get("license")!;
     DateTime GrantedUntil => Save.GameData.Expirables.GetExpirationDate("license");
@@ -165,16 +167,16 @@ public sealed class WrongClockTests : SavedGameTest
     /// <summary>The device is as many days off as the first number says, and a game's server as many as the second.</summary>
     [Theory]
     [InlineData(0, 400, false, false)]
-    [InlineData(0, -200, false, false)]
+    [InlineData(0, -2, false, false)]
     [InlineData(3650, 400, true, false)]
-    [InlineData(0, -2, false, true)]
+    [InlineData(-1, 0, false, true)]
     [InlineData(3650, 0, false, true)]
     [InlineData(-2000, 0, false, true)]
     public void The_clock_of_a_games_server_counts_unless_more_is_known(int device, int server, bool hasTimeServer, bool counts)
     {
         Start(Noon);
         Hear(Noon);
-        var today = Noon.AddDays(60);
+        var today = Noon.AddDays(20);
         Start(today.AddDays(device));
         if (hasTimeServer)
             TimeManager.Instance.SetServerTime(today, TimeManager.SourceNTP);
@@ -188,7 +190,7 @@ public sealed class WrongClockTests : SavedGameTest
         );
     }
 
-    [Theory, InlineData(400), InlineData(-100)]
+    [Theory, InlineData(400), InlineData(-100), InlineData(-2)]
     public void What_is_gained_without_a_network_survives_a_friends_wrong_clock(int daysOff)
     {
         uptime = TimeSpan.FromHours(2);

@@ -96,14 +96,18 @@ sealed class PlayRecord
         return time;
     }
 
-    /// <summary>How much must be added to a date that was written by a guess; null for one from before the device was switched on.</summary>
+    /// <summary>
+    /// How much must be added to a date that was written by a guess; null for one from before the device was switched on. Where several
+    /// clocks may have dated it, it was the one whose start lies nearest.
+    /// </summary>
     public TimeSpan? ErrorOf(DateTime guess, DateTime now)
     {
         var (date, uptime) = (TimeUtil.ToMillisecondsSince1970(guess), TimeManager.GetElapsedRealtime());
-        foreach (var (boot, since) in guesses)
-            if (date >= boot + since - Rounding && date <= boot + EndOf(since) + Rounding)
-                return TimeSpan.FromMilliseconds(TimeUtil.ToMillisecondsSince1970(now) - uptime - boot);
-        return null;
+        return guesses
+            .Where(clock => date >= clock.Boot + clock.Since - Rounding && date <= clock.Boot + EndOf(clock.Since) + Rounding)
+            .OrderBy(clock => date - clock.Boot - clock.Since)
+            .Select(clock => (TimeSpan?)TimeSpan.FromMilliseconds(TimeUtil.ToMillisecondsSince1970(now) - uptime - clock.Boot))
+            .FirstOrDefault();
 
         long EndOf(long since) => guesses.Select(static next => next.Since).Where(next => next > since).DefaultIfEmpty(uptime).Min();
     }

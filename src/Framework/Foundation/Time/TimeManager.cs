@@ -94,16 +94,19 @@ public sealed class TimeManager
     }
 
     /// <summary>
-    /// Whether a game's server, which may be a friend's computer, is over a month farther from the last known time than the time
-    /// servers are, or the device's clock before they answer. Without a known time nobody can tell.
+    /// Whether a game's server, which may be a friend's computer, is over a day off from the time servers, or from the device's clock
+    /// before they answer. That clock is no measure when it lies far from the last known time, and the server nearer to it.
     /// </summary>
     bool IsClockWrong(long timeFromServer)
     {
-        var counted = TimeUtil.CountedDate;
-        return counted >= EarliestDate && DistanceOf(timeFromServer) > DistanceOf(LikelyTime()) + TimeSpan.FromDays(30);
-
-        TimeSpan DistanceOf(long time) => (TimeUtil.ConvertMillisecondsSince1970ToDateTime(time) - counted).Duration();
-        long LikelyTime() => GetAllTimeSources().Contains(SourceNTP) ? CurrentTimeMillis(SourceNTP) : CurrentTimeMillis();
+        var (told, counted) = (TimeUtil.ConvertMillisecondsSince1970ToDateTime(timeFromServer), TimeUtil.CountedDate);
+        var likely = TimeUtil.ConvertMillisecondsSince1970ToDateTime(
+            GetAllTimeSources().Contains(SourceNTP) ? CurrentTimeMillis(SourceNTP) : CurrentTimeMillis()
+        );
+        var error = (likely - counted).Duration();
+        return counted >= EarliestDate
+            && (told - likely).Duration() > TimeSpan.FromDays(1)
+            && (error <= TimeSpan.FromDays(30) || error <= (told - counted).Duration());
     }
 
     /// <summary>Sets the server's time (UTC) as of this moment.</summary>
