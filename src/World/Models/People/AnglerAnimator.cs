@@ -258,7 +258,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         new()
         {
             HipY = IsLanding ? -.48f : -.40f,
-            HipZ = IsLanding ? -.03f : -.06f,
+            HipZ = -.06f,
             Lean = (IsLanding ? 34 : 38) + MathF.Sin(now * 2.3f),
             Yaw = 4,
             Hand = RightHold,

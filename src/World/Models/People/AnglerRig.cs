@@ -113,16 +113,7 @@ public sealed class AnglerRig
     {
         var hip = Vector3.Transform(Joint(thigh), bones[(int)Bone.Hips]);
         var ankle = new Vector3(.155f * side, Joint(thigh + 2).Y, -side * .05f + .01f);
-        // In a crouch the knees part, so that they stay inside the boat.
-        var crouch = 1 - Vector3.Distance(hip, ankle) / (Skeleton.Thigh + Skeleton.Shin);
-        var knee = Bend(
-            hip,
-            ref ankle,
-            Skeleton.Thigh,
-            Skeleton.Shin,
-            new Vector3((.15f + 12 * crouch * crouch) * side, 0, 1),
-            out var hinge
-        );
+        var knee = Bend(hip, ref ankle, Skeleton.Thigh, Skeleton.Shin, new Vector3(.15f * side, 0, 1), out var hinge);
         Set(thigh, FromBasis(-Vector3.UnitY, Vector3.UnitX, knee - hip, hinge), hip);
         Set(thigh + 1, FromBasis(-Vector3.UnitY, Vector3.UnitX, ankle - knee, hinge), knee);
         Set(thigh + 2, TurnY(14 * side), ankle);

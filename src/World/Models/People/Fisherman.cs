@@ -37,7 +37,7 @@ public sealed class Fisherman : Component
         Reach = .44f;
 
     /// <summary>How high above the boat's side the hand holds a landing net, in metres, so that the pole passes over it.</summary>
-    const float PoleOverRail = .24f;
+    const float PoleOverRail = .31f;
 
     /// <summary>Where the right hand waves after a catch; the left one mirrors it.</summary>
     static readonly Vector3 Goodbye = new(.42f, 1.42f, .26f);
@@ -191,8 +191,8 @@ public sealed class Fisherman : Component
     public void ReachFor(Vector3 mouth, Vector3? net = null)
     {
         var rail = Character.Transform.InverseTransformPoint(Object.Parent!.Transform.TransformPoint(new Vector3(0, Boat?.Rail ?? 0, 0))).Y;
-        Animator.LeftHold = Towards(net ?? mouth, new(-.17f, .84f, .17f), .54f, rail + (net == null ? Palm : PoleOverRail));
-        Animator.RightHold = Towards(mouth, new(.17f, .80f, .21f), .46f, rail + Palm);
+        Animator.LeftHold = Towards(net ?? mouth, new(-.17f, .84f, .14f), .54f, rail + (net == null ? Palm : PoleOverRail));
+        Animator.RightHold = Towards(mouth, new(.17f, .80f, .18f), .46f, rail + Palm);
 
         // An arm that may not point further down stretches outwards instead.
         Vector3 Towards(Vector3 goal, Vector3 shoulder, float reach, float lowest)
