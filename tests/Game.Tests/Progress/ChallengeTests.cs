@@ -63,6 +63,8 @@ public sealed class ChallengeTests : SavedGameTest
             ("Basic_Any", "pounds", 1),
             (outing.FinishedChallenge!.ChallengeID, outing.CurrentChallenge.ChallengeID, Save.GameData.Player.ChallengesCompleted)
         );
+        Restart();
+        Assert.Equal(Spot.ID, Save.GameData.UnclaimedAwards.Single().LocationID);
     }
 
     [Fact]

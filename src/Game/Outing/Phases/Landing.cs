@@ -91,7 +91,7 @@ public sealed class LandingInNet : Landing
     /// The picture's width in lengths of a fish that is `Large` metres long, and how much of its growth a shorter one keeps: with 1 it
     /// would look as much smaller as it is, with 0 all would look alike.
     /// </summary>
-    const float WidthInLengths = 2.45f,
+    const float WidthInLengths = 2.55f,
         Large = 1.2f,
         Growth = .5f;
 
@@ -112,7 +112,7 @@ public sealed class LandingInNet : Landing
         width = WidthInLengths * Length * MathF.Pow(MathF.Max(1, Large / Length), Growth);
         // The smaller the fish, the nearer is the eye, and the longer the pole, so that the angler is in the picture too.
         var angler = Angler.Transform.Position;
-        var pole = MathF.Max(.85f, WholeAngler - LandingCameraController.DistanceFor(width) - radius) + 3.2f * ExtraDeck;
+        var pole = MathF.Max(.95f, WholeAngler - LandingCameraController.DistanceFor(width) - radius) + 3.2f * ExtraDeck;
         waiting = new Vector3(angler.X + Aside, -.9f * radius, angler.Z - pole - radius);
     }
 
@@ -161,7 +161,7 @@ public sealed class LandingInNet : Landing
                 Body.Model.Body.Flat ? -Vector3.UnitZ : Vector3.UnitY
             ) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, (16 * thrash * shake - 14 * lift) * Maths.ToRadians);
         Animator.Bend = new((.25f + .75f * thrash) * shake * free + .35f * lift * shake, 1.3f * lift);
-        Angler.ReachFor(rim, Body.Mouth);
+        Angler.ReachFor(Body.Mouth, rim);
         Angler.HeelBoat(5 * Size.Burden * lift);
 
         Splash(before, NetDips, rim, .10f + .5f * radius);
@@ -173,7 +173,7 @@ public sealed class LandingInNet : Landing
     protected override void Frame(LandingCameraController eye)
     {
         var lift = Lift;
-        eye.Center = new Vector3(waiting.X - Maths.Lerp(.54f, -.02f, lift) * Length, 0, waiting.Z);
+        eye.Center = new Vector3(waiting.X - Maths.Lerp(.62f, -.02f, lift) * Length, 0, waiting.Z);
         eye.Width = width * (1 + .2f * lift);
         eye.Waterline = Maths.Lerp(.47f, .22f, lift);
     }
@@ -209,7 +209,7 @@ public sealed class LandingAlongside(LakeController lake, FishFightBehavior fish
         place.Y = Maths.Lerp(under, place.Y, .6f * tired);
         Fish.Transform.Position = place;
         Animator.Bend = new((.25f * slow + .85f * wild * shake) * (1 - .6f * tired), .35f * heave - .3f * lash + .15f * tired);
-        Angler.ReachFor(Body.Mouth, Body.Mouth);
+        Angler.ReachFor(Body.Mouth);
         Angler.HeelBoat(7 * heave + 4 * lash + 5 * tired);
 
         Splash(before, Heaves - .1f, Body.Belly(.2f), .3f + .22f * Length);

@@ -28,6 +28,8 @@ public abstract record PendingReward(SaveGame SaveGame, RewardKind Kind, DateTim
 
     public bool CanClaim => IsWaiting && Award?.IsValid(SaveGame) == true;
 
+    protected static string NameOf(LakeLocation place) => $"{place.Name}, {place.Lake?.Name}";
+
     /// <summary>Pays the reward into the save game. False when nothing was paid.</summary>
     public virtual bool Claim() => false;
 }
@@ -80,7 +82,7 @@ public sealed record ChallengeInProgress(SaveGame SaveGame, LakeLocation Place, 
     float Value => Challenge.GetCurrentDisplayValue(Attempt, SaveGame);
 
     public override string Title => "Challenge";
-    public override string Location => $"{Place.Name}, {Place.Lake?.Name}";
+    public override string Location => NameOf(Place);
     public override string Description => Challenge.GetGoalText(null, SaveGame);
     public override AwardData Award => Challenge.Awards;
     public override bool IsWaiting => false;
@@ -98,6 +100,8 @@ public sealed record EarnedReward(SaveGame SaveGame, RewardKind Kind, UnclaimedA
     : PendingReward(SaveGame, Kind, Unclaimed.CompletedDate)
 {
     public override string Title => Kind.ToString();
+
+    public override string Location => VeveduZoz.Instance.LakeLocations.Get(Unclaimed.LocationID) is { } place ? NameOf(place) : "";
 
     public override string Description =>
         Unclaimed.GetChallenge()?.GetGoalText(null, SaveGame) ?? Unclaimed.GetAchievement()?.Name ?? Unclaimed.ID;

@@ -15,7 +15,7 @@ public static class SampleRewards
         var species = place.GetFishInLocation().Select(id => catalogue.Fish.Get(id)).OfType<Fish>().ToArray();
         var challenges = catalogue.Challenges.OfType<TotalCountChallenge>().Where(challenge => !challenge.IsInvalid(place, save)).ToArray();
         foreach (var challenge in challenges.Take(2))
-            save.GameData.UnclaimedAwards.Add(new(challenge, GameTime.Now));
+            save.GameData.UnclaimedAwards.Add(new(challenge, GameTime.Now) { LocationID = place.ID });
         var attempt = save.Challenges.SetActiveChallenge(place, challenges.MaxBy(static challenge => challenge.Total)!);
         attempt.StartDate = GameTime.Now;
         while (attempt.FishCaught.Count < attempt.Challenge!.Total - 1)

@@ -21,6 +21,10 @@ public sealed class UnclaimedAwardData : ReflectionSerializable
     [Optional, IgnoreDifferences]
     public TournamentResult? Result;
 
+    /// <summary>The id of the place at which a challenge was finished; null in saves of older games.</summary>
+    [Optional, IgnoreDifferences]
+    public string? LocationID;
+
     public UnclaimedAwardData() { }
 
     public UnclaimedAwardData(Challenge challenge, DateTime date)

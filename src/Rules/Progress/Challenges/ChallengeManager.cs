@@ -44,7 +44,8 @@ public sealed class ChallengeManager(SaveGame saveGame)
         var completed = data.IsCompletedSuccessfully(SaveGame);
         if (completed && data.Challenge is { } challenge and not AchievementChallenge)
         {
-            SaveGame.GameData.UnclaimedAwards.Add(new(challenge, Clock.DeviceNow));
+            var location = Challenges.FirstOrDefault(active => active.Value == data).Key;
+            SaveGame.GameData.UnclaimedAwards.Add(new(challenge, Clock.DeviceNow) { LocationID = location });
             SaveGame.GameData.Player.ChallengesCompleted++;
             SaveGame.Tutorials.Step(TutorialStep.ChallengeCompleted);
         }

@@ -36,6 +36,9 @@ public sealed class Fisherman : Component
     const float Palm = .035f,
         Reach = .44f;
 
+    /// <summary>How high above the boat's side the hand holds a landing net, in metres, so that the pole passes over it.</summary>
+    const float PoleOverRail = .31f;
+
     /// <summary>Where the right hand waves after a catch; the left one mirrors it.</summary>
     static readonly Vector3 Goodbye = new(.42f, 1.42f, .26f);
 
@@ -184,18 +187,23 @@ public sealed class Fisherman : Component
     /// <summary>Lets what hangs over the side pull the boat down, by an angle in degrees.</summary>
     public void HeelBoat(float degrees) => Boat?.Heel = degrees;
 
-    /// <summary>Reaches over the side: with the left hand for a landing net, with the right one for the line to the fish.</summary>
-    public void ReachFor(Vector3 net, Vector3 mouth)
+    /// <summary>Reaches over the side for the line to the fish: with the right hand, and with the left one where it holds no net.</summary>
+    public void ReachFor(Vector3 mouth, Vector3? net = null)
     {
         var rail = Character.Transform.InverseTransformPoint(Object.Parent!.Transform.TransformPoint(new Vector3(0, Boat?.Rail ?? 0, 0))).Y;
-        Animator.LeftHold = Towards(net, new(-.17f, .84f, .14f), .54f);
-        Animator.RightHold = Towards(mouth, new(.17f, .80f, .18f), .46f);
+        Animator.LeftHold = Towards(net ?? mouth, new(-.17f, .84f, .14f), .54f, rail + (net == null ? Palm : PoleOverRail));
+        Animator.RightHold = Towards(mouth, new(.17f, .80f, .18f), .46f, rail + Palm);
 
-        Vector3 Towards(Vector3 goal, Vector3 shoulder, float reach)
+        // An arm that may not point further down stretches outwards instead.
+        Vector3 Towards(Vector3 goal, Vector3 shoulder, float reach, float lowest)
         {
             var way = Character.Transform.InverseTransformPoint(goal) - shoulder;
-            var hand = shoulder + way * MathF.Min(1, reach / way.Length());
-            return hand with { Y = MathF.Max(hand.Y, rail + Palm) };
+            var hand = way * MathF.Min(1, reach / way.Length());
+            if (shoulder.Y + hand.Y >= lowest)
+                return shoulder + hand;
+            var (down, outwards) = (lowest - shoulder.Y, new Vector3(way.X, 0, way.Z));
+            var far = MathF.Sqrt(MathF.Max(0, reach * reach - down * down));
+            return shoulder + outwards * MathF.Min(1, far / outwards.Length()) + Vector3.UnitY * down;
         }
     }
 
