@@ -594,12 +594,17 @@ sealed class Household : DeviceTest
         var data = chosen.Data;
         var bought = data.Transactions.Record.AllTransactions.Select(static one => one.Identifier).ToHashSet();
         var number = data.Game.Record.Player.ChallengesCompleted;
+        var hasOwner = !string.IsNullOrEmpty(data.Identity.Record.ID);
         var earlier =
-            history.FindLast(one =>
-                one.Play.Number == number
-                && bought.SetEquals(one.Bought.Keys)
-                && one.Play.Entries.Except(one.Play.PaidPrizes).All(id => IsHeld(id, data.Game.Record))
-            ) ?? throw new LossException($"The old save {number} with {bought.Count} purchases never was.");
+            history
+                .Where(one =>
+                    one.Play.Number == number
+                    && bought.SetEquals(one.Bought.Keys)
+                    && one.Play.Entries.Except(one.Play.PaidPrizes).All(id => IsHeld(id, data.Game.Record))
+                )
+                .OrderBy(one => (one.Owner != null) == hasOwner)
+                .LastOrDefault()
+            ?? throw new LossException($"The old save {number} with {bought.Count} purchases never was.");
         if (earlier.Owner != null && device.Account != null && earlier.Owner != device.Account)
             return;
         Tell($"number {number} of {earlier.Owner ?? "nobody"}");
