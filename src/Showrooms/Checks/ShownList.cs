@@ -21,6 +21,8 @@ public sealed partial class ShownList
     /// <summary>Ground whose shape a place's seed decides.</summary>
     static readonly string[] Grounds = ["Land", "Cliffs", "Skyline", "Floor"];
 
+    static readonly char[] Digits = [.. "0123456789"];
+
     readonly List<View> views = [];
     readonly List<Section> places = [];
 
@@ -170,8 +172,6 @@ public sealed partial class ShownList
             ReadParts(child, path + "/", parts, counts);
     }
 
-    static readonly char[] Digits = [.. "0123456789"];
-
     static string Describe(Component component) =>
         component switch
         {
@@ -185,15 +185,18 @@ public sealed partial class ShownList
     static List<string> Count(List<string> parts) =>
         [.. parts.CountBy(static part => part).Select(static part => part.Value == 1 ? part.Key : $"{part.Key} × {part.Value}")];
 
-    /// <summary>Leaves out times of day, what is left of a countdown, and the names of player and machine.</summary>
+    /// <summary>Leaves out times of day, countdowns, sizes of files, and the names of account and machine.</summary>
     static string Steady(string line) =>
         Identity
-            .Replace(Time.Replace(line, "(time)"), "(id)")
+            .Replace(FileSize.Replace(Time.Replace(line, "(time)"), "(size)"), "(id)")
             .Replace($"\"{Environment.MachineName}\"", "(computer)")
             .Replace($", {Environment.MachineName}\"", ", (computer)\"");
 
     [GeneratedRegex(@"\d+:\d\d:\d\d(\s[AP]M)?")]
     private static partial Regex Time { get; }
+
+    [GeneratedRegex(@"\d+(\.\d+)? [KM]B")]
+    private static partial Regex FileSize { get; }
 
     [GeneratedRegex(@"[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}|\d+( {3}\d+){3}")]
     private static partial Regex Identity { get; }

@@ -31,7 +31,7 @@ public static class Tour
 
     static readonly (string Name, int Width, int Height)[] Windows = [("wide", 960, 540), ("narrow", 720, 540), ("ultrawide", 1260, 540)];
 
-    static readonly ShownList shown = new();
+    static readonly ShownList Shown = new();
 
     /// <summary>`gameScenes` are those that the game itself has; all others are showrooms.</summary>
     public static void Register(string[] gameScenes)
@@ -40,7 +40,7 @@ public static class Tour
             "tour",
             (script, arguments) => Visit(script, Choose(arguments.FirstOrDefault(), gameScenes), arguments.ElementAtOrDefault(1))
         );
-        Script.AddInstantStep("expect-shown", static (script, arguments) => shown.Compare(script, arguments[0], arguments[1..]));
+        Script.AddInstantStep("expect-shown", static (script, arguments) => Shown.Compare(script, arguments[0], arguments[1..]));
         Script.AddStep("reach", Wayfinder.Step);
         Script.AddInstantStep(
             "rich-save",
@@ -179,9 +179,9 @@ public static class Tour
                     yield return frame;
                 if (shape == Windows[0].Name)
                     if (Scenes.FindAll<LakeWorld>().FirstOrDefault() is { } lake && LakePlaces.All.ContainsKey(scene))
-                        shown.AddPlace(lake);
+                        Shown.AddPlace(lake);
                     else
-                        shown.AddScreen(scene);
+                        Shown.AddScreen(scene);
             }
             var tabs = Scenes.FindAll<Tab>(includeInactive: true).ToLookup(static tab => tab.IsOn);
             foreach (var tab in tabs[false])
@@ -192,7 +192,7 @@ public static class Tour
                 var name = tab.Object.GetBelow<Text>()?.Plain ?? tab.Name;
                 foreach (var frame in Look(scene, name))
                     yield return frame;
-                shown.AddScreen(scene, name);
+                Shown.AddScreen(scene, name);
             }
             // Some tabs are settings, which the next screens go by.
             foreach (var tab in tabs[true].Where(static tab => tab.Exists()))
