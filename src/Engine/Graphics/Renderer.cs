@@ -56,6 +56,9 @@ public abstract class Renderer : Component
     /// <summary>The bounding sphere in world space.</summary>
     public abstract Sphere Bounds { get; }
 
+    /// <summary>The triangles of its model; 0 for what has none of its own.</summary>
+    public virtual int TriangleCount => 0;
+
     /// <summary>Whether the renderer gets an outline, which particles, ribbons and light do not.</summary>
     public virtual bool HasSilhouette => true;
 
@@ -222,6 +225,7 @@ public class MeshRenderer(GpuMesh mesh, Material material) : Renderer
     public Material Material { get; set; } = material;
 
     public override Sphere Bounds => Mesh.Bounds.Transformed(Transform.ToWorld);
+    public override int TriangleCount => Mesh.IndexCount / 3;
 
     protected internal override void Draw(View view, DrawPass pass)
     {

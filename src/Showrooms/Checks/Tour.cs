@@ -12,6 +12,7 @@ using Vantor.Util;
 /// Script steps that look at everything that is registered:
 /// <code>
 /// tour screens|showrooms|places [PICTURE-FOLDER] · rich-save · sample-rewards · player LEVEL SILVER · skip-to DATE · compile-shaders
+/// expect-shown FILE SCREEN … (the tours before it have shown what the list in tests/shown tells of these screens, or of all)
 /// catch-giants SCALE · expect-saved (whoever is switched off now has lost nothing)
 /// replace-game (the stored game takes the place of the one that is played, as after a sync)
 /// </code>
@@ -24,10 +25,13 @@ public static class Tour
 
     /// <summary>Frames until what slides or fades in has come to rest.</summary>
     const int SettlingFrames = 75;
+    const int Luck = 7;
     const int SpareGear = 10;
     const int GiantsOfAKind = 5;
 
     static readonly (string Name, int Width, int Height)[] Windows = [("wide", 960, 540), ("narrow", 720, 540), ("ultrawide", 1260, 540)];
+
+    static readonly ShownList Shown = new();
 
     /// <summary>`gameScenes` are those that the game itself has; all others are showrooms.</summary>
     public static void Register(string[] gameScenes)
@@ -36,8 +40,16 @@ public static class Tour
             "tour",
             (script, arguments) => Visit(script, Choose(arguments.FirstOrDefault(), gameScenes), arguments.ElementAtOrDefault(1))
         );
+        Script.AddInstantStep("expect-shown", static (script, arguments) => Shown.Compare(script, arguments[0], arguments[1..]));
         Script.AddStep("reach", Wayfinder.Step);
-        Script.AddInstantStep("rich-save", static (_, _) => RichSave.Fill(HalvikSaveManager.Instance!.CurrentSaveGame));
+        Script.AddInstantStep(
+            "rich-save",
+            static (_, _) =>
+            {
+                GlobalRandom.SeedEverything(Luck);
+                RichSave.Fill(HalvikSaveManager.Instance!.CurrentSaveGame);
+            }
+        );
         Script.AddInstantStep("sample-rewards", static (_, _) => SampleRewards.Fill(HalvikSaveManager.Instance!.CurrentSaveGame));
         Script.AddInstantStep("player", MakePlayer);
         Script.AddInstantStep("skip-to", SkipTime);
@@ -152,6 +164,8 @@ public static class Tour
             for (var leaving = Scenes.Load(EmptyScene); !leaving.IsDone; )
                 yield return null;
             CloseDialogs();
+            // Each scene has luck of its own, whatever those before it have drawn.
+            GlobalRandom.SeedEverything(Luck);
             for (var loading = Scenes.Load(scene); !loading.IsDone; )
                 yield return null;
             foreach (var frame in Enumerable.Range(0, SettlingFrames))
@@ -163,6 +177,11 @@ public static class Tour
                 yield return null;
                 foreach (var frame in Look(scene, shape))
                     yield return frame;
+                if (shape == Windows[0].Name)
+                    if (Scenes.FindAll<LakeWorld>().FirstOrDefault() is { } lake && LakePlaces.All.ContainsKey(scene))
+                        Shown.AddPlace(lake);
+                    else
+                        Shown.AddScreen(scene);
             }
             var tabs = Scenes.FindAll<Tab>(includeInactive: true).ToLookup(static tab => tab.IsOn);
             foreach (var tab in tabs[false])
@@ -170,8 +189,10 @@ public static class Tour
                 tab.IsOn = true;
                 foreach (var frame in Enumerable.Range(0, SettlingFrames))
                     yield return null;
-                foreach (var frame in Look(scene, tab.Object.GetBelow<Text>()?.Plain ?? tab.Name))
+                var name = tab.Object.GetBelow<Text>()?.Plain ?? tab.Name;
+                foreach (var frame in Look(scene, name))
                     yield return frame;
+                Shown.AddScreen(scene, name);
             }
             // Some tabs are settings, which the next screens go by.
             foreach (var tab in tabs[true].Where(static tab => tab.Exists()))

@@ -15,7 +15,7 @@ public enum JigTileState
 }
 
 /// <summary>One step of a jig pattern: an arrow on a tile that says whether it is still to come.</summary>
-public class JigTile : Graphic
+public class JigTile : Graphic, IReadable
 {
     static readonly Colour Faint = "#86B7C2",
         Hollow = "#0A2A3DD9",
@@ -29,6 +29,8 @@ public class JigTile : Graphic
 
     public LureSwipeDirection Direction { get; set; }
     public JigTileState State { get; set; }
+
+    string IReadable.Reading => $"jig {Direction} {State}";
 
     protected override void Paint(Painter painter, Area area)
     {

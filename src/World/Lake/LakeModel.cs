@@ -12,7 +12,7 @@ public sealed class LakeModel
     public List<MeshData> Floor { get; private set; } = null!;
     public List<MeshData> Cliffs { get; private set; } = [];
     public List<MeshData> Skyline { get; private set; } = null!;
-    internal List<(PlantKind Kind, GpuMesh Near, GpuMesh Far, Instance[] Plants)> Plants { get; private set; } = null!;
+    internal List<(string Name, PlantKind Kind, GpuMesh Near, GpuMesh Far, Instance[] Plants)> Plants { get; private set; } = null!;
     public MeshData? Things { get; private set; }
 
     /// <summary>The models of the small fish in schools.</summary>
@@ -78,6 +78,7 @@ public sealed class LakeModel
                         .AsOrdered()
                         .Select(field =>
                             (
+                                field.Name,
                                 field.Kind,
                                 PlantModels.Get(field.Name, field.Variant, Place, near: true),
                                 PlantModels.Get(field.Name, field.Variant, Place, near: false),

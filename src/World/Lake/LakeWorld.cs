@@ -371,10 +371,10 @@ public sealed class LakeWorld : Component
 
     void AddPlants(LakeModel model, bool onFloor)
     {
-        foreach (var (kind, near, far, plants) in model.Plants.Where(field => field.Kind.Where == PlantKind.Home.Floor == onFloor))
+        foreach (var (name, kind, near, far, plants) in model.Plants.Where(field => field.Kind.Where == PlantKind.Home.Floor == onFloor))
         {
             var passes = onFloor ? DrawPass.Below : DrawPass.Picture | (kind.Mirrored ? DrawPass.Reflection : 0);
-            var field = new SceneObject("Plants", new PlantField(kind, near, far, plants) { Passes = passes, StaysKnown = true });
+            var field = new SceneObject(name, new PlantField(kind, near, far, plants) { Passes = passes, StaysKnown = true });
             if (kind.IsLarge)
                 field.Add(new FadeOutNearCamera { Clears = lineOfSight });
             else if (kind.Fades)

@@ -49,6 +49,7 @@ sealed class SceneryRenderer : Renderer
     public float MirroredUpTo { get; set; } = float.PositiveInfinity;
 
     public override Sphere Bounds => mesh.Bounds.Transformed(Transform.ToWorld);
+    public override int TriangleCount => mesh.IndexCount / 3;
 
     protected override void OnCreate()
     {

@@ -98,7 +98,7 @@ public class Picture : Graphic, IContent
 
     internal SaturationBrightnessContrast? Grading { get; set; }
 
-    Sprite? Current => OverrideSprite ?? Sprite;
+    internal Sprite? Current => OverrideSprite ?? Sprite;
 
     /// <summary>Whether there is nothing to show, or not yet.</summary>
     public bool IsEmpty => Current == null;

@@ -89,10 +89,12 @@ public sealed class Ticker : Widget
 }
 
 /// <summary>One label of the ticker: a message, or the separator between two. Links are gold and underlined.</summary>
-public sealed class TickerMessageDisplayer : Text, IPressable, IHoverable
+public sealed class TickerMessageDisplayer : Text, IPressable, IHoverable, IReadable
 {
     bool isLink,
         isHovered;
+
+    string? IReadable.Reading => null;
 
     public TickerMessageDisplayer()
         : base("", 32, Font.Body) => (At, Wrap) = (Place.Left(), false);

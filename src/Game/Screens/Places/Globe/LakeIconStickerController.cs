@@ -30,13 +30,15 @@ public sealed class LakeIconStickerController : Widget
             activeStickers[i].Box.Position = new(StickerDistance * (i - (activeStickers.Count - 1) / 2f), 0);
     }
 
-    sealed class RoundSticker : Graphic
+    sealed class RoundSticker : Graphic, IReadable
     {
         readonly Sprite icon;
         readonly Face face;
 
         public RoundSticker(Sprite icon, Face face) =>
             (this.icon, this.face, At, Size, Shown) = (icon, face, Place.Center(), new(170), false);
+
+        string IReadable.Reading => $"sticker {icon.Name}";
 
         protected override void Paint(Painter painter, Area area)
         {

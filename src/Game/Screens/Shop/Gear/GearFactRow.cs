@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
 /// <summary>A quality as a bar of five parts; what a purchase would add to it is green.</summary>
-public sealed class GearFactRow : Row
+public sealed class GearFactRow : Row, IReadable
 {
     const int Parts = 5;
     const float LabelWidth = 124,
@@ -18,6 +18,8 @@ public sealed class GearFactRow : Row
     };
     float had,
         value;
+
+    string IReadable.Reading => $"bar from {had:0.##} to {value:0.##}";
 
     public GearFactRow(float width)
         : base(0)
