@@ -46,7 +46,7 @@ public static class Tour
             "rich-save",
             static (_, _) =>
             {
-                GlobalRandom.SeedEverything(Luck);
+                RepeatLuck();
                 RichSave.Fill(HalvikSaveManager.Instance!.CurrentSaveGame);
             }
         );
@@ -57,6 +57,12 @@ public static class Tour
         Script.AddInstantStep("expect-saved", ExpectSaved);
         Script.AddInstantStep("replace-game", ReplaceGame);
         Script.AddInstantStep("compile-shaders", static (script, _) => FailOn(script, ShaderCheck.CompileAll()));
+    }
+
+    static void RepeatLuck()
+    {
+        GlobalRandom.SeedEverything(Luck);
+        CollectionUtil.CollectionUtilRandom = new Random(GlobalRandom.NewSeed());
     }
 
     /// <summary>Makes a player with a name who has had the lessons, with a newcomer's gear and some to spare.</summary>
@@ -165,7 +171,7 @@ public static class Tour
                 yield return null;
             CloseDialogs();
             // Each scene has luck of its own, whatever those before it have drawn.
-            GlobalRandom.SeedEverything(Luck);
+            RepeatLuck();
             for (var loading = Scenes.Load(scene); !loading.IsDone; )
                 yield return null;
             foreach (var frame in Enumerable.Range(0, SettlingFrames))
