@@ -10,7 +10,7 @@ trap 'wineserver -k; rm -rf "$scratch"' EXIT
 passed=0 failed=0
 # A system of its own. Wine's memory cannot be writable at one address and executable at another, as the runtime likes it.
 # Without its debugger a crash ends the program.
-export WINEPREFIX=$scratch/system WINEDEBUG=-all WINEDLLOVERRIDES="winemenubuilder.exe,winedbg.exe=" DOTNET_EnableWriteXorExecute=0
+export TZ=UTC WINEPREFIX=$scratch/system WINEDEBUG=-all WINEDLLOVERRIDES="winemenubuilder.exe,winedbg.exe=" DOTNET_EnableWriteXorExecute=0
 export folder=$scratch/published program="$scratch/published/program"
 
 echo "The Windows program"
