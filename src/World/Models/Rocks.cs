@@ -31,8 +31,9 @@ public static class Rocks
             (v, facet) =>
             {
                 var colour = v.Colour.Rgb;
+                // The sun stands above the moss, and would bleach it if it were as bright as the stone.
                 if (facet.Y > .72f && v.Position.Y > .25f)
-                    colour = Mix(colour, colours[2], .65f);
+                    colour = Mix(colour, colours[2], .6f) * .7f;
                 colour *= 1 - .45f * Maths.SmoothRamp(.16f, .02f, v.Position.Y);
                 return v.With(v.Normal * .45f + facet * .65f, colour: colour, open: .7f + .3f * Maths.SmoothRamp(-.1f, .4f, v.Position.Y));
             }

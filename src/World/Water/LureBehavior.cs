@@ -76,7 +76,6 @@ public sealed class LureBehavior : Component
     }
     public float AttractionRadius => InWater.AttractionRadius;
     public float JigPower => InWater.JigPower;
-    public Lure? HookedFishBait => InWater.HookedFishBait;
     public Lure ReferenceLure => InWater.ReferenceLure;
 
     public LureGlow? Glow { get; private set; }
