@@ -17,6 +17,13 @@ public static unsafe class Gpu
     static readonly uint[] Textures = new uint[16];
     static GpuMesh? screen;
 
+    /// <summary>
+    /// Triangles after which a pass is sent on to the software renderer. Its threads paint them while this one places the next; they
+    /// would wait for the pass's end otherwise.
+    /// </summary>
+    const int PartOfPass = 7000;
+    static int unsent;
+
     /// <summary>The texture unit for uploads, apart from the units that are drawn with.</summary>
     const int UploadUnit = 7;
 
@@ -343,6 +350,12 @@ public static unsafe class Gpu
     static void Count(GpuMesh mesh, int copies)
     {
         DrawCalls++;
-        Triangles += mesh.DrawnIndices / 3 * copies;
+        var triangles = mesh.DrawnIndices / 3 * copies;
+        Triangles += triangles;
+        unsent += triangles;
+        if (unsent < PartOfPass || !IsSoftware)
+            return;
+        unsent = 0;
+        PassFences.Hold();
     }
 }

@@ -14,7 +14,10 @@ static unsafe class PassFences
     static readonly nint[] Held = new nint[Kept];
     static int next;
 
-    /// <summary>Holds the latest pass. Call it wherever one ends: before a change of the target, around a blit and after a presented frame.</summary>
+    /// <summary>
+    /// Sends on what has been drawn, and holds that pass. Call it wherever one ends: before a change of the target, around a blit and after
+    /// a presented frame.
+    /// </summary>
     public static void Hold()
     {
         if (!Gpu.IsSoftware)

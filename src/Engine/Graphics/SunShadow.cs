@@ -31,7 +31,7 @@ public sealed class SunShadow : CameraEffect
         if (SceneLight.SunDirection.Y <= 0)
             return;
         ShaderProgram.Keywords |= ShaderKeywords.Shadows;
-        if (target != null && Clock.FrameCount - drawnInFrame < Interval)
+        if (target != null && !IsDue(drawnInFrame, Interval, turn: 0))
             return;
         drawnInFrame = Clock.FrameCount;
         if (target == null || target.Width != Resolution)

@@ -15,6 +15,13 @@ public abstract class CameraEffect : Component
     /// <summary>Whether `ChangePicture` reads the picture farther than a few pixels around the one that it draws.</summary>
     protected internal virtual bool ReadsFar => true;
 
+    /// <summary>
+    /// Whether a picture that is drawn anew every `interval` frames is due. Effects with different turns do their work in different
+    /// frames, so that none takes longer than the next.
+    /// </summary>
+    protected static bool IsDue(int drawnInFrame, int interval, int turn) =>
+        Clock.FrameCount - drawnInFrame >= interval || (Clock.FrameCount + turn) % interval == 0;
+
     /// <summary>Called before anything is drawn; the effect may move the eye.</summary>
     protected internal virtual void Aim(View view) { }
 

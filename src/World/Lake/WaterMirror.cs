@@ -17,10 +17,7 @@ sealed class WaterMirror(LakeWorld lake) : CameraEffect
         lake.SendLook(view);
         if (
             view.Position.Y <= 0
-            || target != null
-                && Clock.FrameCount - drawnInFrame < lake.Surface.FramesPerReflection
-                && !Clock.IsStepped
-                && !WorldLayer.IsFine
+            || target != null && !IsDue(drawnInFrame, lake.Surface.FramesPerReflection, turn: 1) && !Clock.IsStepped && !WorldLayer.IsFine
         )
             return;
         drawnInFrame = Clock.FrameCount;
