@@ -114,6 +114,7 @@ public sealed class LoadoutController : Card
             Wrap = false,
             ShrinkToFit = true,
         };
+        readonly Text use = new("one an\nouting", 24, Font.Bold) { IsNote = true, At = Place.TopRight(30, 74) };
         readonly Pill count = new("", height: 44) { At = Place.TopRight(24, 22) };
 
         public Slot(string kind, Action pressed)
@@ -131,6 +132,7 @@ public sealed class LoadoutController : Card
                 new Column(6) { cell, name },
                 new Text(kind, 26, Font.Bold) { IsNote = true, At = Place.TopLeft(28, 20) },
                 count,
+                use,
             ]);
         }
 
@@ -140,8 +142,9 @@ public sealed class LoadoutController : Card
             (name.Value, Face) = left > 0 ? (item!.Name ?? "", Face.Cream) : (kind, Face.Gold);
             (count.Shown, count.Text.Value) = (
                 left > 0 && !item!.UnlimitedUse,
-                $"{left} {kind.ToLowerInvariant()}{(left == 1 ? "" : "s")}{(item is FishingLine ? ", one an outing" : "")}"
+                $"{left} {kind.ToLowerInvariant()}{(left == 1 ? "" : "s")}"
             );
+            use.Shown = count.Shown && item is FishingLine;
             var show = picture.Await(left > 0 ? null : Icons.Plus);
             picture.Scale = left > 0 ? 1 : .5f;
             if (left > 0)
