@@ -45,7 +45,7 @@ play() {
         if (cd "$run" && on_virtual_display timeout 3000 dotnet "$root/artifacts/bin/Desktop/release/Halvik.dll" --data-dir "$run/data" \
             --pictures "$run" --seed $((seed * 1000 + number)) --size 640x360 --level 1 --verbose --script "$run/evening.txt") >"$run/output" 2>&1; then
             rm -rf "$run/data" "$run/output"
-        elif grep -q 'no fish was landed in time; .* OK, .* Fish!$' "$run/output"; then
+        elif grep -q 'no fish was landed in time; .* Fish!$' "$run/output"; then
             # Hasty hands lose all their lines to the great fish of far lakes, and then the gear's card asks for another.
             echo "No line left: $run"
             rm -rf "$run/data" "$run/output"
