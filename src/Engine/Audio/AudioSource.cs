@@ -54,7 +54,8 @@ public sealed class AudioSource : Component
             return;
         FindPlace();
         playback = AudioOutput.Start(this, Clip, audioTime);
-        Script.Current?.HearSound(Clip.Name);
+        if (Output is not { Gain: 0 })
+            Script.Current?.HearSound(Clip.Name);
     }
 
     public void Stop() => playback?.Stop();
