@@ -54,7 +54,8 @@ public sealed class AudioSource : Component
             return;
         FindPlace();
         playback = AudioOutput.Start(this, Clip, audioTime);
-        if (Output is not { Gain: 0 })
+        // A loop that begins in silence is heard later.
+        if (Loop || Output is not { Gain: 0 })
             Script.Current?.HearSound(Clip.Name);
     }
 
