@@ -28,6 +28,7 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 /// and so does an error or a failed assertion in the log, unless an `allow-error` anywhere in the file names a part of it.
 /// `expect-fit` fails on a text that runs out of its box, `expect-no-strays` on an object that has outlived its scene.
 /// `expect-sounds` wants these since the last such step, in this order, whatever was heard between them. A part of a name will do.
+/// A short sound whose group is silent is not heard.
 /// `no-garbage` fails when the game allocates in more frames of the step than its events, such as a sound or a splash, explain.
 /// The game and the desktop add steps of their own with `AddStep`.
 /// </summary>

@@ -54,7 +54,9 @@ public sealed class AudioSource : Component
             return;
         FindPlace();
         playback = AudioOutput.Start(this, Clip, audioTime);
-        Script.Current?.HearSound(Clip.Name);
+        // A loop that begins in silence is heard later.
+        if (Loop || Output is not { Gain: 0 })
+            Script.Current?.HearSound(Clip.Name);
     }
 
     public void Stop() => playback?.Stop();
