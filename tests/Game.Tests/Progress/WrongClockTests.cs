@@ -213,6 +213,21 @@ public sealed class WrongClockTests : SavedGameTest
         Assert.Equal(Noon.AddHours(1), Save.Tidehaul.GetFishInSlot(0)!.DateCaught, tolerance);
     }
 
+    [Fact]
+    public void Days_that_a_clock_was_ahead_are_not_given_back_after_a_server_that_was_wrong_as_well()
+    {
+        Start(Noon.AddDays(6));
+        Buy("sale");
+        Save.Expirables.PurchaseInGame(License);
+        Start(Noon.AddHours(1));
+        Hear(Noon.AddDays(-100));
+        Start(Noon.AddDays(2));
+        Hear(Noon.AddDays(2));
+        var tolerance = TimeSpan.FromMinutes(1);
+        Assert.Equal(Noon.AddDays(9), BoughtUntil, tolerance);
+        Assert.Equal(Noon.AddDays(16), GrantedUntil, tolerance);
+    }
+
     /// <summary>The licences were gained by a clock that was months ahead. The player comes back day by day until that day.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void A_wrong_date_does_not_come_back_when_its_day_comes(bool isTimeTold)

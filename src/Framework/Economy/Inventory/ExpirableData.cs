@@ -84,8 +84,8 @@ public sealed class ExpirableData : ReflectionSerializable
             if (doubted.Granted.WasRight(time) is { } wasRight)
             {
                 Doubted.Remove(id);
-                if (wasRight && doubted.Expires > GetExpirationDate(id))
-                    SetExpirationDate(id, doubted.Expires, saveGame);
+                if (wasRight && doubted.Expires - doubted.Granted.LeadOver(time) is var expires && expires > GetExpirationDate(id))
+                    SetExpirationDate(id, expires, saveGame);
             }
         foreach (var (id, grant) in Guessed.ToArray())
         {

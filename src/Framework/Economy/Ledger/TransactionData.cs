@@ -44,7 +44,10 @@ public sealed class TransactionData : ReflectionSerializable
     {
         var doubted = Doubted == null ? DoubtedDate.For(TransactionDate, time) : null;
         if (Doubted?.WasRight(time) is { } wasRight)
-            (TransactionDate, Doubted) = (wasRight ? Doubted.Date : TransactionDate, null);
+            (TransactionDate, Doubted) = (
+                wasRight ? PropertyList.NearestPListDateTime(Doubted.Date - Doubted.LeadOver(time)) : TransactionDate,
+                null
+            );
         else if (IsDateGuessed || doubted != null)
             TransactionDate = PropertyList.NearestPListDateTime(IsDateGuessed ? time.Correct(TransactionDate) : time.Now);
         (Doubted, IsDateGuessed) = (doubted ?? Doubted, false);

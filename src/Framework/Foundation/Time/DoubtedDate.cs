@@ -27,4 +27,7 @@ public sealed record DoubtedDate
         Told = time.Now;
         return null;
     }
+
+    /// <summary>How far the date lies ahead of the time now: a clock that was days ahead may have written it.</summary>
+    public TimeSpan LeadOver(KnownTime time) => Date > time.Now ? Date - time.Now : TimeSpan.Zero;
 }
