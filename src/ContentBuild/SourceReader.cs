@@ -148,7 +148,7 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         if (type == "rod" && (string?)gear["name"] is { } name && name.IndexOf(" - ", StringComparison.Ordinal) is >= 0 and var at)
             gear["Level"] ??= name[(at + 3)..];
         if (Take(gear, "holds") is JsonArray holds)
-            gear["multipliers"] = LineBands(id, holds, double.Parse(step, CultureInfo.InvariantCulture));
+            gear["multipliers"] = LineBands(id, (string?)Take(gear, "bands"), holds, double.Parse(step, CultureInfo.InvariantCulture));
         var amount = Take(gear["sale"] as JsonObject, "amount");
         JsonNode goods = amount == null ? id : new JsonObject { ["id"] = id, ["amt"] = amount };
         var contents = new JsonArray(goods);
@@ -163,10 +163,10 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         kind + string.Concat(((string?)item["name"] ?? "").Where(char.IsLetterOrDigit));
 
     /// <summary>How a line of so many pounds fares against fish up to a multiple of its strength.</summary>
-    JsonArray LineBands(string id, JsonArray holds, double pounds)
+    JsonArray LineBands(string id, string? kind, JsonArray holds, double pounds)
     {
-        if (Shared("bands") is not JsonArray bands || bands.Count != holds.Count)
-            throw Mistake(id, "\"holds\" needs a number for each of the shared \"bands\".");
+        if (Shared("bands")?[kind ?? ""] is not JsonArray bands || bands.Count != holds.Count)
+            throw Mistake(id, "\"bands\" names one of the shared lists, and \"holds\" needs a number for each of its bands.");
         return
         [
             .. bands.Select(

@@ -57,16 +57,21 @@ public class FightTests : CleanTest
         };
         foreach (var change in changes.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(change => change.Split('=')))
             source[change[0]] = change[1];
+        return Swimming(new(new Fish(source, 0), new FishSize(FishSize.Level.Medium, .5f)));
+    }
+
+    FishSwimBehavior Swimming(FishEntry fish)
+    {
         var swimming = new FishSwimBehavior { Enabled = false };
         water.PopulationArea!.Object.Add(new SceneObject("Fish", swimming, new FishFightBehavior { Enabled = false }));
-        swimming.SetFishEntry(new(new Fish(source, 0), new FishSize(FishSize.Level.Medium, .5f)));
+        swimming.SetFishEntry(fish);
         return swimming;
     }
 
-    void Hook(FishSwimBehavior fish, Game? game = null, float lineHP = 100, int seed = 3)
+    void Hook(FishSwimBehavior fish, Game? game = null, float lineHP = 100, int seed = 3, Reel? reel = null, FishingLine? line = null)
     {
         game ??= new SoloGame(null, Lake.DefaultLake, LakeLocation.DefaultLocation, new DateTime(2026, 6, 1));
-        var line = new FishingLine(
+        line ??= new FishingLine(
             new ObjectDictionary
             {
                 ["id"] = "line",
@@ -75,7 +80,7 @@ public class FightTests : CleanTest
             },
             0
         );
-        fight = new LineFight(Reel.DefaultReel, line, boat.Transform.Position, lure.Transform.Position, game.CanFail);
+        fight = new LineFight(reel ?? Reel.DefaultReel, line, boat.Transform.Position, lure.Transform.Position, game.CanFail);
         hooked = new FishOnLine(fight, lure, water);
         hooked.Hook(fish, seed);
         hand = new Hand(fight, hooked);
@@ -122,6 +127,28 @@ public class FightTests : CleanTest
         hand.Does = static () => default;
         Until(() => false, 2);
         Assert.Equal((1f, false), (fight.LinePercent, fight.IsTight));
+    }
+
+    /// <summary>The heaviest legends of the home lakes, on what silver buys when they are first met.</summary>
+    [Theory]
+    [InlineData("northernpike", "reel_spinner1", "line_strandix4")]
+    [InlineData("channelcatfish", "reel_spinner2", "line_strandix8")]
+    [InlineData("stripedbass", "reel_spinner3", "line_strandix10")]
+    [InlineData("bluecatfish", "reel_timber1", "line_strandix14")]
+    [InlineData("alligatorgar", "reel_timber2", "line_strandix20")]
+    public void A_missed_dart_leaves_slow_hands_time_to_save_the_line(string legend, string reel, string line)
+    {
+        const float reaction = .75f;
+        var (catalogue, items) = (VeveduZoz.Instance, VeveduZoz.Instance.Inventory);
+        var fish = new FishEntry(catalogue.Fish.Get(legend)!, new FishSize(FishSize.Level.Legendary, 1));
+        Hook(Swimming(fish), reel: items.Get<Reel>(reel), line: items.Get<FishingLine>(line));
+        hand.Does = () => Pull(0, 2.5f);
+        Assert.True(Until(() => fight.DartActive && fight.DartShareLeft < LineFight.DartWarningShare, 60));
+        Until(() => false, reaction);
+        hand.Does = static () => default;
+        Until(() => false, 3);
+        Assert.Equal(FightOutcome.None, hand.Outcome);
+        Assert.InRange(fight.LinePercent, .05f, .8f);
     }
 
     [Theory]

@@ -232,13 +232,14 @@ public sealed class FightingRing : Graphic
         var ring = fight!.Ring;
         var target = rest + ring.Target * StrokeUnit;
         var pulse = 1 + .06f * MathF.Sin(Clock.UnscaledTime * 16);
+        var face = fight.DartShareLeft < LineFight.DartWarningShare ? Face.Red : Face.Orange;
         painter.Shadow(Area.Around(target, new Vector2((Radius + 22) * 2 * pulse)), Radius + 22, 16, Palette.Gold.WithAlpha(.8f));
         painter.Circle(target, Radius * pulse, Palette.Cream.WithAlpha(.6f));
-        painter.Arc(target, (Radius + 16) * pulse, 12, 0, fight.DartShareLeft, Face.Orange.Colours, roundEnds: true);
+        painter.Arc(target, (Radius + 16) * pulse, 12, 0, fight.DartShareLeft, face.Colours, roundEnds: true);
         var arrow = Area.Around(
             rest + new Vector2(ring.DartSide * (FightRing.TargetDistance * StrokeUnit + Radius + 96), ring.Target.Y * StrokeUnit),
             new Vector2(110 * pulse)
         );
-        painter.Draw(ring.DartSide < 0 ? Icons.ArrowLeft : Icons.ArrowRight, arrow, Face.Orange.Colours);
+        painter.Draw(ring.DartSide < 0 ? Icons.ArrowLeft : Icons.ArrowRight, arrow, face.Colours);
     }
 }

@@ -6,7 +6,7 @@ public sealed class MessagingTutorials : TutorialsController.AbstractTutorialsDi
 {
     /// <summary>Places in the picture, as shares of it from the left and from the bottom.</summary>
     const float BesideFish = .2f;
-    static readonly (float Across, float Up) InSky = (.64f, .90f);
+    static readonly (float Across, float Up) InSky = (.725f, .90f);
 
     readonly SceneObject hooked = LessonPieces.Banner("Hooked!", Face.Green, BesideFish),
         niceCatch = LessonPieces.Banner("Nice catch!", Face.Gold, InSky.Across, InSky.Up);

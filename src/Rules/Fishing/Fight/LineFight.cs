@@ -41,6 +41,9 @@ public sealed class LineFight
     /// <summary>The share of the greatest tension from which on the player is warned.</summary>
     public const float WarningShare = .7f;
 
+    /// <summary>The share of a dart's time from which on the player is warned that it runs out, and the line will be tight.</summary>
+    public const float DartWarningShare = .45f;
+
     /// <summary>The fewest seconds that the line holds after the warning, which is enough for slow hands to let go.</summary>
     const float WarningTime = 1;
 

@@ -70,7 +70,7 @@ public sealed class FishAnimator : Component
         body.Pose = body.Pose with
         {
             Phase = phase,
-            Beat = style.Strength * (.45f + .75f * eager + .35f * thrash + .15f * TurnAmount),
+            Beat = style.Strength * (.45f + .75f * eager + .35f * thrash * Room + .15f * TurnAmount),
             Aside = Math.Clamp(turning + throwing + Bend.X, -1.9f, 1.9f),
             Up = rising + thrash * .18f * MathF.Sin(phase * .37f) + Bend.Y,
         };
