@@ -313,6 +313,28 @@ public sealed class WrongClockTests : SavedGameTest
     }
 
     [Fact]
+    public void A_licence_whose_date_two_devices_correct_is_no_other_game()
+    {
+        Start(NeverSet);
+        Save.Expirables.PurchaseInGame(License);
+        var copy = new MainData(Save, new Metadata(10700, 10700)).Entries.ToDictionary();
+        var (phone, phonesEnd) = CorrectOn(Noon);
+        Save = new SaveGame(new MainData(copy));
+        var (tablet, tabletsEnd) = CorrectOn(Noon.AddDays(1));
+        Assert.NotEqual(phonesEnd, tabletsEnd);
+        Assert.False(tablet.DiffersInProgressFrom(phone));
+        Save.Expirables.PurchaseInGame(License);
+        Assert.True(tablet.DiffersInProgressFrom(phone));
+
+        (GameData, DateTime) CorrectOn(DateTime day)
+        {
+            Start(day);
+            Hear(day);
+            return (Save.GameData, GrantedUntil);
+        }
+    }
+
+    [Fact]
     public void What_was_known_when_the_device_was_switched_on_goes_before_its_clock()
     {
         uptime = TimeSpan.FromHours(2);

@@ -34,7 +34,7 @@ public sealed class KnownTime
     /// </summary>
     public DateTime? FindMoment(DateTime written) =>
         TimeUtil.ErrorOf(written, Now) is { } error ? Earlier(written + error)
-        : written < TimeManager.EarliestDate || written.IsAheadOf(Now) ? null
+        : written < TimeManager.EarliestDate || written.IsAheadOf(Now) || TimeUtil.IsCounted(written) ? null
         : Earlier(written);
 
     DateTime Earlier(DateTime date) => date < Now ? date : Now;
