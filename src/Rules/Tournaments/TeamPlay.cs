@@ -109,9 +109,8 @@ public sealed class TeamPlay
             if (award.GetTournamentID() is { } id && (isSamePlayer || !own.IsInTournament(id)) && awarded.Add(id))
                 game.UnclaimedAwards.Add(award);
         own.TakeEntries(guest, awarded.Contains);
-        // What the same player was paid in the other version of their game is given up with it.
-        if (isSamePlayer)
-            own.ReopenResults(guest, awarded.Contains);
+        // What the player was paid in the other game is given up with it, so this one pays it too.
+        game.UnclaimedAwards.AddRange(own.ReopenResults(guest, awarded.Contains));
     }
 
     /// <summary>Changes the server's database, which gives the player another id.</summary>

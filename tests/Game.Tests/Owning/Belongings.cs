@@ -47,15 +47,17 @@ sealed record Belongings(Progress Play, ImmutableDictionary<string, Purchase> Bo
     /// <summary>Takes over what another game of the same player holds and no game may lose.</summary>
     public Belongings With(Belongings other)
     {
-        var joined = this with
+        return this with
         {
             Bought = Bought.SetItems(other.Bought),
             Owner = Owner ?? other.Owner,
             InDoubtSince = InDoubtSince ?? other.InDoubtSince,
+            // What was paid in the other game is given up with that, so each game pays every prize once.
+            Play = Play with
+            {
+                Entries = Play.Entries.Union(other.Play.Entries),
+            },
         };
-        // What was paid in an earlier or later state of the same game is given up with that, and paid again.
-        var entries = Play.Life == other.Play.Life ? other.Play.Entries : other.Play.Entries.Except(other.Play.PaidPrizes);
-        return joined with { Play = Play with { Entries = Play.Entries.Union(entries) } };
     }
 
     /// <summary>Whether the other game belongs to the same player, so that going back to it must not cost a purchase.</summary>

@@ -64,6 +64,12 @@ sealed class Household : DeviceTest
         /// <summary>Whether the last server that told the device the time was wrong. It goes by that time until it hears another one.</summary>
         public bool WasToldWrong { get; set; }
 
+        /// <summary>
+        /// Whether its clock was some days ahead, and no server has told it the time since. When those days have come, a wait from then looks
+        /// as if it had just begun.
+        /// </summary>
+        public bool WasFast { get; set; }
+
         /// <summary>The game that device and cloud last agreed on.</summary>
         public Belongings? Agreed { get; set; }
 
@@ -215,7 +221,7 @@ sealed class Household : DeviceTest
         if (diary.Count > 0)
             Tell($"the {next.Name} at {Today:u}, with {clocks.Name}{(withoutCloud ? ", without the cloud" : "")}");
         today = Today + BetweenStarts;
-        if (KnownTime.IsMissing || IsTimeToldWrong)
+        if (KnownTime.IsMissing || IsTimeToldWrong || next.WasFast)
             lastDoubt = today;
         wasTimeToldWrong |= IsTimeToldWrong;
         (isCloudOutOfReach, visit) = (withoutCloud, clocks.Visit);
@@ -277,6 +283,7 @@ sealed class Household : DeviceTest
             TellTime();
             Pass(1);
         }
+        device.WasFast = KnownTime.IsMissing && (device.WasFast || clocks.Device(today) > today);
         if (!isCloudOutOfReach)
             FollowFirstSync();
         Compare();
@@ -443,7 +450,7 @@ sealed class Household : DeviceTest
                 play => play with { Silver = play.Silver + 20, Gift = lastGift = Today },
                 () =>
                 {
-                    Game.GameData.Schedule.LastFreeGiftRedeemed = GameTime.Now;
+                    Game.GameData.Schedule.NoteFreeGift();
                     Earn(20);
                 }
             );
@@ -802,7 +809,7 @@ sealed class Household : DeviceTest
         }
         (other.Account, other.Owned, other.Before, other.Agreed) = (device.Account, device.Owned, device.Before, device.Agreed);
         (other.BeforeSync, other.HasGoneBack, other.WasToldWrong) = (device.BeforeSync, device.HasGoneBack, device.WasToldWrong);
-        other.Sent = device.Sent;
+        (other.Sent, other.WasFast) = (device.Sent, device.WasFast);
         SwitchOn(other, Right);
     }
 

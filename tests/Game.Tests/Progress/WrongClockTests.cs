@@ -30,7 +30,12 @@ public sealed class WrongClockTests : SavedGameTest
         Clock.IsStepped = true;
         Clock.StartAt(clock, uptime);
         DataFolder.Path = folder;
-        UseCatalogue("""{"expirables": [{"id": "license", "type": "duration", "duration": 604800}]}""");
+        UseCatalogue(
+            """
+            {"expirables": [{"id": "license", "type": "duration", "duration": 604800}],
+             "fish": [{"id": "perch", "gameResources": ""}]}
+            """
+        );
         Save = new SaveGame(new MainData(stored));
         Assert.True(Save.Validate(), ReflectionSerializable.ValidationLog);
         Save.BecomeCurrentGame();
@@ -48,8 +53,8 @@ public sealed class WrongClockTests : SavedGameTest
 
     void Buy(string sale) => Save.Transactions.AddTransaction(new(Save, sale, GameTime.Now) { Contents = Award("""{"exp": "license"}""") });
 
-    void Keep(int slot) =>
-        Save.GameData.Fish.RecentCatches[slot] = new(new FishEntry(null, new(FishSize.Level.Medium, .5f)), null, GameTime.Now);
+    void Keep(int slot, Fish? species = null) =>
+        Save.GameData.Fish.RecentCatches[slot] = new(new FishEntry(species, new(FishSize.Level.Medium, .5f)), null, GameTime.Now);
 
     static readonly DateTime NeverSet = new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
@@ -308,6 +313,28 @@ public sealed class WrongClockTests : SavedGameTest
     }
 
     [Fact]
+    public void A_licence_whose_date_two_devices_correct_is_no_other_game()
+    {
+        Start(NeverSet);
+        Save.Expirables.PurchaseInGame(License);
+        var copy = new MainData(Save, new Metadata(10700, 10700)).Entries.ToDictionary();
+        var (phone, phonesEnd) = CorrectOn(Noon);
+        Save = new SaveGame(new MainData(copy));
+        var (tablet, tabletsEnd) = CorrectOn(Noon.AddDays(1));
+        Assert.NotEqual(phonesEnd, tabletsEnd);
+        Assert.False(tablet.DiffersInProgressFrom(phone));
+        Save.Expirables.PurchaseInGame(License);
+        Assert.True(tablet.DiffersInProgressFrom(phone));
+
+        (GameData, DateTime) CorrectOn(DateTime day)
+        {
+            Start(day);
+            Hear(day);
+            return (Save.GameData, GrantedUntil);
+        }
+    }
+
+    [Fact]
     public void What_was_known_when_the_device_was_switched_on_goes_before_its_clock()
     {
         uptime = TimeSpan.FromHours(2);
@@ -325,13 +352,47 @@ public sealed class WrongClockTests : SavedGameTest
         Assert.Equal(Noon.AddDays(2), GameTime.Now, TimeSpan.FromMinutes(1));
     }
 
+    /// <summary>
+    /// Gift and prizes are taken and a fish is kept by a wrong clock, and the right time is told an hour later, or after two days. Then
+    /// all wait for the player, unless the device has stayed on and knows that it was just now.
+    /// </summary>
+    [Theory]
+    [InlineData(3650, false, true)]
+    [InlineData(-2500, false, true)]
+    [InlineData(3650, true, false)]
+    [InlineData(-2500, true, false)]
+    public void Nobody_waits_twice_for_what_a_wrong_clock_has_dated(int daysOff, bool staysOn, bool isThere)
+    {
+        Save.Prestor.SetLevel(2);
+        uptime = staysOn ? TimeSpan.FromHours(2) : null;
+        Start(Noon.AddDays(daysOff));
+        Save.GameData.Schedule.NoteFreeGift();
+        Save.GameData.DailySpin!.ChoseEntry(2);
+        Save.Schedule.DailySpinActivated();
+        Keep(0, VeveduZoz.Instance.Fish.Get("perch"));
+        uptime += TimeSpan.FromHours(1);
+        Start(staysOn ? Noon.AddHours(1) : Noon.AddDays(2));
+        Hear(staysOn ? Noon.AddHours(1) : Noon.AddDays(2));
+        Assert.Equal(
+            (isThere, isThere, isThere),
+            (
+                Save.Schedule.FreeGiftAvailable(),
+                GameTime.Now > Save.Schedule.NextDailySpinAvailable,
+                TidehaulManager.GetCurrentRedemptionPercent(Save.Tidehaul.GetFishInSlot(0)!) == 1
+            )
+        );
+        Start(Noon.AddDays(3));
+        Hear(Noon.AddDays(3));
+        Assert.True(Save.Schedule.FreeGiftAvailable() && Save.Schedule.UpdateDailySpinAvailable());
+    }
+
     /// <summary>No server tells the time in any of the starts.</summary>
     [Fact]
     public void Nothing_is_locked_for_years_on_a_device_that_never_hears_the_time()
     {
         Save.Prestor.SetLevel(2);
         Start(Noon.AddYears(10));
-        Save.GameData.Schedule.LastFreeGiftRedeemed = GameTime.Now;
+        Save.GameData.Schedule.NoteFreeGift();
         Save.GameData.DailySpin!.ChoseEntry(2);
         Save.Schedule.DailySpinActivated();
         Keep(0);

@@ -399,8 +399,35 @@ public sealed class TeamPlayTests : SavedGameTest
         // Now the other version is kept, which has the pay already.
         other.Merge(kept);
         Assert.Equal((1, 0), (other.GameData.TeamPlay.ActiveTournamentCount, other.GameData.UnclaimedAwards.Count));
+    }
 
-        static SaveGame Copy(SaveGame game) => new(new MainData(new MainData(game, new Metadata(10700, 10700)).Entries.ToDictionary()));
+    static SaveGame Copy(SaveGame game) => new(new MainData(new MainData(game, new Metadata(10700, 10700)).Entries.ToDictionary()));
+
+    [Fact]
+    public void Whichever_of_two_games_goes_on_pays_each_prize_once_whatever_server_answers()
+    {
+        var other = SaveGame.CreateNew();
+        (Save.GameData.SaveID, other.GameData.SaveID) = ("first", "second");
+        Win(Enter());
+        Win(Enter(other, which: 1), passcode: 2);
+        (Save, other) = (Copy(Save), Copy(other));
+        Now = Noon.AddHours(3);
+        LogIn();
+        LogIn(other);
+        Assert.Equal((1, 1), (Claim(Save), Claim(other)));
+
+        UseServer("friend's");
+        other.Merge(Save);
+        Assert.Equal(1, Claim(other));
+        Save.Merge(other);
+        Assert.Equal(1, Claim(Save));
+        other.Merge(Save);
+        Save.Merge(other);
+        Assert.Equal((0, 0), (Claim(Save), Claim(other)));
+        Assert.Equal((0, 0), (Data.ActiveTournamentCount, other.GameData.TeamPlay.ActiveTournamentCount));
+
+        static int Claim(SaveGame game) =>
+            game.GameData.UnclaimedAwards.ToArray().Count(award => game.UnclaimedAwards.Claim(award) is { Count: > 0 });
     }
 
     [Fact]

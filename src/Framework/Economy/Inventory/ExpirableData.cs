@@ -16,6 +16,17 @@ public sealed class ExpirableData : ReflectionSerializable
     [Optional, IgnoreDifferences]
     Dictionary<string, DoubtedExpiration> Doubted = [];
 
+    /// <summary>The dates that were corrected.</summary>
+    [Optional, IgnoreDifferences]
+    Dictionary<string, CorrectedExpiration> Corrected = [];
+
+    /// <summary>A corrected date, and what it was before. Two devices may correct the same one differently.</summary>
+    public sealed record CorrectedExpiration
+    {
+        public DateTime Expires { get; set; }
+        public DateTime Written { get; set; }
+    }
+
     public sealed record DoubtedExpiration
     {
         public DateTime Expires { get; set; }
@@ -85,7 +96,7 @@ public sealed class ExpirableData : ReflectionSerializable
             {
                 Doubted.Remove(id);
                 if (wasRight && doubted.Expires - doubted.Granted.LeadOver(time) is var expires && expires > GetExpirationDate(id))
-                    SetExpirationDate(id, expires, saveGame);
+                    Correct(id, expires, saveGame);
             }
         foreach (var (id, grant) in Guessed.ToArray())
         {
@@ -102,7 +113,7 @@ public sealed class ExpirableData : ReflectionSerializable
             }
             Guessed.Remove(id);
             Doubt(id, grant.Later.LastOrDefault()?.Start ?? grant.Start, time);
-            SetExpirationDate(id, end, saveGame);
+            Correct(id, end, saveGame);
         }
     }
 
@@ -116,9 +127,22 @@ public sealed class ExpirableData : ReflectionSerializable
             if (date - right.Now > wrong - date)
             {
                 Doubt(id, wrong, right);
-                ExpirationDates[id] = date - (wrong - right.Now.Date);
+                Correct(id, date - (wrong - right.Now.Date), null);
             }
     }
+
+    void Correct(string id, DateTime expiration, ISaveGameBase? saveGame)
+    {
+        var written = WrittenDate(id);
+        SetExpirationDate(id, expiration, saveGame);
+        Corrected[id] = new() { Expires = GetExpirationDate(id), Written = written };
+    }
+
+    /// <summary>When an item expires by the date that was written when it was granted.</summary>
+    DateTime WrittenDate(string id) =>
+        Corrected.GetValueOrDefault(id) is { } corrected && corrected.Expires == GetExpirationDate(id)
+            ? corrected.Written
+            : GetExpirationDate(id);
 
     /// <summary>Keeps the present date of an item, which is about to change, if it was granted far ahead of the time now.</summary>
     void Doubt(string id, DateTime granted, KnownTime time)
@@ -141,7 +165,8 @@ public sealed class ExpirableData : ReflectionSerializable
         var corrected = new[] { this, other }.SelectMany(static data => data.Guessed.Keys.Concat(data.Doubted.Keys)).ToHashSet();
         return !Sure(this).DictionaryEquals(Sure(other));
 
-        Dictionary<string, DateTime> Sure(ExpirableData data) => data.Running.Where(entry => !corrected.Contains(entry.Key)).ToDictionary();
+        Dictionary<string, DateTime> Sure(ExpirableData data) =>
+            data.Running.Keys.Where(id => !corrected.Contains(id)).ToDictionary(id => id, data.WrittenDate);
     }
 
     public override bool HasNontrivialData() => Running.Count > 0;
@@ -152,6 +177,7 @@ public sealed class ExpirableData : ReflectionSerializable
         ExpirationDates ??= [];
         Guessed ??= [];
         Doubted ??= [];
+        Corrected ??= [];
         return true;
     }
 

@@ -26,10 +26,16 @@ public sealed class KnownTime
     /// Corrects a date that was written while the time was not known. One from before the device was last switched on stays if it
     /// can be true, and counts as now otherwise.
     /// </summary>
-    public DateTime Correct(DateTime guess) =>
-        TimeUtil.ErrorOf(guess, Now) is { } error ? Earlier(guess + error)
-        : guess >= TimeManager.EarliestDate ? Earlier(guess)
-        : Now;
+    public DateTime Correct(DateTime guess) => FindMoment(guess) ?? Now;
+
+    /// <summary>
+    /// When a date was written, in truth. Null when it cannot be true, and nothing tells how wrong the clock was. Where the player waits
+    /// since then, the wait is over: it may have been days ago.
+    /// </summary>
+    public DateTime? FindMoment(DateTime written) =>
+        TimeUtil.ErrorOf(written, Now) is { } error ? Earlier(written + error)
+        : written < TimeManager.EarliestDate || written.IsAheadOf(Now) || TimeUtil.IsCounted(written) ? null
+        : Earlier(written);
 
     DateTime Earlier(DateTime date) => date < Now ? date : Now;
 }

@@ -14,9 +14,13 @@ sealed class PlayRecord
         BootIDKey = "bootID",
         ExactBootIDKey = "bootTimeIsExactFor",
         GuessesKey = "guessedBootTimes",
+        CountedKey = "countedTimes",
         TotalPastSessionTimeKey = "totalPastSessionTime";
 
     const int MostGuesses = 20;
+
+    /// <summary>How long the game is played on end, in milliseconds, at most.</summary>
+    const long LongestRun = 24 * 60 * 60 * 1000;
 
     /// <summary>Saved dates are rounded, by less than this many milliseconds.</summary>
     const long Rounding = 1000;
@@ -87,6 +91,8 @@ sealed class PlayRecord
     {
         var (time, uptime) = (TimeByDevice(device), TimeManager.GetElapsedRealtime());
         guesses.Add(new(time - uptime, uptime));
+        if (!isExact && time > device)
+            Preferences.SetText(CountedKey, string.Join(' ', Counted.Append(time).TakeLast(MostGuesses)));
         Preferences.SetText(
             GuessesKey,
             string.Join(' ', guesses.TakeLast(MostGuesses).Select(static guess => Invariant($"{guess.Boot}@{guess.Since}")))
@@ -110,6 +116,16 @@ sealed class PlayRecord
             .FirstOrDefault();
 
         long EndOf(long since) => guesses.Select(static next => next.Since).Where(next => next > since).DefaultIfEmpty(uptime).Min();
+    }
+
+    /// <summary>The times at which runs went on counting from the last known one, as the device's clock was behind even that.</summary>
+    static IEnumerable<long> Counted => (Preferences.GetText(CountedKey) ?? "").Split(' ').Select(Parse).Where(static time => time > 0);
+
+    /// <summary>Whether a date was only counted on from the last known time. The device may have been off for days before it.</summary>
+    public static bool IsCounted(DateTime guess)
+    {
+        var date = TimeUtil.ToMillisecondsSince1970(guess);
+        return Counted.Any(time => date >= time - Rounding && date <= time + LongestRun);
     }
 
     public void NeedAccurateTime()

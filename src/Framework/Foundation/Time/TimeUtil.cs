@@ -48,6 +48,8 @@ public static partial class TimeUtil
 
     internal static TimeSpan? ErrorOf(DateTime guess, DateTime now) => Record.ErrorOf(guess, now);
 
+    internal static bool IsCounted(DateTime guess) => PlayRecord.IsCounted(guess);
+
     /// <summary>When the device was switched on, as far as known.</summary>
     public static long BootTime => Record.BootTime;
 

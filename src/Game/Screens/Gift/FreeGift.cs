@@ -231,7 +231,7 @@ public sealed class FreeGift : Column
     {
         if (Dismissed || !saveGame.Schedule.FreeGiftAvailable() || saveGame.Currency.GetCurrency(Currency).MaxedOut)
             return;
-        saveGame.GameData.Schedule.LastFreeGiftRedeemed = GameTime.Now;
+        saveGame.GameData.Schedule.NoteFreeGift();
         MessageQueueManager.Instance.GameMessages.QueueAlert(
             $"You sat through all of it. {Currency.ToString(Amount, shortStr: false)}, well earned.",
             null

@@ -87,7 +87,7 @@ public sealed class UnclaimedAwardsManager(SaveGame saveGame)
         if (award.GetTournamentID() is { } tournament)
         {
             Finish(tournament, prize!.Award, award.Result?.Rank);
-            SaveGame.GameData.TeamPlay.ResultTaken(tournament);
+            SaveGame.GameData.TeamPlay.ResultTaken(tournament, award);
         }
         SaveGame.SaveLocally();
         return paid;

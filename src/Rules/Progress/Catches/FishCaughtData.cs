@@ -28,7 +28,7 @@ public sealed partial class FishCaughtData : ReflectionSerializable
         !AllFish.Select(static fish => fish?.Landed).SequenceEqual(other.AllFish.Select(static fish => fish?.Landed))
         || DiffersFrom(other, ignoring: [nameof(InterestingFish), nameof(RecentCatches), nameof(LastFishCaught)]);
 
-    /// <summary>Corrects the dates of catches. A fish that was kept while the clock was years ahead begins its wait now.</summary>
+    /// <summary>Corrects the dates of catches. A fish that was kept at an unknown time need not wait anew.</summary>
     public void CorrectDates(KnownTime time)
     {
         foreach (var entry in AllFish)

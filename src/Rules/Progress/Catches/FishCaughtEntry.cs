@@ -52,7 +52,10 @@ public sealed partial class FishCaughtData
         /// <summary>Corrects a guessed date, and one that a wrong time has left in the future.</summary>
         public void CorrectDate(KnownTime time)
         {
-            DateCaught = PropertyList.NearestPListDateTime(IsDateGuessed ? time.Correct(DateCaught) : DateCaught.NotAfter(time.Now));
+            if (IsDateGuessed || DateCaught.IsAheadOf(time.Now))
+                DateCaught = PropertyList.NearestPListDateTime(
+                    time.FindMoment(DateCaught) ?? time.Now - TidehaulManager.TotalWaitTimeForFish(this)
+                );
             IsDateGuessed = false;
         }
 

@@ -5,6 +5,10 @@ using Vantor.Util;
 public sealed class ScheduleData : ReflectionSerializable
 {
     public DateTime LastFreeGiftRedeemed;
+
+    /// <summary>Whether the gift was taken while no server had told the time.</summary>
+    [Optional]
+    public bool IsGiftDateGuessed;
     public DateTime LastLaunch;
 
     /// <summary>How many days in a row the game was started, up to today.</summary>
@@ -51,6 +55,10 @@ public sealed class ScheduleData : ReflectionSerializable
     [Optional]
     public DateTime LastDailySpinActivationDate;
 
+    /// <summary>Whether the day's first prize was picked while no server had told the time.</summary>
+    [Optional]
+    public bool IsDailySpinDateGuessed;
+
     [Optional]
     public bool TipSheetDiscountAvailable;
 
@@ -74,7 +82,7 @@ public sealed class ScheduleData : ReflectionSerializable
 
     /// <summary>
     /// Corrects what a wrong clock has left: dates that lie ahead become now, or what waits for them would be locked until then,
-    /// and days that cannot have been do not count.
+    /// and days that cannot have been do not count. Nobody waits anew for a gift or prizes that were taken at an unknown time.
     /// </summary>
     public void CorrectDates(KnownTime time)
     {
@@ -84,23 +92,37 @@ public sealed class ScheduleData : ReflectionSerializable
         KnownDays = null;
         if (FirstLaunch != default && FirstLaunch < TimeManager.EarliestDate)
             FirstLaunch = now;
-        (LastFreeGiftRedeemed, FirstLaunch) = (LastFreeGiftRedeemed.NotAfter(now), FirstLaunch.NotAfter(now));
+        FirstLaunch = FirstLaunch.NotAfter(now);
         (LastAutoLuckyStrikePrompt, EndOfFirstTimeSharkEncounter) = (
             LastAutoLuckyStrikePrompt.NotAfter(now),
             EndOfFirstTimeSharkEncounter.NotAfter(now)
         );
-        if (LastDailySpinActivationDate != DateTime.MaxValue)
-            LastDailySpinActivationDate = LastDailySpinActivationDate.NotAfter(now);
+        LastFreeGiftRedeemed = StartOfWait(LastFreeGiftRedeemed, IsGiftDateGuessed) ?? default;
+        LastDailySpinActivationDate = StartOfWait(LastDailySpinActivationDate, IsDailySpinDateGuessed) ?? DateTime.MaxValue;
+        IsGiftDateGuessed = IsDailySpinDateGuessed = false;
+
+        DateTime? StartOfWait(DateTime date, bool isGuessed) => isGuessed || date.IsAheadOf(now) ? time.FindMoment(date) : date;
     }
 
-    /// <summary>Takes over the dates of another game, so that the player does not get again what they had there.</summary>
+    /// <summary>The wait for the next free gift begins.</summary>
+    public void NoteFreeGift() => (LastFreeGiftRedeemed, IsGiftDateGuessed) = (GameTime.Now, KnownTime.IsMissing);
+
+    /// <summary>The wait for the next day's prizes begins.</summary>
+    public void NoteDailySpin() => (LastDailySpinActivationDate, IsDailySpinDateGuessed) = (GameTime.Now, KnownTime.IsMissing);
+
+    /// <summary>
+    /// Takes over the dates of another game, so that the player does not get again what they had there. One that is still to come
+    /// says nothing.
+    /// </summary>
     public void Merge(ScheduleData other)
     {
-        if (other.LastFreeGiftRedeemed > LastFreeGiftRedeemed)
-            LastFreeGiftRedeemed = other.LastFreeGiftRedeemed;
-        var (own, tried) = (LastDailySpinActivationDate, other.LastDailySpinActivationDate);
-        if (tried != DateTime.MaxValue && (tried > own || own == DateTime.MaxValue))
-            LastDailySpinActivationDate = tried;
+        var now = KnownTime.Current?.Now ?? TimeManager.LatestDate;
+        if (IsLater(other.LastFreeGiftRedeemed, LastFreeGiftRedeemed))
+            (LastFreeGiftRedeemed, IsGiftDateGuessed) = (other.LastFreeGiftRedeemed, other.IsGiftDateGuessed);
+        if (IsLater(other.LastDailySpinActivationDate, LastDailySpinActivationDate))
+            (LastDailySpinActivationDate, IsDailySpinDateGuessed) = (other.LastDailySpinActivationDate, other.IsDailySpinDateGuessed);
+
+        bool IsLater(DateTime there, DateTime own) => !there.IsAheadOf(now) && (there > own || own.IsAheadOf(now));
     }
 
     /// <summary>Repairs the record: a date at the end of the calendar, to which no wait can be added, counts as never.</summary>

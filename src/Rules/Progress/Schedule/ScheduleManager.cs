@@ -178,7 +178,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
     public void DailySpinActivated()
     {
         if (DailySpin.TryCount == 1)
-            Schedule.LastDailySpinActivationDate = GameTime.Now;
+            Schedule.NoteDailySpin();
     }
 
     public bool ReadyForIAPAd() => !Schedule.IAPAdDisplayed && Schedule.LongSessionsToday >= Setting("IAPAd.MinSessionCount", 4);

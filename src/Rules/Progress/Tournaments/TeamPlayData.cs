@@ -30,6 +30,10 @@ public sealed class TeamPlayData : ReflectionSerializable
     [Optional]
     public List<long> TakenResults = [];
 
+    /// <summary>What those results were, so that another game of the player has them whatever server it meets.</summary>
+    [Optional, IgnoreDifferences]
+    public List<UnclaimedAwardData> PaidAwards = [];
+
     /// <summary>Tournaments that the player does not want to see any more until a server tells something of them.</summary>
     [Optional]
     public List<long> Hidden = [];
@@ -105,18 +109,32 @@ public sealed class TeamPlayData : ReflectionSerializable
     }
 
     /// <summary>
-    /// Enters the player again where another version of this game was paid, which is given up and the prize with it. Results that
-    /// both have taken are older than the parting of the two.
+    /// Enters the player again where another of their games was paid, which is given up and the prize with it. Returns the awards that
+    /// are known without a server.
     /// </summary>
-    public void ReopenResults(TeamPlayData other, Func<long, bool> isOver)
+    public IEnumerable<UnclaimedAwardData> ReopenResults(TeamPlayData other, Func<long, bool> isOver)
     {
-        var common = other.TakenResults.FindLastIndex(TakenResults.Contains);
-        if (common < 0 && TakenResults.Count == MostTakenResults)
-            return;
-        foreach (var id in other.TakenResults.Skip(common + 1))
-            if (!isOver(id))
-                TournamentEntryInfo.TryAdd(id, new() { Entries = 1 });
+        var reopened = new List<UnclaimedAwardData>();
+        foreach (var id in other.TakenResults.Skip(FirstUnknownResult(other)).Where(id => !isOver(id)))
+        {
+            var paid = other.PaidAwards.Find(award => award.GetTournamentID() == id);
+            if (paid is { Result.Award: null })
+                continue;
+            TournamentEntryInfo.TryAdd(id, new() { Entries = 1 });
+            if (paid != null)
+                reopened.Add(new(id, paid.CompletedDate) { Result = paid.Result });
+        }
+        return reopened;
     }
+
+    /// <summary>
+    /// From where on the other game's results were taken here too if the list has them. A full list has lost the oldest ones, so there it
+    /// is only after the last one that both have.
+    /// </summary>
+    int FirstUnknownResult(TeamPlayData other) =>
+        TakenResults.Count < MostTakenResults ? 0
+        : other.TakenResults.FindLastIndex(TakenResults.Contains) is >= 0 and var common ? common + 1
+        : other.TakenResults.Count;
 
     /// <summary>Takes over entries from another game of the same player. An entry that this game has too stays as it is.</summary>
     public void TakeEntries(TeamPlayData other, Func<long, bool> isOver)
@@ -126,10 +144,13 @@ public sealed class TeamPlayData : ReflectionSerializable
                 Outings[id] = outing;
     }
 
-    public void ResultTaken(long id)
+    public void ResultTaken(long id, UnclaimedAwardData award)
     {
         TakenResults.Add(id);
         TakenResults.RemoveRange(0, Math.Max(0, TakenResults.Count - MostTakenResults));
+        if (award.Result != null)
+            PaidAwards.Add(award);
+        PaidAwards.RemoveRange(0, Math.Max(0, PaidAwards.Count - MostTakenResults));
     }
 
     public override bool HasNontrivialData() =>
