@@ -21,8 +21,8 @@ public sealed class SourceTests : CleanTest
     {
         var root = Build(
             """
-            { "shared": { "bands": [{ "HpDecreaseMultiplier": 80 }, {}] },
-              "lines": [{ "id": "line_a", "steps": [4, 10], "holds": [0.6, 2], "hp": [100, 110], "sale": { "price": ["¢5", "¢9"], "level": [0, 3], "amount": 10, "description": "{step} lbs" } }] }
+            { "shared": { "bands": { "plain": [{ "HpDecreaseMultiplier": 80 }, {}] } },
+              "lines": [{ "id": "line_a", "steps": [4, 10], "bands": "plain", "holds": [0.6, 2], "hp": [100, 110], "sale": { "price": ["¢5", "¢9"], "level": [0, 3], "amount": 10, "description": "{step} lbs" } }] }
             """
         );
 

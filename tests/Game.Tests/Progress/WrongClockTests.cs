@@ -219,6 +219,22 @@ public sealed class WrongClockTests : SavedGameTest
     }
 
     [Fact]
+    public void Days_that_the_device_was_off_are_not_taken_from_what_was_gained_by_a_clock_that_was_never_set()
+    {
+        Start(Noon);
+        Hear(Noon);
+        Start(new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc));
+        TimeManager.Instance.TrustDeviceClock();
+        Buy("sale");
+        Save.Expirables.PurchaseInGame(License);
+        Start(Noon.AddDays(3));
+        Hear(Noon.AddDays(3));
+        var tolerance = TimeSpan.FromMinutes(1);
+        Assert.Equal(Noon.AddDays(10), BoughtUntil, tolerance);
+        Assert.Equal(Noon.AddDays(17), GrantedUntil, tolerance);
+    }
+
+    [Fact]
     public void Days_that_a_clock_was_ahead_are_not_given_back_after_a_server_that_was_wrong_as_well()
     {
         Start(Noon.AddDays(6));

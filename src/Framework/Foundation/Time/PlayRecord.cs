@@ -14,13 +14,13 @@ sealed class PlayRecord
         BootIDKey = "bootID",
         ExactBootIDKey = "bootTimeIsExactFor",
         GuessesKey = "guessedBootTimes",
-        CountedKey = "countedTimes",
+        GuessedStartsKey = "guessedStarts",
         TotalPastSessionTimeKey = "totalPastSessionTime";
 
     const int MostGuesses = 20;
 
-    /// <summary>How long the game is played on end, in milliseconds, at most.</summary>
-    const long LongestRun = 24 * 60 * 60 * 1000;
+    /// <summary>Marks a start whose time was counted on from the last known one, as the device's clock was behind even that.</summary>
+    const char CountedMark = '+';
 
     /// <summary>Saved dates are rounded, by less than this many milliseconds.</summary>
     const long Rounding = 1000;
@@ -91,8 +91,9 @@ sealed class PlayRecord
     {
         var (time, uptime) = (TimeByDevice(device), TimeManager.GetElapsedRealtime());
         guesses.Add(new(time - uptime, uptime));
-        if (!isExact && time > device)
-            Preferences.SetText(CountedKey, string.Join(' ', Counted.Append(time).TakeLast(MostGuesses)));
+        var starts = (Preferences.GetText(GuessedStartsKey) ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var start = Invariant($"{time}") + (!isExact && time > device ? CountedMark : "");
+        Preferences.SetText(GuessedStartsKey, string.Join(' ', starts.Append(start).TakeLast(MostGuesses)));
         Preferences.SetText(
             GuessesKey,
             string.Join(' ', guesses.TakeLast(MostGuesses).Select(static guess => Invariant($"{guess.Boot}@{guess.Since}")))
@@ -118,15 +119,12 @@ sealed class PlayRecord
         long EndOf(long since) => guesses.Select(static next => next.Since).Where(next => next > since).DefaultIfEmpty(uptime).Min();
     }
 
-    /// <summary>The times at which runs went on counting from the last known one, as the device's clock was behind even that.</summary>
-    static IEnumerable<long> Counted => (Preferences.GetText(CountedKey) ?? "").Split(' ').Select(Parse).Where(static time => time > 0);
-
     /// <summary>Whether a date was only counted on from the last known time. The device may have been off for days before it.</summary>
-    public static bool IsCounted(DateTime guess)
-    {
-        var date = TimeUtil.ToMillisecondsSince1970(guess);
-        return Counted.Any(time => date >= time - Rounding && date <= time + LongestRun);
-    }
+    public static bool IsCounted(DateTime guess) =>
+        (Preferences.GetText(GuessedStartsKey) ?? "")
+            .Split(' ')
+            .LastOrDefault(start => Parse(start.TrimEnd(CountedMark)) <= TimeUtil.ToMillisecondsSince1970(guess) + Rounding)
+            ?.EndsWith(CountedMark) == true;
 
     public void NeedAccurateTime()
     {
