@@ -592,6 +592,9 @@ sealed class Household : DeviceTest
     static bool IsHeld(long tournament, GameData game) =>
         game.TeamPlay.IsInTournament(tournament) || game.UnclaimedAwards.Exists(award => award.GetTournamentID() == tournament);
 
+    /// <summary>The tournaments whose prizes the player has yet to get, and the current game does not know.</summary>
+    IEnumerable<long> Forgotten(Progress play) => play.Entries.Except(play.PaidPrizes).Where(id => !IsHeld(id, Game.GameData));
+
     void GoBack(int luck)
     {
         var copies = OldSave.List();
@@ -706,11 +709,14 @@ sealed class Household : DeviceTest
     /// </summary>
     void TakeRecordBefore()
     {
-        foreach (var earlier in new[] { device.BeforeSync, device.Before }.OfType<Belongings>())
-            if ((Game.GameData.Player.ChallengesCompleted, Game.Transactions.Count) == (earlier.Play.Number, earlier.Bought.Count))
+        if (!IsStored(device.Owned!) || Forgotten(device.Owned!.Play).Any())
+            foreach (var earlier in new[] { device.BeforeSync, device.Before }.OfType<Belongings>().Where(IsStored))
                 device.Owned = earlier;
         (device.Before, device.BeforeSync, device.Agreed, device.Sent, device.IsDamaged) = (null, null, null, null, false);
         DoubtWaits();
+
+        bool IsStored(Belongings one) =>
+            (Game.GameData.Player.ChallengesCompleted, Game.Transactions.Count) == (one.Play.Number, one.Bought.Count);
     }
 
     void SaveAndFollow()
@@ -783,7 +789,10 @@ sealed class Household : DeviceTest
             joined = joined with { Play = joined.Play with { Past = joined.Play.Past.Union(loser.Play.Past).Add(loser.Play.Number) } };
         device.Owned = device.Agreed = cloud[device.Account!] = joined;
         device.Sent = null;
-        if ((device.Owned.Play.Number, device.Owned.Bought.Count) != (local.Play.Number, local.Bought.Count))
+        if (
+            (device.Owned.Play.Number, device.Owned.Bought.Count, device.Owned.Play.Entries.Count)
+            != (local.Play.Number, local.Bought.Count, local.Play.Entries.Count)
+        )
             device.BeforeSync = local;
         device.HasGoneBack = false;
         history.Add(device.Owned);
@@ -845,9 +854,7 @@ sealed class Household : DeviceTest
         }
         var kept = Game.GameData.Fish.RecentCatches.OfType<FishCaughtData.FishCaughtEntry>().Select(SizeOf).Order();
         Check("kept fish", string.Join(' ', play.Fish.Keys.Order()), string.Join(' ', kept));
-        foreach (var id in play.Entries.Except(play.PaidPrizes))
-            if (!IsHeld(id, Game.GameData))
-                wrong.Add($"tournament {id} is forgotten");
+        wrong.AddRange(Forgotten(play).Select(static id => $"tournament {id} is forgotten"));
         if (wrong.Count > 0)
             throw new LossException($"On the {device.Name} at {Today:u}: {string.Join("; ", wrong)}");
 
