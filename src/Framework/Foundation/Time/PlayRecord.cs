@@ -119,12 +119,18 @@ sealed class PlayRecord
         long EndOf(long since) => guesses.Select(static next => next.Since).Where(next => next > since).DefaultIfEmpty(uptime).Min();
     }
 
-    /// <summary>Whether a date was only counted on from the last known time. The device may have been off for days before it.</summary>
+    /// <summary>
+    /// Whether a date was only counted on from the last known time, as by the start that lies nearest before it. The device may have been
+    /// off for days then.
+    /// </summary>
     public static bool IsCounted(DateTime guess) =>
         (Preferences.GetText(GuessedStartsKey) ?? "")
             .Split(' ')
-            .LastOrDefault(start => Parse(start.TrimEnd(CountedMark)) <= TimeUtil.ToMillisecondsSince1970(guess) + Rounding)
+            .Where(start => TimeOf(start) <= TimeUtil.ToMillisecondsSince1970(guess) + Rounding)
+            .MaxBy(TimeOf)
             ?.EndsWith(CountedMark) == true;
+
+    static long TimeOf(string start) => Parse(start.TrimEnd(CountedMark));
 
     public void NeedAccurateTime()
     {
