@@ -165,15 +165,16 @@ public sealed class LineFight
     public FightOutcome Update(FightInput input)
     {
         FollowLeap();
+        // A leap interrupts a dart, since nobody can answer it meanwhile.
         if (FishInAir)
             input = default;
-        if (Input.Held && !input.Held)
+        else if (Input.Held && !input.Held)
             CheckDart(forceEnd: true);
         Input = input;
         var dt = Clock.DeltaTime;
         duration += dt;
         Ring.Step(input.Held, input.RingDrag ?? input.Drag, Clock.UnscaledDeltaTime);
-        if (DartActive)
+        if (DartActive && !FishInAir)
         {
             dartRemaining -= dt;
             DartShareLeft = Maths.Clamp01(dartRemaining / dartDuration);
@@ -276,6 +277,8 @@ public sealed class LineFight
         if (
             CanDart
             && !DartActive
+            // Whoever has missed a dart has to let go first, and could not answer another.
+            && !strainedByDart
             && !Fish.Panicky
             && Pull is FishPull.Left or FishPull.Right
             && Pull != lastPull
