@@ -234,14 +234,14 @@ public sealed class WrongClockTests : SavedGameTest
         Assert.Equal(Noon.AddDays(17), GrantedUntil, tolerance);
     }
 
-    [Fact]
-    public void Days_that_a_clock_was_ahead_are_not_given_back_after_a_server_that_was_wrong_as_well()
+    [Theory, InlineData(6, -100), InlineData(3650, 400)]
+    public void Days_that_a_clock_was_ahead_are_not_given_back_after_a_server_that_was_wrong_as_well(int ahead, int serverOff)
     {
-        Start(Noon.AddDays(6));
+        Start(Noon.AddDays(ahead));
         Buy("sale");
         Save.Expirables.PurchaseInGame(License);
         Start(Noon.AddHours(1));
-        Hear(Noon.AddDays(-100));
+        Hear(Noon.AddDays(serverOff));
         Start(Noon.AddDays(2));
         Hear(Noon.AddDays(2));
         var tolerance = TimeSpan.FromMinutes(1);

@@ -42,15 +42,21 @@ public sealed class TransactionData : ReflectionSerializable
     /// <summary>Corrects a guessed date, and one that a wrong time has left far in the future.</summary>
     public void CorrectDate(KnownTime time)
     {
-        var doubted = Doubted == null ? DoubtedDate.For(TransactionDate, time) : null;
         if (Doubted?.WasRight(time) is { } wasRight)
-            (TransactionDate, Doubted) = (
-                wasRight ? PropertyList.NearestPListDateTime(Doubted.Date - Doubted.LeadOver(time)) : TransactionDate,
-                null
-            );
-        else if (IsDateGuessed || doubted != null)
-            TransactionDate = PropertyList.NearestPListDateTime(IsDateGuessed ? time.Correct(TransactionDate) : time.Now);
-        (Doubted, IsDateGuessed) = (doubted ?? Doubted, false);
+        {
+            if (wasRight)
+                TransactionDate = PropertyList.NearestPListDateTime(Doubted.Date - Doubted.LeadOver(time));
+            Doubted = null;
+        }
+        else
+        {
+            // One server after another may have been wrong. What was written first is what may be right.
+            var doubted = DoubtedDate.For(TransactionDate, time);
+            if (IsDateGuessed || doubted != null)
+                TransactionDate = PropertyList.NearestPListDateTime(IsDateGuessed ? time.Correct(TransactionDate) : time.Now);
+            Doubted ??= doubted;
+        }
+        IsDateGuessed = false;
     }
 
     /// <summary>What was obtained. Setting it takes a copy in the ledger's form.</summary>

@@ -40,10 +40,10 @@ public readonly record struct CatchSize(float Inches, float Pounds)
     /// <summary>
     /// The share of the picture's width from nose to tail. It grows with the length, however near the camera could come to a small
     /// one, and grows less than the length, or a giant would leave nothing to see of a perch. Among giants it grows faster, so that
-    /// one tells them apart.
+    /// one tells them apart, up to the greatest that the picture has room for.
     /// </summary>
     public float ShareOfPicture =>
-        .195f + .065f * MathF.Log(MathF.Max(1, Inches / 6)) + .16f * MathF.Log(MathF.Max(1, Inches / ShortestGiant));
+        .195f + .065f * MathF.Log(MathF.Max(1, Inches / 6)) + .06f * MathF.Log(MathF.Max(1, Inches / ShortestGiant));
 
     /// <summary>How heavy the catch is: 0 for one to cheer about, 1 for one that can hardly be held.</summary>
     public float Burden => Maths.InverseLerp(8, 80, Pounds);
