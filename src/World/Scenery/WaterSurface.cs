@@ -10,7 +10,14 @@ public sealed class WaterSurface : MeshRenderer
         PerSector = 9;
 
     static readonly ShaderProgram Shader = new("water"),
-        CoarseShader = new("water", "COARSE");
+        CoarseShader = new("water", "COARSE"),
+        WithHole = new("water", "HOLE"),
+        CoarseWithHole = new("water", "COARSE", "HOLE");
+
+    /// <summary>
+    /// The combinations of keywords with which a hole has been drawn once, as bits. The first splash would have to wait for the compiler.
+    /// </summary>
+    static uint rehearsed;
 
     /// <summary>The net, which all waters share.</summary>
     static readonly Lazy<GpuMesh[]> Net = new(static () => [.. Enumerable.Range(0, Sectors).Select(BuildSector)]);
@@ -44,6 +51,9 @@ public sealed class WaterSurface : MeshRenderer
 
     /// <summary>Whether the reflection is so small that the finest ripples can be left out as well.</summary>
     bool IsCoarse => textureSize <= 160;
+
+    /// <summary>Whether the square that a splash moves is left out. Looking for it at every pixel takes time.</summary>
+    public bool HasHole { get; set; }
 
     public override Sphere Bounds => new(Vector3.Zero, 1e4f);
 
@@ -90,9 +100,27 @@ public sealed class WaterSurface : MeshRenderer
         var ahead = MathF.Atan2(view.Forward.X, view.Forward.Z);
         var cornerAhead = MathF.Sqrt(1 - down * down) - down * tangent;
         var half = cornerAhead < .1f ? MathF.Tau : MathF.Atan(tangent * Window.Aspect / cornerAhead) + MathF.PI / Sectors + .03f;
+        var shader = HasHole
+            ? IsCoarse
+                ? CoarseWithHole
+                : WithHole
+            : IsCoarse
+                ? CoarseShader
+                : Shader;
         for (var i = 0; i < Sectors; i++)
             if (MathF.Abs(MathF.IEEERemainder(bearings[i] - ahead, MathF.Tau)) < half)
-                Gpu.Draw(Net.Value[i], IsCoarse ? CoarseShader : Shader, toWorld);
+                Gpu.Draw(Net.Value[i], shader, toWorld);
+        RehearseHole();
+    }
+
+    static void RehearseHole()
+    {
+        var keywords = 1u << (int)ShaderProgram.Keywords;
+        if ((rehearsed & keywords) != 0)
+            return;
+        rehearsed |= keywords;
+        // Without any size nothing is seen of it.
+        Gpu.Draw(Net.Value[0], WithHole, default(Matrix4x4));
     }
 }
 
