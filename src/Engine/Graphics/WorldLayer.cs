@@ -181,7 +181,7 @@ public sealed class WorldLayer : IFrameLayer
         if (target == null)
             Gpu.SetViewport(camera.ViewportRect);
         if (camera.ClearMode is ClearMode.Colour or ClearMode.Sky)
-            Gpu.Clear(camera.BackgroundColour);
+            Gpu.Clear(camera.ClearMode == ClearMode.Sky && SceneLight.Sky != null ? null : camera.BackgroundColour);
         else if (camera.ClearMode == ClearMode.DepthOnly)
             Gpu.Clear(null);
         Hidden = camera.ViewportRect == Whole ? Covered : null;

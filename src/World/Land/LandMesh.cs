@@ -16,8 +16,11 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
     const float Plainer = 36,
         Plainest = 72;
 
-    /// <summary>The height from which on down the water hides the ground from an eye above it.</summary>
-    const float Hidden = -1.1f;
+    /// <summary>
+    /// The height from which on down the water hides the ground from an eye above it. It is opaque from 0.9 m on, by a map that is less exact
+    /// than the ground.
+    /// </summary>
+    const float Hidden = -1.9f;
     const int Chunks = (int)(2 * LakeGround.Half / (Cell * ChunkCells));
 
     /// <summary>Builds the land, which is seen from above the water, and the bed, which is seen from below it.</summary>

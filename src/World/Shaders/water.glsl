@@ -86,12 +86,8 @@ void main() {
     vec2 n2 = texture(ripples, p * vec2(0.21, 0.26) - time * vec2(0.022, -0.013)).xy * 2.0 - 1.0;
 #ifdef COARSE
     vec2 n3 = (abs(fract((n1.yx + n2) * 2.3) - 0.5) - 0.25) * 0.9;
-#elif defined(FINE)
-    vec2 n3 = texture(ripples, p.yx * vec2(0.93, 0.78) + time * vec2(0.05, 0.03)).xy * 2.0 - 1.0;
 #else
-    // So small that a texel is no larger than a pixel. Farther off they even out.
-    vec2 at3 = fract(p.yx * vec2(0.93, 0.78) + time * vec2(0.05, 0.03)) * vec2(textureSize(ripples, 0));
-    vec2 n3 = (texelFetch(ripples, ivec2(at3), 0).xy * 2.0 - 1.0) * clamp(1.57 - far * 0.072, 0.0, 1.0);
+    vec2 n3 = texture(ripples, p.yx * vec2(0.93, 0.78) + time * vec2(0.05, 0.03)).xy * 2.0 - 1.0;
 #endif
     float near = clamp(1.0 - far / 30.0, 0.0, 1.0);
     vec2 g = slope + n1 * waterDepths.w + n2 * waterShallows.w + n3 * 0.055 * near;
