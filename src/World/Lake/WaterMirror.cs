@@ -21,14 +21,12 @@ sealed class WaterMirror(LakeWorld lake) : CameraEffect
     {
         lake.SendLook(view);
         // What stands still keeps its place in it when the eye moves, so near its old place only what sways grows old, behind the ripples.
+        // A leaping fish is too fast for that.
         var isNear =
             Vector3.Distance(view.Position, drawnFrom.Position) < NearMetres
             && Vector3.Distance(view.Forward, drawnFrom.Forward) < NearRadians;
-        var interval = lake.Surface.FramesPerReflection * (isNear ? 2 : 1);
-        if (
-            view.Position.Y <= 0
-            || target != null && !IsDue(drawnInFrame, interval, turn: 1) && !Clock.IsStepped && !WorldLayer.IsFine
-        )
+        var interval = lake.Surface.FramesPerReflection * (isNear && FishRenderer.MirroredInFrame != drawnInFrame ? 2 : 1);
+        if (view.Position.Y <= 0 || target != null && !IsDue(drawnInFrame, interval, turn: 1) && !Clock.IsStepped && !WorldLayer.IsFine)
             return;
         (drawnInFrame, drawnFrom) = (Clock.FrameCount, (view.Position, view.Forward));
         Draw(view);
