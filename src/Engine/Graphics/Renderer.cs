@@ -22,6 +22,9 @@ public enum DrawPass
 
     /// <summary>The picture of an eye under water.</summary>
     Below = 8,
+
+    /// <summary>A picture of only what lies too far away to move with the eye.</summary>
+    Sky = 16,
 }
 
 /// <summary>Something visible on a scene object.</summary>

@@ -5,7 +5,9 @@ using Vantor.Engine.Graphics;
 /// <summary>Shows the scene's sky, and the open water when the eye is in it, wherever the eye goes.</summary>
 sealed class SkyDome : Renderer
 {
-    static readonly ShaderProgram Shader = new("sky");
+    static readonly ShaderProgram Shader = new("sky"),
+        KeptShader = new("sky", "KEPT");
+    static readonly Sampler Kept = KeptShader.Sampler("picture");
 
     /// <summary>
     /// Degrees above the level of the eye down to which the sky is seen over the water, and down to which the water mirrors it. What lies
@@ -21,7 +23,11 @@ sealed class SkyDome : Renderer
         haze = Build(Mirrored, Horizon, 1),
         ground = Build(-90, Mirrored, 7);
 
-    public SkyDome() => Queue = DrawQueue.Sky;
+    public SkyDome()
+    {
+        Queue = DrawQueue.Sky;
+        Passes |= DrawPass.Sky;
+    }
 
     public override Sphere Bounds => new(Vector3.Zero, 1e4f);
 
@@ -48,14 +54,17 @@ sealed class SkyDome : Renderer
         if (SceneLight.Sky is not { } material)
             return;
         material.Apply();
+        var shader = material.Shader;
+        if (pass == DrawPass.Picture && KeptSky.Picture is { } kept)
+            (shader, Kept.Texture) = (KeptShader, kept);
         Draw(sky);
         var isHigh = view.Position.Y > High;
-        if (pass != DrawPass.Picture || isHigh)
+        if (pass is DrawPass.Reflection or DrawPass.Below || isHigh)
             Draw(haze);
         if (pass == DrawPass.Below || isHigh)
             Draw(ground);
 
-        void Draw(GpuMesh mesh) => Gpu.Draw(mesh, material.Shader, Matrix4x4.Identity);
+        void Draw(GpuMesh mesh) => Gpu.Draw(mesh, shader, Matrix4x4.Identity);
     }
 
     protected override void OnDestroy()
@@ -104,7 +113,7 @@ sealed class Clouds : OwnMeshRenderer
     {
         Queue = DrawQueue.Sky;
         Order = 1;
-        Passes = DrawPass.Picture | DrawPass.Reflection;
+        Passes = DrawPass.Picture | DrawPass.Reflection | DrawPass.Sky;
         StaysKnown = true;
     }
 
@@ -125,6 +134,8 @@ sealed class Clouds : OwnMeshRenderer
 
     protected override void Draw(View view, DrawPass pass)
     {
+        if (pass == DrawPass.Picture && KeptSky.Picture != null)
+            return;
         Material.Apply();
         // The clouds go round with the wind, a turn in two hours.
         Gpu.Draw(
