@@ -8,7 +8,7 @@ using Vantor.Engine.Graphics;
 /// </summary>
 sealed class KeptSky : CameraEffect
 {
-    const int Interval = 4;
+    const int Interval = 8;
 
     RenderTarget? target;
     (Vector3 Forward, Vector3 Up, float Lens) aim;
