@@ -21,7 +21,7 @@ public static unsafe class Gpu
     /// Triangles after which a pass is sent on to the software renderer. Its threads paint them while this one places the next; they
     /// would wait for the pass's end otherwise.
     /// </summary>
-    const int PartOfPass = 7000;
+    const int PartOfPass = 25000;
     static int unsent;
 
     /// <summary>The texture unit for uploads, apart from the units that are drawn with.</summary>
