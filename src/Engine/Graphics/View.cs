@@ -7,7 +7,9 @@ namespace Vantor.Engine.Graphics;
 /// </summary>
 public sealed class View
 {
-    readonly Vector4[] planes = new Vector4[6];
+    readonly Vector4[] planes = new Vector4[6],
+        coveredPlanes = new Vector4[4];
+    bool isCovered;
     Quaternion rotation;
     Matrix4x4 projection;
 
@@ -67,18 +69,52 @@ public sealed class View
         return true;
     }
 
+    /// <summary>Whether a sphere lies wholly behind the part of the picture that was given to `Cover`.</summary>
+    public bool IsCovered(Sphere sphere)
+    {
+        if (!isCovered)
+            return false;
+        foreach (ref readonly var plane in coveredPlanes.AsSpan())
+            if (Vector4.Dot(plane, new Vector4(sphere.Center, 1)) < sphere.Radius)
+                return false;
+        return true;
+    }
+
+    /// <summary>
+    /// Tells that nobody will see a part of the picture, until the view is set anew: its left, bottom, right and top in 0..1.
+    /// </summary>
+    public void Cover(Vector4 part)
+    {
+        var (x, y, _, w) = Rows;
+        part = part * 2 - Vector4.One;
+        (coveredPlanes[0], coveredPlanes[1], coveredPlanes[2], coveredPlanes[3]) = (
+            Scaled(x - part.X * w),
+            Scaled(y - part.Y * w),
+            Scaled(part.Z * w - x),
+            Scaled(part.W * w - y)
+        );
+        isCovered = true;
+    }
+
+    (Vector4 X, Vector4 Y, Vector4 Z, Vector4 W) Rows =>
+        (
+            new Vector4(ToClip.M11, ToClip.M21, ToClip.M31, ToClip.M41),
+            new Vector4(ToClip.M12, ToClip.M22, ToClip.M32, ToClip.M42),
+            new Vector4(ToClip.M13, ToClip.M23, ToClip.M33, ToClip.M43),
+            new Vector4(ToClip.M14, ToClip.M24, ToClip.M34, ToClip.M44)
+        );
+
+    /// <summary>The plane with a normal of length 1, so that it measures distances.</summary>
+    static Vector4 Scaled(Vector4 plane) => plane / plane.AsVector3().Length();
+
     void SetMatrix(in Matrix4x4 m)
     {
         ToClip = m;
-        var (x, y, z, w) = (
-            new Vector4(m.M11, m.M21, m.M31, m.M41),
-            new Vector4(m.M12, m.M22, m.M32, m.M42),
-            new Vector4(m.M13, m.M23, m.M33, m.M43),
-            new Vector4(m.M14, m.M24, m.M34, m.M44)
-        );
+        isCovered = false;
+        var (x, y, z, w) = Rows;
         (planes[0], planes[1], planes[2], planes[3], planes[4], planes[5]) = (w + x, w - x, w + y, w - y, w + z, w - z);
         for (var i = 0; i < 6; i++)
-            planes[i] /= new Vector3(planes[i].X, planes[i].Y, planes[i].Z).Length();
+            planes[i] = Scaled(planes[i]);
     }
 
     public static Matrix4x4 Perspective(float fieldOfView, float aspect, float near, float far)

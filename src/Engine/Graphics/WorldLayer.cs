@@ -201,12 +201,15 @@ public sealed class WorldLayer : IFrameLayer
             }
     }
 
-    static void Block(Vector4 hidden)
+    void Block(Vector4 hidden)
     {
         var seam =
             new Vector4(Seam, Seam, -Seam, -Seam) / new Vector4(Gpu.TargetWidth, Gpu.TargetHeight, Gpu.TargetWidth, Gpu.TargetHeight);
         if (hidden + seam is var part && part.X < part.Z && part.Y < part.W)
+        {
             Gpu.Block(part);
+            view.Cover(part);
+        }
     }
 
     static bool IsBelow(View view) => view.Position.Y < SceneLight.WaterLevel;
@@ -270,6 +273,8 @@ public sealed class WorldLayer : IFrameLayer
                 continue;
             if ((pass & (DrawPass.Picture | DrawPass.Below)) != 0)
                 renderer.IsVisible = true;
+            if (view.IsCovered(bounds))
+                continue;
             keys[count] = Key(renderer, Vector3.Distance(bounds.Center, view.Position));
             drawn[count++] = renderer;
         }

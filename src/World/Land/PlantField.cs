@@ -120,7 +120,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
             var distance = Vector3.DistanceSquared(center, view.Position);
             if (distance > sight)
                 break;
-            if (IsThinnedOut(ball, density) || !view.Sees(new Sphere(center, ball.W)))
+            if (IsThinnedOut(ball, density) || !view.Sees(new Sphere(center, ball.W)) || view.IsCovered(new Sphere(center, ball.W)))
             {
                 shown[i] = 0;
                 continue;
