@@ -30,6 +30,9 @@ public sealed class FishCaughtPhase : InputPhase
     /// <summary>How much of the waves is left around a giant beside the boat, which they would hide.</summary>
     const float BehindGiant = .12f;
 
+    /// <summary>The same at sea around a boat in which a catch is held: the waves stay lower than its deck.</summary>
+    const float AroundSeaBoat = .45f;
+
     /// <summary>Seconds between the tail beats of a fish that is shown lying in the water.</summary>
     const float TailBeats = 2.2f;
 
@@ -150,7 +153,10 @@ public sealed class FishCaughtPhase : InputPhase
         (Eye.AltitudeDegrees, Eye.TailRoom, Eye.RoomAbove, Eye.Lens) = isGiant
             ? (6, .045f + .02f * body.Length, .6f, 58)
             : (5, .045f + .015f * body.Length, .3f, 44);
-        LakeWaves.Strength = isGiant ? BehindGiant : 1;
+        LakeWaves.Strength =
+            isGiant ? BehindGiant
+            : Lake.Game.Lake.IsSaltwater ? AroundSeaBoat
+            : 1;
         Eye.Share = size.ShareOfPicture;
         (Eye.Angler, Eye.Target) = (angler, body);
     }
