@@ -12,7 +12,7 @@ public abstract class Landing
     const float LowDeck = .1f;
 
     /// <summary>How many metres nearer than the angler's feet the brim of his hat is to the eye.</summary>
-    const float LeansOut = .45f;
+    protected const float LeansOut = .45f;
 
     readonly LakeController lake;
     readonly ParticleSystem pouring;
@@ -167,7 +167,7 @@ public sealed class LandingInNet : Landing
         Fish.Transform.Rotation =
             Maths.LookRotation(
                 Vector3.Lerp(new Vector3(MathF.Cos(yaw), climb, MathF.Sin(yaw) + .10f), -opening, enters),
-                Body.Model.Body.Flat ? -Vector3.UnitZ : Vector3.UnitY
+                Body.Model.Body.Flat ? -Vector3.UnitZ : Vector3.Lerp(Vector3.UnitY, Vector3.UnitX, lift)
             ) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, 16 * thrash * shake * Maths.ToRadians);
         Animator.Bend = new((.25f + .75f * thrash) * shake * free + .2f * lift * shake, .3f * lift);
         Angler.ReachFor(Body.Mouth, rim);
@@ -202,11 +202,15 @@ public sealed class LandingAlongside(LakeController lake, FishFightBehavior fish
     /// <summary>How far the body is bent towards the eye on the whole, in radians.</summary>
     const float TailToEye = .35f;
 
-    /// <summary>Metres from the angler to the fish, and the height of the waterline in the picture.</summary>
-    const float OffBoat = .95f,
-        Waterline = .49f;
+    /// <summary>Metres from the angler to the fish.</summary>
+    const float OffBoat = .95f;
 
-    readonly float toSeeHat = DistanceToSeeHat(lake.Fisherman, Waterline);
+    /// <summary>The height of the waterline in the picture: usually, when the fish has given in, and at least.</summary>
+    const float Waterline = .49f,
+        WaterlineAtEnd = .42f,
+        LowWaterline = .36f;
+
+    readonly float toSeeHat = DistanceToSeeHat(lake.Fisherman, LowWaterline);
 
     protected override float Duration => 4.2f;
 
@@ -248,7 +252,10 @@ public sealed class LandingAlongside(LakeController lake, FishFightBehavior fish
         var rise = Maths.SmoothRamp(GivesIn - .5f, Duration, Time);
         var (left, right) = (angler.X - .7f, angler.X + .8f + 1.38f * Length);
         eye.Center = new Vector3((left + right) / 2, 0, angler.Z - OffBoat);
-        eye.Width = MathF.Max(right - left, LandingCameraController.WidthAt(toSeeHat - OffBoat));
-        eye.Waterline = Maths.Lerp(Waterline, .42f, rise);
+        var distance = MathF.Max(LandingCameraController.DistanceFor(right - left) + OffBoat, toSeeHat);
+        eye.Width = LandingCameraController.WidthAt(distance - OffBoat);
+        // The nearer the eye, the more of the picture the hat needs above the water.
+        var forHat = 1 - (1 - LowWaterline) * (toSeeHat - LeansOut) / (distance - LeansOut);
+        eye.Waterline = MathF.Min(Maths.Lerp(Waterline, WaterlineAtEnd, rise), forHat);
     }
 }
