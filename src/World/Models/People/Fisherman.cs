@@ -273,7 +273,8 @@ public sealed class Fisherman : Component
         }
         // A flatfish looks the other way, and the arms must not cross.
         var ahead = fish.Model.Body.Flat ? -1 : 1;
-        var (near, far) = (Narrow / fish.Length, MathF.Min(.26f, Reach / fish.Length));
+        var far = MathF.Min(.26f, Reach / fish.Length);
+        var near = MathF.Min(far, Narrow / fish.Length);
         // A deep fish is lifted until both hands get under it.
         var lift = MathF.Max(Missing(1, near), Missing(-1, near));
         fish.Transform.Position += Vector3.UnitY * (lift * scale);
