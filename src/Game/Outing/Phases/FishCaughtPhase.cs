@@ -36,9 +36,8 @@ public sealed class FishCaughtPhase : InputPhase
     /// <summary>Seconds between the tail beats of a fish that is shown lying in the water.</summary>
     const float TailBeats = 2.2f;
 
-    /// <summary>The speed at which a released fish is thrown over the side, and at which a giant dives away.</summary>
-    static readonly Vector3 Throw = new(-1, 1.4f, -.2f),
-        Dive = new(-1.6f, -.9f, 0);
+    /// <summary>The speed at which a released giant dives away.</summary>
+    static readonly Vector3 Dive = new(-1.6f, -.9f, 0);
 
     /// <summary>The depth in metres at which a released fish is out of sight.</summary>
     const float Gone = 1;
@@ -173,7 +172,7 @@ public sealed class FishCaughtPhase : InputPhase
     /// <summary>Releases the fish into the lake.</summary>
     public void LetGo()
     {
-        (isHeld, flight) = (false, Lake.Fisherman.Animator.Holds == CatchHold.Alongside ? Dive : Throw);
+        (isHeld, flight) = (false, Lake.Fisherman.Animator.Holds == CatchHold.Alongside ? Dive : Lake.Fisherman.OverBoard(Body, Gravity));
         Lake.Fisherman.LetGo();
     }
 

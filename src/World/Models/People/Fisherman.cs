@@ -52,6 +52,13 @@ public sealed class Fisherman : Component
     /// <summary>How high above the boat's side the hand holds a landing net, in metres, so that the pole passes over it.</summary>
     const float PoleOverRail = .31f;
 
+    /// <summary>Metres from the angler to the boat's side, and how far above that a fish that is thrown back passes it.</summary>
+    const float ToSide = .65f,
+        OverRail = .15f;
+
+    /// <summary>How fast a fish is thrown upwards, in metres a second.</summary>
+    const float ThrownUp = 1.9f;
+
     /// <summary>Where the right hand waves after a catch; the left one mirrors it.</summary>
     static readonly Vector3 Goodbye = new(.42f, 1.42f, .26f);
 
@@ -187,6 +194,15 @@ public sealed class Fisherman : Component
     {
         Boat?.Heading = heading;
         Transform.LocalRotation = Maths.Yaw(FacesOnlooker - heading);
+    }
+
+    /// <summary>The speed at which a catch has to be thrown so that its tail has passed the boat's side when it falls below it.</summary>
+    public Vector3 OverBoard(FishRenderer fish, float gravity)
+    {
+        var from = fish.Center;
+        var height = from.Y - Object.Parent!.Transform.TransformPoint(new(0, Boat?.Rail ?? 0, 0)).Y - OverRail;
+        var time = (ThrownUp + MathF.Sqrt(MathF.Max(0, ThrownUp * ThrownUp + 2 * gravity * height))) / gravity;
+        return new(-(from.X - Transform.Position.X + ToSide + fish.Length / 2) / time, ThrownUp, -.2f);
     }
 
     /// <summary>Waves after a catch that is gone.</summary>
