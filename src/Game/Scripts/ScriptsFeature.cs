@@ -11,6 +11,6 @@ public static class ScriptsFeature
         Script.AddStep("bite", StagedBite.Bite);
         Script.AddStep("leap", StagedBite.Leap);
         Script.AddStep("land", StagedBite.Land);
-        Script.AddStep("catch", StagedBite.Catch);
+        Script.AddInstantStep("catch", StagedBite.Catch);
     }
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Util;
@@ -8,8 +9,9 @@ using Vantor.Util;
 /// `bite SPECIES medium|large|monster|legendary`: while a lure is worked, all other fish leave and this one takes it. With `approach`
 /// as a third word the step ends when the fish comes, for a look at what it does before the bite.
 /// `leap`: the hooked fish is hauled to where fish jump, and does it; the step ends when it is in the air.
-/// `land`: it is hauled to the boat, and the step ends when the netting begins.
+/// `land`: it is hauled to the boat, and the step ends when the netting begins. `land SPECIES SIZE`: in any phase, with this fish.
 /// `catch SPECIES SIZE`: in any phase, this fish is already aboard.
+/// After the size of a fish to land or catch may stand where in that size it is, from 0 to 1.
 /// </summary>
 public static class StagedBite
 {
@@ -18,6 +20,9 @@ public static class StagedBite
 
     /// <summary>How many times longer than usual the fish waits at the lure.</summary>
     const float BiteTime = 12;
+
+    /// <summary>How many metres from the boat a fish is hooked that is only to be landed.</summary>
+    const float NearBoat = 12;
 
     /// <summary>How fast the fish is hauled to the boat, in metres a second.</summary>
     const float HaulSpeed = 6;
@@ -78,6 +83,20 @@ public static class StagedBite
     public static IEnumerator Land(Script script, string[] arguments)
     {
         var lake = Scenes.FindAll<LakeController>().First();
+        if (arguments.Length > 0)
+        {
+            if (ReadCatch(arguments) is not var (species, size))
+            {
+                script.Fail("it takes a species and a size, or nothing");
+                yield break;
+            }
+            while (!LakeDesignScreen.HookNow(lake, species, size, NearBoat))
+                yield return null;
+            // No larger fish shall take it on the way.
+            var hooked = lake.Input.Get<FightingPhase>()!.HookedFish;
+            foreach (var other in Scenes.FindAll<FishFightBehavior>().Where(other => other != hooked).ToList())
+                other.Object.Destroy();
+        }
         while (lake.Input.CurrentPhase is FightingPhase { HookedFish: { } fish })
         {
             if (!fish.Fight.Jumping)
@@ -95,14 +114,20 @@ public static class StagedBite
         fish.Transform.Position += Maths.MoveTowards(Vector3.Zero, way, HaulSpeed * Clock.DeltaTime);
     }
 
-    public static IEnumerator Catch(Script script, string[] arguments)
+    public static void Catch(Script script, string[] arguments)
     {
-        if (Read(arguments) is not var (species, level))
-        {
+        if (ReadCatch(arguments) is var (species, size))
+            LakeDesignScreen.CatchNow(Scenes.FindAll<LakeController>().First(), species, size);
+        else
             script.Fail("it takes a species and a size");
-            yield break;
-        }
-        LakeDesignScreen.CatchNow(Scenes.FindAll<LakeController>().First(), species, new FishSize(level, .5f));
+    }
+
+    static (Fish Species, FishSize Size)? ReadCatch(string[] arguments)
+    {
+        var scale = arguments is [_, _, var share] ? float.Parse(share, CultureInfo.InvariantCulture) : .5f;
+        return Read(arguments.Length > 2 ? arguments[..2] : arguments) is var (species, level)
+            ? (species, new FishSize(level, scale))
+            : null;
     }
 
     static (Fish Species, FishSize.Level Level)? Read(string[] arguments) =>

@@ -14,7 +14,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     /// </summary>
     const float LongestGlide = .08f;
 
-    static readonly Vector3 HatBrim = new(.27f, 0, 0);
+    static readonly Vector3 HatBrim = new(.34f, 0, 0);
 
     Vector3 savedPosition;
     Quaternion savedRotation;
