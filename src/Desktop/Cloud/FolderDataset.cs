@@ -186,11 +186,10 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     /// </summary>
     void Agree(string identity, long syncCount, string text, string? before = null)
     {
-        if (FolderCloud.Hash(text) is var hash && hash != ReadAgreement().Hash)
-        {
+        var hash = FolderCloud.Hash(text);
+        if (hash != ReadAgreement().Hash)
             SafeFile.Write(common, text);
-            SafeFile.Write(beforeSynced, before ?? FolderCloud.Hash(file.ReadPrevious() ?? ""));
-        }
+        SafeFile.Write(beforeSynced, before ?? FolderCloud.Hash(file.ReadPrevious() ?? ""));
         Write(synced, new(identity, syncCount, hash));
         Delete(lost);
     }

@@ -155,22 +155,58 @@ public sealed class LakeDesignScreen(LakeController lake, LocationContent place)
     /// <summary>Shows this fish as caught. What the current phase had in the water, or had put off, ends.</summary>
     public static void CatchNow(LakeController lake, Fish species, FishSize size)
     {
-        species.LoadPrefab(null, asynchronous: false);
-        var fish = species.Prefab!.Clone();
-        var (swimming, fighting) = (fish.Require<FishSwimBehavior>(), fish.Require<FishFightBehavior>());
-        swimming.SetFishEntry(new FishEntry(species, size));
-        (fish.Transform.LocalScale, swimming.MouthBitePercent) = (Vector3.One, 1);
         var phases = lake.Input;
-        phases.Get<CastLinePhase>()!.DepopulateLake();
-        lake.LakeCastArea.PopulationArea!.Object.Add(fish);
         phases.CurrentPhase?.Lure.OrNull()?.Object.Destroy();
-        phases.CurrentPhase?.CancelInvoke();
-        lake.Status.HideWelcome();
-        fish.Add(new RotateFishOnLine { Frequency = .5f, Magnitude = 20 });
-        fish.Add(new RotateFishOnLine { Frequency = .7f, Magnitude = 30 });
-        phases.SwitchToPhase<FishCaughtPhase>(caught => caught.SetFish(fighting), reset: true);
+        var swimming = Stage(lake, species, size);
+        (swimming.Transform.LocalScale, swimming.MouthBitePercent) = (Vector3.One, 1);
+        swimming.Object.Add(new RotateFishOnLine { Frequency = .5f, Magnitude = 20 });
+        swimming.Object.Add(new RotateFishOnLine { Frequency = .7f, Magnitude = 30 });
+        phases.SwitchToPhase<FishCaughtPhase>(caught => caught.SetFish(swimming.Object.Require<FishFightBehavior>()), reset: true);
         lake.SlowMotion.SetSlowMotion(1, 0);
         lake.Findicator.Hide();
         phases.Get<FishCaughtPhase>()!.Book();
+    }
+
+    /// <summary>Hooks this fish, `distance` metres out. False while the lure is still being modelled.</summary>
+    public static bool HookNow(LakeController lake, Fish species, FishSize size, float distance)
+    {
+        var (game, phases) = (lake.Game, lake.Input);
+        SceneObject? thrown = null;
+        game.Player.SelectedLure!.LoadPrefab(template => thrown = template?.Clone());
+        if (thrown == null)
+            return false;
+        phases.CurrentPhase?.Lure.OrNull()?.Object.Destroy();
+        var swimming = Stage(lake, species, size);
+        var cast = lake.LakeCastArea.GetCastResult(0, distance, game.Player.SelectedRod!);
+        var lure = thrown.Require<LureBehavior>();
+        (lure.OriginalLure, lure.CurrentGame) = (game.Player.SelectedLure, game);
+        (lure.CastResult, lure.AttachedLine) = (cast, lake.FishingLine);
+        thrown.Transform.Position = cast.Location with { Y = -1.5f };
+        lake.GameplayContent.Add(thrown);
+        lake.FishingLine.Cast(cast);
+        lake.FishingLine.HitWater();
+        phases.LureCreated(lure);
+        new FishPopulator(game).PopulateLake(lake.LakeCastArea, lake.Boat.Transform.Position, lure);
+        swimming.SetActiveLure(lure);
+        swimming.SetLake(lake.LakeCastArea, game);
+        game.StartFishing(cast);
+        lake.Camera3D.Transform.Position = cast.Location with { Y = -1.2f } - Vector3.UnitZ * 3;
+        lake.Camera3D.Transform.Rotation = Quaternion.Identity;
+        lake.FishingLine.Hooked();
+        phases.SwitchToPhase<FightingPhase>(fight => fight.StartFight(swimming, goodHook: true), reset: true);
+        return true;
+    }
+
+    /// <summary>Puts this fish into the water in place of all others.</summary>
+    static FishSwimBehavior Stage(LakeController lake, Fish species, FishSize size)
+    {
+        species.LoadPrefab(null, asynchronous: false);
+        var swimming = species.Prefab!.Clone().Require<FishSwimBehavior>();
+        swimming.SetFishEntry(new FishEntry(species, size));
+        lake.Input.CurrentPhase?.CancelInvoke();
+        lake.Input.Get<CastLinePhase>()!.DepopulateLake();
+        lake.LakeCastArea.PopulationArea!.Object.Add(swimming.Object);
+        lake.Status.HideWelcome();
+        return swimming;
     }
 }

@@ -10,11 +10,11 @@ public sealed record AnglerSkill(string Name)
     /// <summary>Seconds from one swipe to the next. People keep that rhythm, whether a pattern is over or not.</summary>
     public float SwipePause { get; init; } = .42f;
     public float WrongSwipes { get; init; } = .03f;
-    public float Reaction { get; init; } = .38f;
+    public float Reaction { get; init; } = .45f;
 
     /// <summary>How much quicker or slower a reaction may be, as a share of `Reaction`.</summary>
-    public float ReactionSpread { get; init; } = .45f;
-    public float HandSpeed { get; init; } = 24;
+    public float ReactionSpread { get; init; } = .55f;
+    public float HandSpeed { get; init; } = 16;
 
     /// <summary>The share of the greatest tension at which a player who let go pulls again.</summary>
     public float PullsAgainAt { get; init; } = .45f;
@@ -41,7 +41,8 @@ public sealed record AnglerSkill(string Name)
             SwipePause = .65f,
             WrongSwipes = .25f,
             Reaction = .75f,
-            HandSpeed = 12,
+            ReactionSpread = .25f,
+            HandSpeed = 10,
             PullsAgainAt = .6f,
             Steers = false,
         },
@@ -62,8 +63,9 @@ public sealed record AnglerSkill(string Name)
             PowerError = .1f,
             SwipePause = .5f,
             WrongSwipes = .1f,
-            Reaction = .5f,
-            HandSpeed = 18,
+            Reaction = .57f,
+            ReactionSpread = .3f,
+            HandSpeed = 14,
             Steers = false,
         },
         new("blind") { IsBlind = true },

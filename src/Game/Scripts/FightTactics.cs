@@ -1,7 +1,10 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// <summary>Plays a fight like a player of some skill, who goes by what the ring and the fish show.</summary>
+/// <summary>
+/// Plays a fight like a player of some skill. The hand goes by what ring and fish showed a reaction ago, so it also goes on for a moment
+/// with what is over: it still pulls when the line is tight, and still lies aside when a dart has ended.
+/// </summary>
 public sealed class FightTactics(AnglerSkill skill, Random chance)
 {
     /// <summary>Seconds of a blind player's rhythm.</summary>
@@ -12,51 +15,51 @@ public sealed class FightTactics(AnglerSkill skill, Random chance)
     const float SteadyPull = 2.5f,
         Steering = 3.5f;
 
+    /// <summary>What there is to see at a moment. `IsWarned` tells that the ring says to let go, `HasEased` that the gauge is low again.</summary>
+    readonly record struct Sight(int DartSide, bool IsWarned, bool HasEased, FishPull Pull, bool IsFighting);
+
+    /// <summary>What the player has not taken in yet, and when that will be.</summary>
+    readonly Queue<(Sight Sight, float Time)> coming = [];
+
+    Sight shown,
+        seen;
     Vector2 drag;
-    FishPull seenPull;
     float time,
-        sinceSeen,
-        sinceDart,
-        sinceTight,
-        surprise;
+        lastReaction;
     bool letsGo;
 
-    /// <summary>What the player does now. `isWarned` tells that the ring says to let go.</summary>
+    /// <summary>What the player does now. `isWarned` tells that the ring says to let go; the time is that of the player's clock.</summary>
     public FightInput Decide(LineFight fight, bool isWarned, float dt)
     {
         time += dt;
         if (skill.IsBlind)
             return time % (BlindHold + BlindRest) < BlindHold ? Pull(new(0, SteadyPull), dt) : LetGo();
-        if (!fight.DartActive)
-            (sinceDart, surprise) = (0, skill.DrawReaction(chance));
-        sinceDart += dt;
-        if (fight.Pull != seenPull)
-            (seenPull, sinceSeen) = (fight.Pull, 0);
-        sinceSeen += dt;
-
-        // The player lets go when the ring warns, and pulls again when the tension has fallen. The ring shows that the time of a dart
-        // runs out, so the tension after a miss is no surprise, and the reaction takes half the time.
-        sinceTight =
-            isWarned ? sinceTight + dt
-            : fight.DartActive ? skill.Reaction / 2
-            : 0;
-        if (sinceTight > skill.Reaction)
-            letsGo = true;
-        else if (fight.TensionPercent < skill.PullsAgainAt)
-            letsGo = false;
-        if (fight.DartActive && sinceDart > surprise)
-            return Pull(new(-fight.Ring.DartSide * LineFight.MaxRadialDistance / 2, 1), dt);
-        if (letsGo && !fight.DartActive)
+        Watch(new(fight.Ring.DartSide, isWarned, fight.TensionPercent < skill.PullsAgainAt, fight.Pull, fight.Fish.Fighting));
+        if (seen.DartSide != 0)
+            return Pull(new(-seen.DartSide * LineFight.MaxRadialDistance / 2, 1), dt);
+        letsGo = seen.IsWarned || letsGo && seen is { HasEased: false, IsFighting: true };
+        if (letsGo)
             return LetGo();
-        // During a dart, pulling against the run would be the wrong side.
-        var steers = skill.Steers && !fight.DartActive && sinceSeen >= skill.Reaction;
-        var aside = seenPull switch
+        var aside = seen.Pull switch
         {
-            FishPull.Left when steers => -Steering,
-            FishPull.Right when steers => Steering,
+            FishPull.Left when skill.Steers => -Steering,
+            FishPull.Right when skill.Steers => Steering,
             _ => 0,
         };
-        return Pull(new(aside, fight.Fish.Fighting ? SteadyPull : LineFight.MaxRadialDistance), dt);
+        return Pull(new(aside, seen.IsFighting ? SteadyPull : LineFight.MaxRadialDistance), dt);
+    }
+
+    /// <summary>Takes in what is shown, each change after a reaction of its own, and in their order.</summary>
+    void Watch(Sight now)
+    {
+        if (now != shown)
+        {
+            shown = now;
+            lastReaction = MathF.Max(lastReaction, time + skill.DrawReaction(chance));
+            coming.Enqueue((now, lastReaction));
+        }
+        while (coming.TryPeek(out var next) && next.Time <= time)
+            seen = coming.Dequeue().Sight;
     }
 
     FightInput Pull(Vector2 to, float dt) => new(true, drag = Maths.MoveTowards(drag, to, skill.HandSpeed * dt));

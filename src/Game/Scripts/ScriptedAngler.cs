@@ -251,7 +251,7 @@ public sealed class ScriptedAngler
                 if (!sights.LineEndsAt(fish.Mouth, fish.Length / 2))
                     script.Fail("the line does not end at the fish");
             }
-            var input = tactics.Decide(fighting.Fight, lake!.Ring.Warns, standsStill ? Clock.UnscaledDeltaTime : Clock.DeltaTime);
+            var input = tactics.Decide(fighting.Fight, lake!.Ring.Warns, Clock.UnscaledDeltaTime);
             var grip = lake!.Ring.Box.CenterInWindow + new Vector2(0, .1f);
             // The drag counts from where the button went down.
             script.Hand = script.IsHeld ? grip - input.Drag / InputPhase.ScreenSize : grip;

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Util;
@@ -7,9 +8,11 @@ using Vantor.Util;
 /// The script steps for looking at a certain fish. `put-out SPOT`: an outing at this place, whatever the player's level.
 /// `bite SPECIES medium|large|monster|legendary`: while a lure is worked, all other fish leave and this one takes it. With `approach`
 /// as a third word the step ends when the fish comes, for a look at what it does before the bite.
+/// `hook SPECIES SIZE`: in any phase, this fish is on the hook.
 /// `leap`: the hooked fish is hauled to where fish jump, and does it; the step ends when it is in the air.
 /// `land`: it is hauled to the boat, and the step ends when the netting begins.
 /// `catch SPECIES SIZE`: in any phase, this fish is already aboard.
+/// After the size to `hook` or `catch` may stand how large it is for that size, from 0 to 1.
 /// </summary>
 public static class StagedBite
 {
@@ -18,6 +21,9 @@ public static class StagedBite
 
     /// <summary>How many times longer than usual the fish waits at the lure.</summary>
     const float BiteTime = 12;
+
+    /// <summary>How many metres from the boat `hook` does it.</summary>
+    const float HookDistance = 12;
 
     /// <summary>How fast the fish is hauled to the boat, in metres a second.</summary>
     const float HaulSpeed = 6;
@@ -75,6 +81,22 @@ public static class StagedBite
 
     static LureBehavior? WorkedLure => Scenes.FindAll<JiggingPhase>().FirstOrDefault() is { Enabled: true, Lure: { } lure } ? lure : null;
 
+    public static IEnumerator Hook(Script script, string[] arguments)
+    {
+        if (ReadCatch(arguments) is not var (species, size))
+        {
+            script.Fail("it takes a species and a size");
+            yield break;
+        }
+        var lake = Scenes.FindAll<LakeController>().First();
+        while (!LakeDesignScreen.HookNow(lake, species, size, HookDistance))
+            yield return null;
+        // No larger fish shall take it.
+        var hooked = lake.Input.Get<FightingPhase>()!.HookedFish;
+        foreach (var other in Scenes.FindAll<FishFightBehavior>().Where(other => other != hooked).ToList())
+            other.Object.Destroy();
+    }
+
     public static IEnumerator Land(Script script, string[] arguments)
     {
         var lake = Scenes.FindAll<LakeController>().First();
@@ -95,14 +117,20 @@ public static class StagedBite
         fish.Transform.Position += Maths.MoveTowards(Vector3.Zero, way, HaulSpeed * Clock.DeltaTime);
     }
 
-    public static IEnumerator Catch(Script script, string[] arguments)
+    public static void Catch(Script script, string[] arguments)
     {
-        if (Read(arguments) is not var (species, level))
-        {
+        if (ReadCatch(arguments) is var (species, size))
+            LakeDesignScreen.CatchNow(Scenes.FindAll<LakeController>().First(), species, size);
+        else
             script.Fail("it takes a species and a size");
-            yield break;
-        }
-        LakeDesignScreen.CatchNow(Scenes.FindAll<LakeController>().First(), species, new FishSize(level, .5f));
+    }
+
+    static (Fish Species, FishSize Size)? ReadCatch(string[] arguments)
+    {
+        var scale = arguments is [_, _, var share] ? float.Parse(share, CultureInfo.InvariantCulture) : .5f;
+        return Read(arguments.Length > 2 ? arguments[..2] : arguments) is var (species, level)
+            ? (species, new FishSize(level, scale))
+            : null;
     }
 
     static (Fish Species, FishSize.Level Level)? Read(string[] arguments) =>

@@ -40,7 +40,9 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
 
         var (localData, remoteData) = (local!.LastSaveData!, remote!.LastSaveData!);
         SaveRecords.Read(commonRecord, out SaveGame? common);
-        var goesOnFromRemote = commonRecord == null && SaveConflictRules.AutoResolvesToSameDeviceLocalSave(localData, remoteData);
+        // Who has been asked decides, although the game here may have been stored with a later date meanwhile.
+        var goesOnFromRemote =
+            commonRecord == null && !AwaitsChoice && SaveConflictRules.AutoResolvesToSameDeviceLocalSave(localData, remoteData);
         if (Decide(localData, remoteData, common?.LastSaveData, goesOnFromRemote, conflictKey) is { } winner)
         {
             var made = ChoiceFor(conflictKey);

@@ -14,7 +14,7 @@ static class FishingCommand
                ./tool fish lures [--casts 30] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
                ./tool fish fights [--species ID] [--size medium|large|monster|legendary] [--line ID] [--reel ID] [--location ID] [--company place|none] [--count 200] [--player sensible|clumsy|eager|blind] [--seed 1]
                ./tool fish reels [--species ID] [--size …] [--line ID] [--location ID] [--count 200] [--player sensible|clumsy|eager|blind] [--seed 1]
-               ./tool fish hands [--species ID,… | --lake ID] [--size …] [--line ID] [--reel ID] [--count 40] [--seed 1]
+               ./tool fish hands [--species ID,… | --lake ID] [--size …] [--line ID] [--reel ID] [--rod ID] [--count 40] [--seed 1]
                ./tool fish models
         """;
 
@@ -124,7 +124,7 @@ static class FishingCommand
             using var water = new TestWater(
                 spot.Place,
                 VeveduZoz.Instance.Inventory.GetDefaultLure(),
-                VeveduZoz.Instance.Inventory.GetDefaultRod(),
+                choices.Item("rod", inventory => inventory.GetDefaultRod()),
                 choices.Item("line", _ => line),
                 FindSkill(player)
             );
@@ -354,7 +354,7 @@ static class FishingCommand
                 values[pair is [['-', '-', .. var name], var value] ? name : throw new UsageException(Usage)] = pair[1];
         }
 
-        public bool HasGear => values.ContainsKey("line") || values.ContainsKey("reel");
+        public bool HasGear => values.ContainsKey("line") || values.ContainsKey("reel") || values.ContainsKey("rod");
 
         public string Text(string name, string fallback) => values.GetValueOrDefault(name, fallback);
 

@@ -251,7 +251,7 @@ public sealed class LakeWorld : Component
             model.Place.Vessel == Vessel.Skiff
                 ? new RidesWaves { Gangway = .55f, Rail = .96f }
                 : new RidesWaves { Gangway = .2f, Rail = .50f },
-            HullLid.Over(model.Hull.Rim),
+            HullLid.Over(model.Hull.Rim, model.Place.Vessel == Vessel.Skiff ? .6f : 0),
             new OwnMeshRenderer(new GpuMesh(model.HullMesh), Material.Plain()) { Passes = Seen | DrawPass.Shadow | DrawPass.Below }
         );
 

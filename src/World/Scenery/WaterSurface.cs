@@ -145,23 +145,33 @@ sealed class WaterPatch(GpuMesh mesh, Material water) : OwnMeshRenderer(mesh, wa
     }
 }
 
-/// <summary>Keeps the lake out of a boat: it fills the hull's opening with distance but no colour.</summary>
-sealed class HullLid(GpuMesh lid)
+/// <summary>
+/// Keeps the lake out of a boat: it fills the hull's opening with distance but no colour. What is drawn after the water is hidden below it,
+/// such as a fish that somebody aboard holds, so it comes down by `spare` metres where the boat lies still.
+/// </summary>
+sealed class HullLid(GpuMesh lid, float spare)
     : OwnMeshRenderer(
         lid,
         new Material(Vantor.Engine.Graphics.Material.Plain().Shader, new RenderState(Blend.None, Cull.None, ColourWrite: false))
     )
 {
-    public static HullLid Over(Vector3[] rim)
+    public static HullLid Over(Vector3[] rim, float spare)
     {
         var mesh = new MeshBuilder();
         for (var i = 0; i + 1 < rim.Length; i++)
             mesh.Quad(rim[i], rim[i] with { X = -rim[i].X }, rim[i + 1] with { X = -rim[i + 1].X }, rim[i + 1], Vector3.One);
-        return new HullLid(mesh.ToGpu())
+        return new HullLid(mesh.ToGpu(), spare)
         {
             Queue = DrawQueue.Water,
             Order = -1,
             Passes = DrawPass.Picture,
         };
+    }
+
+    protected override void Draw(View view, DrawPass pass)
+    {
+        Material.Apply();
+        var lower = Get<RidesWaves>() is { LiesStill: true } ? spare : 0;
+        Gpu.Draw(Mesh, Material.Shader, Matrix4x4.CreateTranslation(0, -lower, 0) * Transform.ToWorld);
     }
 }

@@ -34,7 +34,8 @@ void main() {
     float s8 = s4 * s4;
     float s64 = s8 * s8; s64 *= s64; s64 *= s64;
     c += fogSunColour.rgb * (s4 * s * s * s * 0.26 + s64 * s8 * s8 * 0.5) * streakShape.z;
-    c = mix(c, vec3(1.0, 0.97, 0.84), smoothstep(0.99905, 0.99935, s) * streakShape.w * (1.0 - 0.5 * thin));
+    // The disc is never darker than the glare around it.
+    c = mix(c, max(c, vec3(1.0, 0.97, 0.84)), smoothstep(0.99905, 0.99935, s) * streakShape.w * (1.0 - 0.5 * thin));
     c = mix(c, vec3(0.66, 0.74, 0.92) * (0.55 + 0.9 * n), sunColour.w * 0.7);
     result = vec4(c * tint.rgb * 2.0, 1.0);
 #endif

@@ -71,6 +71,54 @@ public class CatchSceneTests : LakeTest
     }
 
     [Theory]
+    [InlineData("pumpkinseed medium", "lakeMinnetonkaSpot2")]
+    [InlineData("northernpike legendary", "lakeMinnetonkaSpot0")]
+    [InlineData("welscatfish legendary", "lakeBalatonSpot1")]
+    [InlineData("hammerheadshark monster", "lakePanamaSpot2")]
+    public void Fish_and_angler_are_whole_in_the_picture_of_a_landing(string fish, string spot)
+    {
+        StartGame(seed: 1);
+        Game.Tutorials.SkipToLevel(4);
+        Play($"put-out {spot}");
+        FindLake();
+        Play($"hook {fish}", "land", "wait 0.7");
+        var body = Scenes.FindAll<FishFightBehavior>().Single().Swimming.Body!;
+        for (var frame = 0; frame < 180; frame++)
+        {
+            World.Step();
+            Assert.IsType<NetPhase>(Phase);
+            foreach (var point in (Vector3[])[lake.Fisherman.Crown, body.End(Vector3.UnitZ), body.End(-Vector3.UnitZ)])
+                Assert.True(lake.Camera3D.Sees(point), $"{point} is not in the picture after {frame} frames");
+            // A giant would hide the angler.
+            if (!Scenes.FindAll<LandingNet>().Any())
+                Assert.True(Seen(body.Mouth) > Seen(lake.Fisherman.Crown));
+        }
+
+        float Seen(Vector3 point) => lake.Camera3D.WorldToViewport(point).X;
+    }
+
+    [Fact]
+    public void Both_hands_are_under_a_catch_that_needs_both()
+    {
+        StartGame(seed: 1);
+        Game.Tutorials.SkipToLevel(4);
+        OpenLake();
+        foreach (
+            var fish in (string[])
+                ["largemouthbass legendary", "greateramberjack large", "reddrum legendary", "permit legendary", "pacifichalibut medium"]
+        )
+        {
+            Play($"catch {fish}", "wait 2");
+            var body = Scenes
+                .FindAll<FishFightBehavior>()
+                .Single(static one => one.Object.Require<FishStaging>().Role == FishStaging.Part.Shown)
+                .Swimming.Body!;
+            foreach (var hand in (Vector3[])[lake.Fisherman.Hand, lake.Fisherman.LeftHand])
+                Assert.InRange(Enumerable.Range(20, 60).Min(along => Vector3.Distance(body.Belly(along / 100f), hand)), 0, .08f);
+        }
+    }
+
+    [Theory]
     [InlineData("giantsnakehead large", "lakeCheowLanSpot0")]
     [InlineData("bluemarlin monster", "lakePanamaSpot0")]
     public void The_head_of_a_leaping_fish_stays_in_the_picture(string fish, string spot)

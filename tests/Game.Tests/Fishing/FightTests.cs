@@ -104,6 +104,25 @@ public class FightTests : CleanTest
     }
 
     [Fact]
+    public void A_ring_that_lies_on_the_wrong_side_when_the_fish_darts_can_still_win()
+    {
+        var ring = new FightRing();
+        void Pull(float left)
+        {
+            for (var frame = 0; frame < 30; frame++)
+                ring.Step(true, new Vector2(left, 0), 1 / 60f);
+        }
+        Pull(-3);
+        ring.StartDart(left: true);
+        Pull(-3);
+        Assert.Null(ring.Outcome);
+        Pull(3);
+        Assert.True(ring.Outcome);
+        Pull(-3);
+        Assert.False(ring.Outcome);
+    }
+
+    [Fact]
     public void Line_that_runs_out_does_not_tighten_and_a_fish_that_is_held_snaps_it()
     {
         Hook(Fish());
@@ -143,7 +162,7 @@ public class FightTests : CleanTest
         var fish = new FishEntry(catalogue.Fish.Get(legend)!, new FishSize(FishSize.Level.Legendary, 1));
         Hook(Swimming(fish), reel: items.Get<Reel>(reel), line: items.Get<FishingLine>(line));
         hand.Does = () => Pull(0, 2.5f);
-        Assert.True(Until(() => fight.DartActive && fight.DartShareLeft < LineFight.DartWarningShare, 60));
+        Assert.True(Until(() => fight.DartActive, 60) && Until(() => !fight.DartActive, 5));
         Until(() => false, reaction);
         hand.Does = static () => default;
         Until(() => false, 3);
@@ -157,7 +176,7 @@ public class FightTests : CleanTest
     [InlineData(false, 0, LineTrouble.HeldTight)]
     public void A_player_who_loses_the_line_hears_why(bool darts, int wrongWay, LineTrouble trouble)
     {
-        Hook(Fish("fightForce=40 exhaustionTime=600"));
+        Hook(Fish("fightForce=40 exhaustionTime=600"), lineHP: 10);
         fight.CanDart = darts;
         hand.Does = () => Pull(wrongWay * fight.Ring.DartSide * FightRing.TargetDistance, darts ? 0 : LineFight.MaxRadialDistance);
         Assert.True(Until(() => hand.Outcome == FightOutcome.Snapped, 120));

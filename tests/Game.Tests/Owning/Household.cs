@@ -324,6 +324,8 @@ sealed class Household : DeviceTest
             next = next with { Play = play with { Number = Game.GameData.Player.ChallengesCompleted, Past = play.Past.Add(play.Number) } };
         if (!isClockRight)
             next = next with { InDoubtSince = next.InDoubtSince ?? Today };
+        if (KnownTime.IsMissing)
+            next = next with { GuessedSince = next.GuessedSince ?? Today };
         (device.Before, device.Owned) = (device.Owned, next);
         history.Add(next);
         if (Manager.SaveData(synchronize: false) == AbstractSaveManager.SaveResult.Error)
@@ -784,8 +786,8 @@ sealed class Household : DeviceTest
             );
         var (winner, loser) = takesRemote ? (remote!, local) : (local, remote ?? local);
         var joined = winner.With(loser) with { Owner = device.Account };
-        // The player has decided against the other game, now or when one of two equal ones was joined, so nobody needs to ask again.
-        if (isAsked || winner.Play.Number == loser.Play.Number)
+        // The player has decided against the other game, now or when an earlier state of this one was joined, so nobody needs to ask again.
+        if (isAsked || winner.Play.Number == loser.Play.Number || winner.Play.Past.Contains(loser.Play.Number))
             joined = joined with { Play = joined.Play with { Past = joined.Play.Past.Union(loser.Play.Past).Add(loser.Play.Number) } };
         device.Owned = device.Agreed = cloud[device.Account!] = joined;
         device.Sent = null;
@@ -844,7 +846,8 @@ sealed class Household : DeviceTest
             // What is gained while the time is unknown may count from the moment when it is known, also after a server has told a wrong one,
             // and nobody can tell a clock that is a few days slow from a right one, once the device was switched off.
             var since = device.Owned.InDoubtSince;
-            var late = (since ?? (wasTimeToldWrong ? Noon : null)) is { } from ? Today - from + ToleranceOfAWrongClock : Tolerance;
+            var counted = since ?? (wasTimeToldWrong ? Noon : device.Owned.GuessedSince);
+            var late = counted is { } from ? Today - from + ToleranceOfAWrongClock : Tolerance;
             var early = since == null ? Tolerance : ToleranceOfASlowClock;
             if ((end > Today || real > Today) && (real - end > late || end - real > early))
                 wrong.Add($"the licence ends at {real:u}, not at {end:u}");

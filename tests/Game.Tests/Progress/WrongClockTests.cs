@@ -249,6 +249,19 @@ public sealed class WrongClockTests : SavedGameTest
         Assert.Equal(Noon.AddDays(16), GrantedUntil, tolerance);
     }
 
+    [Fact]
+    public void A_friends_clock_that_is_months_behind_ends_no_licence_on_a_device_that_never_heard_the_time()
+    {
+        Start(Noon.AddYears(10));
+        Save.Expirables.PurchaseInGame(License);
+        Start(Noon);
+        TimeManager.Instance.SetServerTime(Noon.AddDays(-100), TimeManager.FavoredTimestampSource);
+        World.Step();
+        Start(Noon.AddHours(1));
+        Hear(Noon.AddHours(1));
+        Assert.Equal(Noon.AddDays(7).AddHours(1), GrantedUntil, TimeSpan.FromMinutes(1));
+    }
+
     /// <summary>The licences were gained by a clock that was months ahead. The player comes back day by day until that day.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void A_wrong_date_does_not_come_back_when_its_day_comes(bool isTimeTold)

@@ -99,6 +99,32 @@ public sealed class SyncTests : DeviceTest
         Assert.Equal(SyncResult.Success, Choose(remote: false));
     }
 
+    /// <summary>The game here is an earlier state of the cloud's, and was stored once more just as the question came up.</summary>
+    [Fact]
+    public void AChoiceHoldsAlthoughTheGameHereWasStoredSince()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        Manager.SaveData(synchronize: false);
+        var earlier = File.ReadAllText(RecordFile);
+        Start("phone");
+        Clock.StartAt(Noon.AddDays(2));
+        Play("Ann", reputation: 11);
+        Manager.SaveData(synchronize: false);
+        var later = File.ReadAllText(RecordFile);
+        Start("phone", "ann");
+        Clock.StartAt(Noon.AddDays(1));
+        Play("Ann", reputation: 500);
+        Assert.Equal(SyncResult.Success, SaveAndSync());
+        foreach (var agreement in Directory.GetFiles(Path.GetDirectoryName(RecordFile)!, "Main.*"))
+            File.Delete(agreement);
+        File.WriteAllText(RecordFile, earlier);
+        Start("phone", "ann");
+        Assert.Equal(SyncResult.Conflict, Wait(listener => Manager.Cloud.Synchronize(resultListener: listener)));
+        File.WriteAllText(RecordFile, later);
+        Assert.Equal((SyncResult.Success, 500), (Choose(remote: true), Reputation));
+    }
+
     [Fact]
     public void AnUntouchedGameNeverWinsAgainstARealOne()
     {
@@ -272,6 +298,24 @@ public sealed class SyncTests : DeviceTest
         Manager.SaveData();
         Start("phone", "ann", day: 2);
         Assert.Equal((SyncResult.Success, 20), (SaveAndSync(), Reputation));
+    }
+
+    /// <summary>The record here is once more the one that was synced last, after a later one that the cloud never had.</summary>
+    [Fact]
+    public void ADamageBringsBackNoGameThatThePlayerHasLeft()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        var earlier = File.ReadAllText(RecordFile);
+        Play("Ann", reputation: 20);
+        Manager.SaveData(synchronize: false);
+        Assert.True(Manager.Backing.PutData(earlier, File.ReadAllText(RecordFile)));
+        Assert.Equal(SyncResult.Success, Wait(listener => Manager.Cloud.Synchronize(resultListener: listener)));
+        // This is what a start does with a damaged record.
+        Assert.True(SaveDoors.Cloud!.OpenOrCreateDataset("Main")!.GoBack("Main"));
+        Start("phone", "ann");
+        Assert.Equal((SyncResult.Success, 10), (SaveAndSync(), Reputation));
     }
 
     /// <summary>The cloud has play that was lost here, and the player went on here without it.</summary>

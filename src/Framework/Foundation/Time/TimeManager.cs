@@ -26,6 +26,7 @@ public sealed class TimeManager
 
     /// <summary>The year that the game is from. A clock that says less was never set.</summary>
     public static readonly DateTime EarliestDate = new(2026, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+    static readonly TimeSpan FarOff = TimeSpan.FromDays(30);
     static TimeManager? instance;
     static IReadOnlyList<string>? chosenServers;
 
@@ -95,7 +96,8 @@ public sealed class TimeManager
 
     /// <summary>
     /// Whether a game's server, which may be a friend's computer, is over a day off from the time servers, or from the device's clock
-    /// before they answer. That clock is no measure when it lies far from the last known time, and the server nearer to it.
+    /// before they answer. That clock is no measure when it lies far from the last known time, and the server nearer to it. Where no time was
+    /// ever known, only a server that is far behind is wrong: what the player owns would end at once.
     /// </summary>
     bool IsClockWrong(long timeFromServer)
     {
@@ -104,9 +106,9 @@ public sealed class TimeManager
             GetAllTimeSources().Contains(SourceNTP) ? CurrentTimeMillis(SourceNTP) : CurrentTimeMillis()
         );
         var error = (likely - counted).Duration();
-        return counted >= EarliestDate
-            && (told - likely).Duration() > TimeSpan.FromDays(1)
-            && (error <= TimeSpan.FromDays(30) || error <= (told - counted).Duration());
+        return counted < EarliestDate
+            ? likely - told > FarOff
+            : (told - likely).Duration() > TimeSpan.FromDays(1) && (error <= FarOff || error <= (told - counted).Duration());
     }
 
     /// <summary>Sets the server's time (UTC) as of this moment.</summary>

@@ -41,8 +41,16 @@ public sealed class LandingCameraController : SurfaceCameraController
     /// <summary>Half of the picture's height at a distance of 1.</summary>
     static float High => MathF.Tan(Lens / 2 * Maths.ToRadians);
 
+    /// <summary>The metres that fit into the picture from left to right at a distance of 1.</summary>
+    static float Wide => 2 * High * MathF.Min(Window.Aspect, WidestAspect);
+
     /// <summary>The distance in metres at which so many fit into the picture from left to right.</summary>
-    public static float DistanceFor(float width) => width / (2 * High * MathF.Min(Window.Aspect, WidestAspect));
+    public static float DistanceFor(float width) => width / Wide;
+
+    public static float WidthAt(float distance) => distance * Wide;
+
+    /// <summary>The distance from which a point so high above the water is in the picture.</summary>
+    public static float DistanceToSee(float height, float waterline) => height / (2 * High * (1 - waterline));
 
     protected override void OnEnable()
     {

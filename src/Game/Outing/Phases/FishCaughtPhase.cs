@@ -30,12 +30,14 @@ public sealed class FishCaughtPhase : InputPhase
     /// <summary>How much of the waves is left around a giant beside the boat, which they would hide.</summary>
     const float BehindGiant = .12f;
 
+    /// <summary>The same at sea around a boat in which a catch is held: the waves stay lower than its deck.</summary>
+    const float AroundSeaBoat = .45f;
+
     /// <summary>Seconds between the tail beats of a fish that is shown lying in the water.</summary>
     const float TailBeats = 2.2f;
 
-    /// <summary>The speed at which a released fish is thrown over the side, and at which a giant dives away.</summary>
-    static readonly Vector3 Throw = new(-1, 1.4f, -.2f),
-        Dive = new(-1.6f, -.9f, 0);
+    /// <summary>The speed at which a released giant dives away.</summary>
+    static readonly Vector3 Dive = new(-1.6f, -.9f, 0);
 
     /// <summary>The depth in metres at which a released fish is out of sight.</summary>
     const float Gone = 1;
@@ -150,7 +152,10 @@ public sealed class FishCaughtPhase : InputPhase
         (Eye.AltitudeDegrees, Eye.TailRoom, Eye.RoomAbove, Eye.Lens) = isGiant
             ? (6, .045f + .02f * body.Length, .6f, 58)
             : (5, .045f + .015f * body.Length, .3f, 44);
-        LakeWaves.Strength = isGiant ? BehindGiant : 1;
+        LakeWaves.Strength =
+            isGiant ? BehindGiant
+            : Lake.Game.Lake.IsSaltwater ? AroundSeaBoat
+            : 1;
         Eye.Share = size.ShareOfPicture;
         (Eye.Angler, Eye.Target) = (angler, body);
     }
@@ -167,7 +172,7 @@ public sealed class FishCaughtPhase : InputPhase
     /// <summary>Releases the fish into the lake.</summary>
     public void LetGo()
     {
-        (isHeld, flight) = (false, Lake.Fisherman.Animator.Holds == CatchHold.Alongside ? Dive : Throw);
+        (isHeld, flight) = (false, Lake.Fisherman.Animator.Holds == CatchHold.Alongside ? Dive : Lake.Fisherman.OverBoard(Body, Gravity));
         Lake.Fisherman.LetGo();
     }
 

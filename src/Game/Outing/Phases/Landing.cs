@@ -8,8 +8,8 @@ using Vantor.Engine.Graphics;
 /// </summary>
 public abstract class Landing
 {
-    /// <summary>The height of a rowing boat's deck above the water.</summary>
-    const float LowDeck = .1f;
+    /// <summary>How many metres nearer than the angler's feet the brim of his hat is to the eye.</summary>
+    protected const float LeansOut = .45f;
 
     readonly LakeController lake;
     readonly ParticleSystem pouring;
@@ -19,7 +19,6 @@ public abstract class Landing
     {
         (this.lake, Fish, Size, Body) = (lake, fish, size, fish.Swimming.Body!);
         Animator = fish.Object.Require<FishAnimator>();
-        ExtraDeck = MathF.Max(0, Angler.Transform.Position.Y - LowDeck);
         lake.Splasher.Object.Active = false;
         var water = FishingEffects.Pouring(size.Length);
         pouring = water.Require<ParticleSystem>();
@@ -34,8 +33,9 @@ public abstract class Landing
     protected float Length => Size.Length;
     protected float Time { get; private set; }
 
-    /// <summary>How much higher the angler stands than in a rowing boat.</summary>
-    protected float ExtraDeck { get; }
+    /// <summary>The least distance between eye and angler at which his hat is in the picture.</summary>
+    protected static float DistanceToSeeHat(Fisherman angler, float waterline) =>
+        LandingCameraController.DistanceToSee(angler.Crown.Y, waterline) + LeansOut;
 
     protected abstract float Duration { get; }
 
@@ -84,8 +84,9 @@ public sealed class LandingInNet : Landing
         Thrashes = .95f,
         Lifted = 2;
 
-    /// <summary>How far the net is to the side of the angler, in metres.</summary>
-    const float Aside = 1.15f;
+    /// <summary>How far the net is to the side of the angler, and at least in front of him, in metres.</summary>
+    const float Aside = 1.15f,
+        ShortestPole = 1.05f;
 
     /// <summary>
     /// The picture's width in lengths of a fish that is `Large` metres long, and how much of its growth a shorter one keeps: with 1 it
@@ -95,8 +96,9 @@ public sealed class LandingInNet : Landing
         Large = 1.2f,
         Growth = .5f;
 
-    /// <summary>Metres between the eye and the angler that show him from the hat down, beside a rowing boat.</summary>
-    const float WholeAngler = 2.85f;
+    /// <summary>The height of the waterline in the picture while the fish is outside the net, and when it is lifted.</summary>
+    const float Waterline = .47f,
+        WaterlineBelow = .22f;
 
     readonly LandingNet net = LandingNet.Make();
     readonly float radius,
@@ -108,11 +110,12 @@ public sealed class LandingInNet : Landing
         : base(lake, fish, size)
     {
         lake.GameplayContent.Add(net.Object);
-        (radius, depth) = (MathF.Max(.09f, .36f * Length), MathF.Max(.16f, .62f * Length));
+        (radius, depth) = (MathF.Max(.09f, .36f * Length), MathF.Max(.16f, .85f * Length));
         width = WidthInLengths * Length * MathF.Pow(MathF.Max(1, Large / Length), Growth);
-        // The smaller the fish, the nearer is the eye, and the longer the pole, so that the angler is in the picture too.
+        // The smaller the fish, the nearer is the eye, and the longer the pole, so that the angler is in the picture from the hat down.
         var angler = Angler.Transform.Position;
-        var pole = MathF.Max(.95f, WholeAngler - LandingCameraController.DistanceFor(width) - radius) + 3.2f * ExtraDeck;
+        var pole = DistanceToSeeHat(Angler, Waterline) - LandingCameraController.DistanceFor(width) - radius;
+        pole = MathF.Max(ShortestPole, pole);
         waiting = new Vector3(angler.X + Aside, -.9f * radius, angler.Z - pole - radius);
     }
 
@@ -137,8 +140,8 @@ public sealed class LandingInNet : Landing
         // The net dips in from above, meets the fish, and is lifted when the fish is in it.
         var rim = waiting + new Vector3(.5f * Length, 2.4f * radius, 0) * (1 - dips);
         rim.X += (.50f * lift - .22f * enters) * Length;
-        rim.Y = Maths.Lerp(rim.Y, depth + .08f * Length - .03f * Length * MathF.Sin(Time * 9), lift);
-        var tilt = Maths.Lerp(MathF.Max(50 * (1 - dips), 4), 80, lift) * Maths.ToRadians;
+        rim.Y = Maths.Lerp(rim.Y, .78f * Length - .03f * Length * MathF.Sin(Time * 9), lift);
+        var tilt = Maths.Lerp(MathF.Max(50 * (1 - dips), 4), 66, lift) * Maths.ToRadians;
         var opening = Vector3.Normalize(new Vector3(-MathF.Cos(tilt), MathF.Sin(tilt), -.24f));
         net.Hold(rim, opening, radius, depth, Angler.LeftHand);
 
@@ -150,17 +153,17 @@ public sealed class LandingInNet : Landing
             waiting
             + new Vector3(-.92f + .08f * surge, .10f + .13f * thrash + .02f * shake, 0) * Length
             - new Vector3(.02f, .19f, 0) * (Length * (1 - comes));
-        var inside = rim - opening * (.24f * Length);
-        var lying = rim - Vector3.UnitY * (.50f * depth);
-        var climb = (.35f * (1 - comes) + .45f * thrash) * free - .22f * lift;
+        // The bag is too short for the fish, whose tail looks out; its snout stays in it.
+        var inside = rim - opening * (.80f * depth - FishForm.Middle * Length);
+        var climb = .35f * (1 - comes) + .45f * thrash;
         var yaw = (26 * shake * (.35f + .65f * thrash) + 14 * surge) * free * Maths.ToRadians;
-        Fish.Transform.Position = Maths.Lerp(Maths.Lerp(outside, inside, enters), lying, lift);
+        Fish.Transform.Position = Maths.Lerp(outside, inside, enters);
         Fish.Transform.Rotation =
             Maths.LookRotation(
-                new Vector3(MathF.Cos(yaw), climb, MathF.Sin(yaw) + .10f),
-                Body.Model.Body.Flat ? -Vector3.UnitZ : Vector3.UnitY
-            ) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, (16 * thrash * shake - 14 * lift) * Maths.ToRadians);
-        Animator.Bend = new((.25f + .75f * thrash) * shake * free + .35f * lift * shake, 1.3f * lift);
+                Vector3.Lerp(new Vector3(MathF.Cos(yaw), climb, MathF.Sin(yaw) + .10f), -opening, enters),
+                Body.Model.Body.Flat ? -Vector3.UnitZ : Vector3.Lerp(Vector3.UnitY, Vector3.UnitX, lift)
+            ) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, 16 * thrash * shake * Maths.ToRadians);
+        Animator.Bend = new((.25f + .75f * thrash) * shake * free + .2f * lift * shake, .3f * lift);
         Angler.ReachFor(Body.Mouth, rim);
         Angler.HeelBoat(5 * Size.Burden * lift);
 
@@ -175,7 +178,7 @@ public sealed class LandingInNet : Landing
         var lift = Lift;
         eye.Center = new Vector3(waiting.X - Maths.Lerp(.62f, -.02f, lift) * Length, 0, waiting.Z);
         eye.Width = width * (1 + .2f * lift);
-        eye.Waterline = Maths.Lerp(.47f, .22f, lift);
+        eye.Waterline = Maths.Lerp(Waterline, WaterlineBelow, lift);
     }
 }
 
@@ -186,6 +189,22 @@ public sealed class LandingAlongside(LakeController lake, FishFightBehavior fish
     const float Heaves = 1.1f,
         Lashes = 2.1f,
         GivesIn = 3;
+
+    /// <summary>How far the fish may throw its body from side to side.</summary>
+    const float Room = .2f;
+
+    /// <summary>How far the body is bent towards the eye on the whole, in radians.</summary>
+    const float TailToEye = .35f;
+
+    /// <summary>Metres from the angler to the fish.</summary>
+    const float OffBoat = .95f;
+
+    /// <summary>The height of the waterline in the picture: usually, when the fish has given in, and at least.</summary>
+    const float Waterline = .49f,
+        WaterlineAtEnd = .42f,
+        LowWaterline = .36f;
+
+    readonly float toSeeHat = DistanceToSeeHat(lake.Fisherman, LowWaterline);
 
     protected override float Duration => 4.2f;
 
@@ -198,17 +217,20 @@ public sealed class LandingAlongside(LakeController lake, FishFightBehavior fish
         // The nose comes out first, then the tail; by the end the line holds the head up.
         var pitch = 8 * (1 - comes) + 13 * heave - 10 * lash + 5 * tired;
         Fish.Transform.Rotation =
-            Maths.Yaw((6 * slow + 10 * wild * shake) * free)
+            Maths.Yaw((3 * slow + 4 * wild * shake) * free)
             * Angler.CatchRotation(Body)
             * Quaternion.CreateFromAxisAngle(Vector3.UnitX, -pitch * Maths.ToRadians)
             * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, (7 * slow + 20 * wild * shake) * free * Maths.ToRadians);
         var place = Angler.AlongBoat(Body);
         var (down, up) = Body.Girth;
-        place += new Vector3(.08f + .05f * slow, 0, -.10f) * (Length * free);
+        place += new Vector3(.05f + .05f * slow, 0, -.10f) * (Length * free);
         var under = -up - (.04f + .07f * (1 - comes)) * Length + (.9f * heave + .5f * lash) * (down + up);
         place.Y = Maths.Lerp(under, place.Y, .6f * tired);
         Fish.Transform.Position = place;
-        Animator.Bend = new((.25f * slow + .85f * wild * shake) * (1 - .6f * tired), .35f * heave - .3f * lash + .15f * tired);
+        // Far from the picture's middle, a tail that points away shows its fin from the edge, and looks cut off.
+        Animator.Room = Room;
+        var toEye = Body.Model.Body.Flat ? TailToEye : -TailToEye;
+        Animator.Bend = new(toEye + (.12f * slow + .3f * wild * shake) * (1 - .6f * tired), .35f * heave - .3f * lash + .15f * tired);
         Angler.ReachFor(Body.Mouth);
         Angler.HeelBoat(7 * heave + 4 * lash + 5 * tired);
 
@@ -222,8 +244,12 @@ public sealed class LandingAlongside(LakeController lake, FishFightBehavior fish
     {
         var angler = Angler.Transform.Position;
         var rise = Maths.SmoothRamp(GivesIn - .5f, Duration, Time);
-        eye.Center = new Vector3(angler.X + .25f + .48f * Length, 0, angler.Z - .95f);
-        eye.Width = MathF.Max(4.1f + 4 * ExtraDeck, 1.72f * Length);
-        eye.Waterline = Maths.Lerp(.49f, .42f, rise);
+        var (left, right) = (angler.X - .7f, angler.X + .8f + 1.38f * Length);
+        eye.Center = new Vector3((left + right) / 2, 0, angler.Z - OffBoat);
+        var distance = MathF.Max(LandingCameraController.DistanceFor(right - left) + OffBoat, toSeeHat);
+        eye.Width = LandingCameraController.WidthAt(distance - OffBoat);
+        // The nearer the eye, the more of the picture the hat needs above the water.
+        var forHat = 1 - (1 - LowWaterline) * (toSeeHat - LeansOut) / (distance - LeansOut);
+        eye.Waterline = MathF.Min(Maths.Lerp(Waterline, WaterlineAtEnd, rise), forHat);
     }
 }

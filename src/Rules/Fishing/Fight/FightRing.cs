@@ -23,6 +23,9 @@ public sealed class FightRing
     float dartTime,
         dartHeight;
 
+    /// <summary>Whether the ring still lies where it was when the dart began, and that is the wrong side.</summary>
+    bool wasCaughtAstray;
+
     public Vector2 Position { get; private set; }
 
     /// <summary>-1 while the fish darts to the left, 1 to the right, 0 while it doesn't.</summary>
@@ -46,9 +49,14 @@ public sealed class FightRing
         );
         if (DartSide != 0)
             dartTime += unscaledTime;
+        wasCaughtAstray &= Contains(-DartSide);
     }
 
-    public void StartDart(bool left) => (DartSide, dartTime, dartHeight) = (left ? -1 : 1, 0, Position.Y);
+    public void StartDart(bool left)
+    {
+        (DartSide, dartTime, dartHeight) = (left ? -1 : 1, 0, Position.Y);
+        wasCaughtAstray = Contains(-DartSide);
+    }
 
     /// <summary>
     /// Moves the target to a height that can be reached, after the player has let go and taken hold again at another one.
@@ -59,11 +67,14 @@ public sealed class FightRing
 
     public bool IsTargetInPlace => dartTime >= TargetTime;
 
-    /// <summary>Whether the player has answered the dart; null while that is open. The wrong side loses at once.</summary>
+    /// <summary>
+    /// Whether the player has answered the dart; null while that is open. Who enters the wrong side loses at once, but not who was there
+    /// before anybody could know.
+    /// </summary>
     public bool? Outcome =>
         DartSide == 0 ? null
         : IsTargetInPlace && Contains(DartSide) ? true
-        : Contains(-DartSide) ? false
+        : !wasCaughtAstray && Contains(-DartSide) ? false
         : null;
 
     bool Contains(int side)

@@ -257,6 +257,8 @@ public sealed class LineFight
         if (strainedByDart)
             wornInDarts += before - HPLeft;
         MaxTension = Maths.Lerp(.75f, 1, HPLeft / line.HP) * line.MaxTension;
+        // A line is never tighter than what it still holds, so that letting go saves it at once.
+        Tension = MathF.Min(Tension, MaxTension);
         return HPLeft <= 0 && canFail;
     }
 
@@ -277,8 +279,8 @@ public sealed class LineFight
         if (
             CanDart
             && !DartActive
-            // Whoever has missed a dart has to let go first, and could not answer another.
-            && !strainedByDart
+            // Whoever is told to let go cannot answer a dart, which letting go would lose.
+            && !IsTight
             && !Fish.Panicky
             && Pull is FishPull.Left or FishPull.Right
             && Pull != lastPull

@@ -90,6 +90,9 @@ public sealed class FishRenderer : Renderer
     public (float Down, float Up) Girth =>
         (-Model.Form.Belly(Deepest) * Length / (2 * Model.Extents.Z), Model.Form.Back(Deepest) * Length / (2 * Model.Extents.Z));
 
+    /// <summary>Metres from the axis to each flank where the body is deepest, without fins.</summary>
+    public float HalfWidth => Model.Form.HalfWidth(Deepest, 0) * Length / (2 * Model.Extents.Z);
+
     /// <summary>A point under the belly, at a share of the way from the snout to the root of the tail.</summary>
     public Vector3 Belly(float place) =>
         Vector3.Transform(FullPose.Bend(new Vector3(0, Model.Form.Belly(place), FishForm.Middle - place), Model.Hinge), ToWorld);

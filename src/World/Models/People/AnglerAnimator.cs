@@ -9,6 +9,9 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
 {
     const float PhysicsStep = 1 / 240f;
 
+    /// <summary>How far the angler stoops for a fish that is landed, counted from the height of the boat's side.</summary>
+    const float Stoop = .9f;
+
     AnglerRig rig = null!;
     Vertex[] skin = [];
     float castTime,
@@ -52,6 +55,9 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
 
     /// <summary>Whether a fish is still being landed, so that eyes and hands are busy with it.</summary>
     public bool IsLanding { get; set; }
+
+    /// <summary>The height of the boat's side above the deck, over which the angler reaches for a fish.</summary>
+    public float Rail { get; set; } = .4f;
 
     /// <summary>How heavy the catch is: 0 for one to cheer about, 1 for one that can hardly be held.</summary>
     public float Burden { get; set; }
@@ -209,8 +215,14 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         stance.LeftFree = 1;
     }
 
+    /// <summary>Where a shoulder is while a catch is landed or shown, in the body's own space: 1 is the right one, -1 the left one.</summary>
+    public Vector3 Shoulder(int side) => AnglerRig.Shoulder(Show(Clock.Time), side);
+
+    /// <summary>The point above the hat while a catch is landed, in the body's own space.</summary>
+    public Vector3 Crown => AnglerRig.Crown(Show(Clock.Time));
+
     AnglerStance Show(float now) =>
-        lastHold switch
+        (Holds ?? lastHold) switch
         {
             CatchHold.InHand => Cheer(now),
             CatchHold.OnArms => Cradle(now),
@@ -257,7 +269,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     AnglerStance Lead(float now) =>
         new()
         {
-            HipY = IsLanding ? -.48f : -.40f,
+            HipY = IsLanding ? -MathF.Max(0, Stoop - Rail) : -.40f,
             HipZ = -.06f,
             Lean = (IsLanding ? 34 : 38) + MathF.Sin(now * 2.3f),
             Yaw = 4,

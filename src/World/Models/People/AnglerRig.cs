@@ -7,6 +7,9 @@ public sealed class AnglerRig
     /// <summary>How much larger than life the head is, so that the face can be seen.</summary>
     const float HeadSize = 1.15f;
 
+    /// <summary>From the neck to above the hat, in metres; the head stays upright when the body leans.</summary>
+    const float HeadHeight = .48f;
+
     /// <summary>Where the left hand takes the hat by its brim, seen from the hat's joint.</summary>
     static readonly Vector3 Brim = new(-.200f, -.045f, .070f);
 
@@ -41,6 +44,18 @@ public sealed class AnglerRig
     void Set(Bone bone, in Matrix4x4 turn, Vector3 place) =>
         bones[(int)bone] = Matrix4x4.CreateTranslation(-Joint(bone)) * turn * Matrix4x4.CreateTranslation(place);
 
+    /// <summary>Where the waist is in a stance.</summary>
+    static Vector3 Waist(in AnglerStance stance) => new(stance.HipX, Joint(Bone.Chest).Y + stance.HipY, stance.HipZ);
+
+    /// <summary>Where a shoulder is in a stance: 1 is the right one, -1 the left one.</summary>
+    public static Vector3 Shoulder(in AnglerStance stance, int side) => OnChest(stance, Joint(side > 0 ? Bone.RightArm : Bone.LeftArm));
+
+    /// <summary>The point above the hat in a stance.</summary>
+    public static Vector3 Crown(in AnglerStance stance) => OnChest(stance, Joint(Bone.Head)) + new Vector3(0, HeadHeight, 0);
+
+    static Vector3 OnChest(in AnglerStance stance, Vector3 point) =>
+        Vector3.Transform(point - Joint(Bone.Chest), Upper(stance)) + Waist(stance);
+
     static Matrix4x4 Upper(in AnglerStance stance) => TurnX(stance.Lean) * TurnZ(stance.Roll) * TurnY(stance.Yaw);
 
     public void Solve(in AnglerStance stance, float breath, float seconds)
@@ -49,7 +64,7 @@ public sealed class AnglerRig
             (late, lastLean, lastYaw, isFirst) = (stance, stance.Lean, stance.Yaw, false);
         late = AnglerStance.Mix(late, stance, 1 - MathF.Exp(-seconds / .07f));
         var upper = Upper(stance);
-        var waist = new Vector3(stance.HipX, Joint(Bone.Chest).Y + stance.HipY + breath * .004f, stance.HipZ);
+        var waist = Waist(stance) + new Vector3(0, breath * .004f, 0);
         Set(Bone.Hips, TurnY(stance.HipYaw), new Vector3(stance.HipX, Joint(Bone.Hips).Y + stance.HipY, stance.HipZ));
         Set(Bone.Chest, upper, waist);
         Set(Bone.Hem, Upper(late), waist);

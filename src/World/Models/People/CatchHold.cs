@@ -15,7 +15,7 @@ public enum CatchHold
 }
 
 /// <summary>How large a catch is shown, and how it is held because of that.</summary>
-public readonly record struct CatchSize(float Inches, float Pounds)
+public readonly record struct CatchSize(float Inches, float Pounds, bool Flat = false)
 {
     /// <summary>
     /// The greatest length in metres of a catch that is held in one hand and of one on both arms, and the greatest weight on
@@ -23,12 +23,20 @@ public readonly record struct CatchSize(float Inches, float Pounds)
     /// </summary>
     const float LongestInHand = .60f,
         LongestOnArms = 1.62f,
-        HeaviestOnArms = 125;
+        HeaviestOnArms = 100;
+
+    /// <summary>The greatest length of a flatfish on both arms, whose flank would hide the face of whoever holds it.</summary>
+    const float LongestFlatOnArms = 1.2f;
 
     /// <summary>The length in inches from which on few are held on the arms.</summary>
     const float ShortestGiant = 64;
 
-    public static CatchSize Of(FishEntry caught) => new(caught.ReferenceFish!.Length[caught], caught.ReferenceFish.Weight[caught]);
+    public static CatchSize Of(FishEntry caught) =>
+        new(
+            caught.ReferenceFish!.Length[caught],
+            caught.ReferenceFish.Weight[caught],
+            FishBodies.FindTemplate(caught.ReferenceFish.ResourceName)?.Flat ?? false
+        );
 
     /// <summary>
     /// Metres from nose to tail as drawn. Dwarfs gain a little, and one that lies beside the boat looks as large as it felt.
@@ -43,13 +51,13 @@ public readonly record struct CatchSize(float Inches, float Pounds)
     /// one tells them apart, up to the greatest that the picture has room for.
     /// </summary>
     public float ShareOfPicture =>
-        .195f + .065f * MathF.Log(MathF.Max(1, Inches / 6)) + .06f * MathF.Log(MathF.Max(1, Inches / ShortestGiant));
+        .195f + .065f * MathF.Log(MathF.Max(1, Inches / 6)) + .09f * MathF.Log(MathF.Max(1, Inches / ShortestGiant));
 
     /// <summary>How heavy the catch is: 0 for one to cheer about, 1 for one that can hardly be held.</summary>
     public float Burden => Maths.InverseLerp(8, 80, Pounds);
 
     public CatchHold Hold =>
         LiftedLength <= LongestInHand ? CatchHold.InHand
-        : LiftedLength <= LongestOnArms && Pounds <= HeaviestOnArms ? CatchHold.OnArms
+        : LiftedLength <= (Flat ? LongestFlatOnArms : LongestOnArms) && Pounds <= HeaviestOnArms ? CatchHold.OnArms
         : CatchHold.Alongside;
 }

@@ -7,8 +7,8 @@ using Vantor.Util;
 public sealed class Fisherman : Component
 {
     /// <summary>
-    /// The heading in degrees at which the angler shows a catch to the camera astern; then those of the boat while a fish is
-    /// landed, and while a giant is shown beside it, with its head the nearer to the camera the more metres it has.
+    /// The heading in degrees at which the angler shows a catch to the camera astern; then those of the boat while a fish is netted, and
+    /// while a giant lies beside it, which is shown with its head the nearer to the camera the more metres it has.
     /// </summary>
     const float FacesOnlooker = 160,
         Broadside = -75,
@@ -17,7 +17,7 @@ public sealed class Fisherman : Component
 
     /// <summary>Where the middle of a catch is in the angler's own space, for a height of 1.75 metres.</summary>
     static readonly Vector3 OnHand = new(.45f, 1.46f, .42f),
-        OnArms = new(.04f, 1.14f, .36f);
+        OnArms = new(.04f, 1.14f, .28f);
 
     /// <summary>Metres above the deck: the highest that a catch may reach, so that the face stays free.</summary>
     const float HighestOnHand = 1.48f,
@@ -25,6 +25,12 @@ public sealed class Fisherman : Component
 
     /// <summary>The share of a giant's body that is under water while it is landed.</summary>
     const float Afloat = .20f;
+
+    /// <summary>Where a giant's mouth is while it is landed: to the side of the angler, so that he is seen when it rears up.</summary>
+    static readonly Vector3 BesideAngler = new(-.18f, 0, 1.13f);
+
+    /// <summary>How much of a giant's snout is beside the angler too.</summary>
+    const float SnoutBeside = .6f;
 
     /// <summary>Where the angler holds up a giant's mouth, over the boat's side; its tail stays in the water.</summary>
     static readonly Vector3 OverSide = new(.22f, .42f, .80f);
@@ -36,13 +42,27 @@ public sealed class Fisherman : Component
     const float Palm = .035f,
         Reach = .44f;
 
+    /// <summary>How far an arm stretches under a catch, and how far from its middle the hands are at least, in metres.</summary>
+    const float Arm = .545f,
+        Narrow = .20f;
+
+    /// <summary>How far the chest reaches forwards, in metres.</summary>
+    const float Chest = .17f;
+
     /// <summary>How high above the boat's side the hand holds a landing net, in metres, so that the pole passes over it.</summary>
     const float PoleOverRail = .31f;
+
+    /// <summary>Metres from the angler to the boat's side, and how far above that a fish that is thrown back passes it.</summary>
+    const float ToSide = .65f,
+        OverRail = .15f;
+
+    /// <summary>How fast a fish is thrown upwards, in metres a second.</summary>
+    const float ThrownUp = 1.9f;
 
     /// <summary>Where the right hand waves after a catch; the left one mirrors it.</summary>
     static readonly Vector3 Goodbye = new(.42f, 1.42f, .26f);
 
-    /// <summary>How deep the tail of a giant hangs under water, in metres.</summary>
+    /// <summary>How deep the tail of a giant hangs under water, in metres. That of a flatfish lies at the surface, or nobody would see it.</summary>
     const float TailUnder = .16f;
 
     /// <summary>Degrees by which a giant pulls the boat over.</summary>
@@ -68,9 +88,13 @@ public sealed class Fisherman : Component
     /// <summary>The point that the aiming camera circles.</summary>
     public required SceneObject CameraPivot { get; init; }
 
-    /// <summary>The point above the hat while a catch is shown, in the world.</summary>
+    /// <summary>The point above the hat while a catch is landed or shown, in the world.</summary>
     public Vector3 Crown =>
-        Character.Transform.TransformPoint(Animator.Holds == CatchHold.Alongside ? new Vector3(0, 1.44f, .2f) : new Vector3(0, 1.88f, 0));
+        Character.Transform.TransformPoint(
+            Animator.IsLanding ? Animator.Crown
+            : Animator.Holds == CatchHold.Alongside ? new Vector3(0, 1.44f, .2f)
+            : new Vector3(0, 1.88f, 0)
+        );
 
     /// <summary>The elbow of the arm that lifts the hat while a small catch is shown, in the world.</summary>
     public Vector3 Elbow => Character.Transform.TransformPoint(new Vector3(-.46f, 1.44f, .05f));
@@ -131,7 +155,8 @@ public sealed class Fisherman : Component
     {
         StepAside(CatchHold.Alongside, size);
         Animator.IsLanding = true;
-        Turn(Broadside);
+        Animator.Rail = Character.Transform.InverseTransformPoint(Object.Parent!.Transform.TransformPoint(new(0, Boat?.Rail ?? 0, 0))).Y;
+        Turn(size.Hold == CatchHold.Alongside ? HeadFirst : Broadside);
         LightHull(HullInLight);
     }
 
@@ -171,6 +196,15 @@ public sealed class Fisherman : Component
         Transform.LocalRotation = Maths.Yaw(FacesOnlooker - heading);
     }
 
+    /// <summary>The speed at which a catch has to be thrown so that its tail has passed the boat's side when it falls below it.</summary>
+    public Vector3 OverBoard(FishRenderer fish, float gravity)
+    {
+        var from = fish.Center;
+        var height = from.Y - Object.Parent!.Transform.TransformPoint(new(0, Boat?.Rail ?? 0, 0)).Y - OverRail;
+        var time = (ThrownUp + MathF.Sqrt(MathF.Max(0, ThrownUp * ThrownUp + 2 * gravity * height))) / gravity;
+        return new(-(from.X - Transform.Position.X + ToSide + fish.Length / 2) / time, ThrownUp, -.2f);
+    }
+
     /// <summary>Waves after a catch that is gone.</summary>
     public void LetGo() => hasLetGo = true;
 
@@ -190,9 +224,9 @@ public sealed class Fisherman : Component
     /// <summary>Reaches over the side for the line to the fish: with the right hand, and with the left one where it holds no net.</summary>
     public void ReachFor(Vector3 mouth, Vector3? net = null)
     {
-        var rail = Character.Transform.InverseTransformPoint(Object.Parent!.Transform.TransformPoint(new Vector3(0, Boat?.Rail ?? 0, 0))).Y;
-        Animator.LeftHold = Towards(net ?? mouth, new(-.17f, .84f, .14f), .54f, rail + (net == null ? Palm : PoleOverRail));
-        Animator.RightHold = Towards(mouth, new(.17f, .80f, .18f), .46f, rail + Palm);
+        var rail = Animator.Rail;
+        Animator.LeftHold = Towards(net ?? mouth, Animator.Shoulder(-1), .54f, rail + (net == null ? Palm : PoleOverRail));
+        Animator.RightHold = Towards(mouth, Animator.Shoulder(1), .46f, rail + Palm);
 
         // An arm that may not point further down stretches outwards instead.
         Vector3 Towards(Vector3 goal, Vector3 shoulder, float reach, float lowest)
@@ -210,7 +244,9 @@ public sealed class Fisherman : Component
     /// <summary>Where a giant lies at the end of its landing.</summary>
     public Vector3 AlongBoat(FishRenderer fish)
     {
-        var mouth = Transform.TransformPoint(new Vector3(.25f, 0, .95f));
+        // Whatever sticks out ahead of the mouth, such as a bill, mostly passes him too.
+        var ahead = SnoutBeside * Vector3.Distance(fish.End(Vector3.UnitZ), fish.Mouth);
+        var mouth = Transform.TransformPoint(BesideAngler) + Vector3.UnitX * ahead;
         var (down, up) = fish.Girth;
         var place = fish.Transform.Position + mouth - fish.Mouth;
         return place with { Y = LakeWaves.HeightAt(place.X, place.Z) + down - Afloat * (down + up) };
@@ -224,10 +260,10 @@ public sealed class Fisherman : Component
             return Transform.Rotation * Maths.LookRotation(new Vector3(isFlat ? -1 : 1, .10f, 0), isFlat ? Vector3.UnitZ : Vector3.UnitY);
         var back = isFlat ? -Vector3.UnitZ : new Vector3(0, MathF.Cos(lean), -MathF.Sin(lean));
         if (Animator.IsLanding)
-            return Maths.LookRotation(new Vector3(-1, .16f, .1f), back);
+            return Maths.LookRotation(new Vector3(-1, .16f, .03f), back);
         // The head is lifted over the boat's side, the tail stays in the water and clear of the hull.
         var nose = Vector3.Transform(Vector3.UnitZ, Maths.Yaw(BesideGiant + TailOff));
-        nose.Y = MathF.Min(.45f, (Transform.TransformPoint(OverSide).Y + TailUnder) / length);
+        nose.Y = MathF.Min(.45f, (Transform.TransformPoint(OverSide).Y + (isFlat ? 0 : TailUnder)) / length);
         return Maths.LookRotation(nose, lean > 0 ? back : new Vector3(0, 1, -.25f));
     }
 
@@ -243,16 +279,42 @@ public sealed class Fisherman : Component
             return;
         }
         var isOnArms = Animator.Holds == CatchHold.OnArms;
-        var at = (isOnArms ? OnArms : OnHand) * scale;
+        var at = (isOnArms ? OnArms with { Z = MathF.Max(OnArms.Z, Chest + fish.HalfWidth) } : OnHand) * scale;
         at.Y = MathF.Min(at.Y, (isOnArms ? HighestOnArms : HighestOnHand) * scale - half.Y);
         fish.Transform.Position = Transform.TransformPoint(at);
-        var share = MathF.Min(.26f, Reach / fish.Length);
+        if (!isOnArms)
+        {
+            Animator.RightHold = Under(.45f);
+            return;
+        }
         // A flatfish looks the other way, and the arms must not cross.
-        share *= fish.Model.Body.Flat ? -1 : 1;
-        Animator.RightHold = Under(isOnArms ? .5f - share : .45f);
-        Animator.LeftHold = Under(.5f + share);
+        var ahead = fish.Model.Body.Flat ? -1 : 1;
+        var far = MathF.Min(.26f, Reach / fish.Length);
+        var near = MathF.Min(far, Narrow / fish.Length);
+        // A deep fish is lifted until both hands get under it.
+        var lift = MathF.Max(Missing(1, near), Missing(-1, near));
+        fish.Transform.Position += Vector3.UnitY * (lift * scale);
+        (Animator.RightHold, Animator.LeftHold) = (Hold(1), Hold(-1));
 
         Vector3 Under(float along) => Character.Transform.InverseTransformPoint(fish.Belly(along) - Vector3.UnitY * Palm);
+
+        Vector3 At(int side, float share) => Under(.5f - side * ahead * share);
+
+        // How much too low a place under the belly is for an arm.
+        float Missing(int side, float share)
+        {
+            var way = At(side, share) - Animator.Shoulder(side);
+            return MathF.Max(0, -way.Y - MathF.Sqrt(MathF.Max(0, Arm * Arm - way.X * way.X - way.Z * way.Z)));
+        }
+
+        // As far out as the arm reaches.
+        Vector3 Hold(int side)
+        {
+            var share = far;
+            while (share > near && Vector3.Distance(At(side, share), Animator.Shoulder(side)) > Arm)
+                share -= .01f;
+            return At(side, share);
+        }
     }
 
     public void StopShowingCatch()

@@ -5,7 +5,8 @@ using Vantor.Ui;
 /// <summary>The first page of a catch: its name, and the ruler that it is measured with.</summary>
 public sealed class CatchStatistics : Column
 {
-    const float MoveTime = .3f;
+    const float MoveTime = .3f,
+        LeaveTime = .2f;
 
     readonly Group group = new();
     readonly Ribbon normalBanner = new("", Face.Gold, 64) { At = Place.TopLeft(110, 134) };
@@ -66,8 +67,15 @@ public sealed class CatchStatistics : Column
         confetti.Emit(60);
     }
 
-    public void Leave() =>
-        this.AddAction(
-            (Tween.Opacity(group, MoveTime, [1, 0]) & Tween.Position(Box, MoveTime, [default, new(-400, 0)])) + (() => Shown = false)
-        );
+    /// <summary>Makes room for the next page, which comes in `then`.</summary>
+    public void Leave(Action then)
+    {
+        this.AddAction((Tween.Opacity(group, LeaveTime, [1, 0]) & Tween.Position(Box, LeaveTime, [default, new(-400, 0)])) + Next);
+
+        void Next()
+        {
+            Shown = false;
+            then();
+        }
+    }
 }

@@ -150,7 +150,7 @@ public sealed class FishCaughtController : Column
         }
         return steps.Then(
             new RunnableAction(
-                () => QueueMessageSequence(lureFound, fish.ReferenceFish!.Name ?? name, afterMessages),
+                () => QueueMessageSequence(lureFound, fish.IsLegendary ? name : $"This {name}", afterMessages),
                 !IsLastCatch && (lureFound != null || lake.Game.LastFishWasGreatCatch || Solo?.FinishedChallenge != null) ? TimeToAdmire : 1
             )
         );
@@ -188,8 +188,7 @@ public sealed class FishCaughtController : Column
             return;
         CancelInvoke(MoveToMenuPage2);
         (CanMoveToPage2, HasMovedToPage2) = (false, true);
-        statistics.Leave();
-        decision.Enter();
+        statistics.Leave(decision.Enter);
     }
 
     protected override void OnUpdate()
@@ -198,7 +197,7 @@ public sealed class FishCaughtController : Column
             MoveToMenuPage2();
     }
 
-    void QueueMessageSequence(Lure? lureFound, string fishName, Action runAfter)
+    void QueueMessageSequence(Lure? lureFound, string theFish, Action runAfter)
     {
         var messages = MessageQueueManager.Instance.GameMessages;
         if (lureFound != null)
@@ -212,8 +211,8 @@ public sealed class FishCaughtController : Column
                 if (lake.Game.GreatCatchAward is { } award)
                     messages.QueueAlert(
                         award.GetDisplayString(includeNothing: false) is { Length: > 0 } gain
-                            ? $"This {fishName} made it onto the weekly leaderboard, and you gained {gain}. Congrats!"
-                            : $"This {fishName} made it onto the weekly leaderboard. Congrats!",
+                            ? $"{theFish} made it onto the weekly leaderboard, and you gained {gain}. Congrats!"
+                            : $"{theFish} made it onto the weekly leaderboard. Congrats!",
                         "Great Catch!",
                         ok: "Awesome"
                     );

@@ -24,6 +24,9 @@ public sealed class MeasurementBar : Graphic
     /// <summary>The cards stay above the bar's foot, where "New record!" stands.</summary>
     const float LowestCard = 64;
 
+    /// <summary>How far the middle of the catch's card stays below the bar's top, above which the fish's name stands.</summary>
+    const float BelowName = 40;
+
     static readonly Face[] Faces = [Face.Green, Face.Blue, Face.Orange, Face.Gold];
 
     readonly Text weight =
@@ -150,7 +153,7 @@ public sealed class MeasurementBar : Graphic
             var middle = MathF.Min(height * (ends[level] - StartOf(level)) / 2, NameSize);
             names[level].Box.Position = new(ScaleWidth / 2, height * StartOf(level) + middle - Line / 2 * names[level].FontSize);
         }
-        current.Box.Position = new(-CardDistance, MathF.Max(LowestCard, height * filled));
+        current.Box.Position = new(-CardDistance, Math.Clamp(height * filled, LowestCard, height - BelowName));
         // The card of the record stands beside that of the catch.
         record.Box.Position = new(CardDistance, MathF.Max(LowestCard, height * RecordPercent));
     }

@@ -234,7 +234,7 @@ public sealed class LiveWellController : OverlaySceneController
     static float LengthInTank(FishModel fish, float scale)
     {
         const float ToTail = .44f,
-            ToBack = .235f;
+            ToBack = .222f;
         var wanted = float.Lerp(.56f, .72f, Maths.InverseLerp(.25f, 1.3f, fish.Body.Length * scale));
         return MathF.Min(wanted, MathF.Min(ToTail / (fish.Extents.Z - fish.Center.Z), ToBack / (fish.Extents.Y + fish.Center.Y)));
     }
