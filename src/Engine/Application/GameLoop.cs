@@ -110,7 +110,6 @@ public static partial class GameLoop
 
         if (script is { WantsPicture: true } || !(stepped && script != null || !isPlayed && Window.IsOutOfSight))
         {
-            Window.Clear();
             Graphics.Gpu.StartCounting();
             FrameLayers.Draw();
             script?.TakePicture();

@@ -11,6 +11,9 @@ public interface IFrameLayer
     /// what it will cover of the world.
     /// </summary>
     void Prepare() { }
+
+    /// <summary>Whether the layer will paint every pixel of the window, or knows that those above it do. Asked after `Prepare`.</summary>
+    bool FillsWindow => false;
     void Draw() { }
 
     /// <summary>
@@ -41,6 +44,8 @@ public static class FrameLayers
     {
         HasMoved = false;
         Run(static layer => layer.Prepare());
+        if (!Layers.Exists(static layer => layer.FillsWindow))
+            Window.Clear();
         Run(static layer => layer.Draw());
     }
 

@@ -70,7 +70,10 @@ public static class SceneLight
     /// <summary>The distance from the eye at which linear fog hides everything, in metres.</summary>
     public static float FogEnd { get; set; }
 
-    /// <summary>The sky's material, drawn where nothing else is; null for the camera's background colour.</summary>
+    /// <summary>
+    /// The sky's material, drawn where nothing else is; null for the camera's background colour. With a sky that colour is not even cleared
+    /// to, so some renderer must paint every pixel.
+    /// </summary>
     public static Material? Sky { get; set; }
 
     /// <summary>Low fog over the water: density per metre, how fast it thins with height, how thick it gets, clear metres.</summary>

@@ -94,6 +94,8 @@ public sealed class WorldLayer : IFrameLayer
     /// <summary>What of it is hidden in the picture of the camera that is being drawn.</summary>
     internal static Vector4? Hidden { get; private set; }
 
+    static readonly Vector4 Whole = new(0, 0, 1, 1);
+
     /// <summary>Pixels inside the edge of what is covered that are still painted, because image effects read them.</summary>
     const int Seam = 4;
 
@@ -110,10 +112,28 @@ public sealed class WorldLayer : IFrameLayer
     static WorldLayer() =>
         FreshStart.Add(static () => (isOpen, Resolution, resolutionStep, untilNextStep, Covered) = (false, 1, 0, 4, null));
 
+    static bool IsCovered => Covered is { X: <= 0, Y: <= 0, Z: >= 1, W: >= 1 };
+
+    public bool FillsWindow
+    {
+        get
+        {
+            if (IsCovered)
+                return true;
+            for (var i = 0; i < Camera.All.Count; i++)
+                if (
+                    Camera.All[i] is { DrawsWorld: true, ClearMode: ClearMode.Colour or ClearMode.Sky, ViewportRect: var part }
+                    && part == Whole
+                )
+                    return true;
+            return false;
+        }
+    }
+
     public void Draw()
     {
         KeepPace();
-        if (Covered is { X: <= 0, Y: <= 0, Z: >= 1, W: >= 1 })
+        if (IsCovered)
             return;
         FrameLayers.HasMoved |= Clock.DeltaTime > 0;
 
@@ -161,10 +181,10 @@ public sealed class WorldLayer : IFrameLayer
         if (target == null)
             Gpu.SetViewport(camera.ViewportRect);
         if (camera.ClearMode is ClearMode.Colour or ClearMode.Sky)
-            Gpu.Clear(camera.BackgroundColour);
+            Gpu.Clear(camera.ClearMode == ClearMode.Sky && SceneLight.Sky != null ? null : camera.BackgroundColour);
         else if (camera.ClearMode == ClearMode.DepthOnly)
             Gpu.Clear(null);
-        Hidden = camera.ViewportRect == new Vector4(0, 0, 1, 1) ? Covered : null;
+        Hidden = camera.ViewportRect == Whole ? Covered : null;
         if (Hidden is { } hidden && !readsFar)
             Block(hidden);
         DrawWorld(view, IsBelow(view) ? DrawPass.Below : DrawPass.Picture);

@@ -9,6 +9,7 @@ public static class ScriptsFeature
         Script.AddStep("angler", ScriptedAngler.Step);
         Script.AddInstantStep("put-out", StagedBite.PutOut);
         Script.AddStep("bite", StagedBite.Bite);
+        Script.AddStep("hook", StagedBite.Hook);
         Script.AddStep("leap", StagedBite.Leap);
         Script.AddStep("land", StagedBite.Land);
         Script.AddInstantStep("catch", StagedBite.Catch);

@@ -8,10 +8,11 @@ using Vantor.Util;
 /// The script steps for looking at a certain fish. `put-out SPOT`: an outing at this place, whatever the player's level.
 /// `bite SPECIES medium|large|monster|legendary`: while a lure is worked, all other fish leave and this one takes it. With `approach`
 /// as a third word the step ends when the fish comes, for a look at what it does before the bite.
+/// `hook SPECIES SIZE`: in any phase, this fish is on the hook.
 /// `leap`: the hooked fish is hauled to where fish jump, and does it; the step ends when it is in the air.
-/// `land`: it is hauled to the boat, and the step ends when the netting begins. `land SPECIES SIZE`: in any phase, with this fish.
+/// `land`: it is hauled to the boat, and the step ends when the netting begins.
 /// `catch SPECIES SIZE`: in any phase, this fish is already aboard.
-/// After the size of a fish to land or catch may stand where in that size it is, from 0 to 1.
+/// After the size to `hook` or `catch` may stand how large it is for that size, from 0 to 1.
 /// </summary>
 public static class StagedBite
 {
@@ -21,8 +22,8 @@ public static class StagedBite
     /// <summary>How many times longer than usual the fish waits at the lure.</summary>
     const float BiteTime = 12;
 
-    /// <summary>How many metres from the boat a fish is hooked that is only to be landed.</summary>
-    const float NearBoat = 12;
+    /// <summary>How many metres from the boat `hook` does it.</summary>
+    const float HookDistance = 12;
 
     /// <summary>How fast the fish is hauled to the boat, in metres a second.</summary>
     const float HaulSpeed = 6;
@@ -80,23 +81,25 @@ public static class StagedBite
 
     static LureBehavior? WorkedLure => Scenes.FindAll<JiggingPhase>().FirstOrDefault() is { Enabled: true, Lure: { } lure } ? lure : null;
 
+    public static IEnumerator Hook(Script script, string[] arguments)
+    {
+        if (ReadCatch(arguments) is not var (species, size))
+        {
+            script.Fail("it takes a species and a size");
+            yield break;
+        }
+        var lake = Scenes.FindAll<LakeController>().First();
+        while (!LakeDesignScreen.HookNow(lake, species, size, HookDistance))
+            yield return null;
+        // No larger fish shall take it.
+        var hooked = lake.Input.Get<FightingPhase>()!.HookedFish;
+        foreach (var other in Scenes.FindAll<FishFightBehavior>().Where(other => other != hooked).ToList())
+            other.Object.Destroy();
+    }
+
     public static IEnumerator Land(Script script, string[] arguments)
     {
         var lake = Scenes.FindAll<LakeController>().First();
-        if (arguments.Length > 0)
-        {
-            if (ReadCatch(arguments) is not var (species, size))
-            {
-                script.Fail("it takes a species and a size, or nothing");
-                yield break;
-            }
-            while (!LakeDesignScreen.HookNow(lake, species, size, NearBoat))
-                yield return null;
-            // No larger fish shall take it on the way.
-            var hooked = lake.Input.Get<FightingPhase>()!.HookedFish;
-            foreach (var other in Scenes.FindAll<FishFightBehavior>().Where(other => other != hooked).ToList())
-                other.Object.Destroy();
-        }
         while (lake.Input.CurrentPhase is FightingPhase { HookedFish: { } fish })
         {
             if (!fish.Fight.Jumping)

@@ -510,6 +510,7 @@ public sealed class LakeWorld : Component
         look.WorldToMirror = WorldToMirror;
         var at = splasher!.Transform.Position;
         look.Splash = new Vector4(at.X, at.Z, splasher.Object.Active ? SplashReach : 0, view.Position.Y > 0 ? -MakesWay : MakesWay);
+        Surface.HasHole = splasher.Object.Active;
         var now = look;
         now.Wave0.W *= LakeWaves.Strength;
         now.Wave1.W *= LakeWaves.Strength;

@@ -5,22 +5,30 @@ using Vantor.Engine.Graphics;
 /// <summary>Draws the world upside down for the water to mirror, only every few frames when time is short.</summary>
 sealed class WaterMirror(LakeWorld lake) : CameraEffect
 {
+    /// <summary>How far the eye may have moved and turned since the last picture for the next one to come half as soon.</summary>
+    const float NearMetres = .05f,
+        NearRadians = .01f;
+
     static readonly SharedTexture Picture = new("mirror");
     readonly View mirrored = new();
     RenderTarget? target;
     int drawnInFrame;
+    (Vector3 Position, Vector3 Forward) drawnFrom;
 
     public override int Order => -10;
 
     protected override void BeforePicture(View view)
     {
         lake.SendLook(view);
-        if (
-            view.Position.Y <= 0
-            || target != null && !IsDue(drawnInFrame, lake.Surface.FramesPerReflection, turn: 1) && !Clock.IsStepped && !WorldLayer.IsFine
-        )
+        // What stands still keeps its place in it when the eye moves, so near its old place only what sways grows old, behind the ripples.
+        // A leaping fish is too fast for that.
+        var isNear =
+            Vector3.Distance(view.Position, drawnFrom.Position) < NearMetres
+            && Vector3.Distance(view.Forward, drawnFrom.Forward) < NearRadians;
+        var interval = lake.Surface.FramesPerReflection * (isNear && FishRenderer.MirroredInFrame != drawnInFrame ? 2 : 1);
+        if (view.Position.Y <= 0 || target != null && !IsDue(drawnInFrame, interval, turn: 1) && !Clock.IsStepped && !WorldLayer.IsFine)
             return;
-        drawnInFrame = Clock.FrameCount;
+        (drawnInFrame, drawnFrom) = (Clock.FrameCount, (view.Position, view.Forward));
         Draw(view);
         lake.SendLook(view);
     }

@@ -8,6 +8,19 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
 {
     const float Cell = 2.5f;
     const int ChunkCells = 11;
+
+    /// <summary>
+    /// Metres from the boat from which a cell at the shore has two parts a side instead of three, and from which it is whole. Smaller ones
+    /// would be flatter than a pixel.
+    /// </summary>
+    const float Plainer = 36,
+        Plainest = 72;
+
+    /// <summary>
+    /// The height from which on down the water hides the ground from an eye above it. It is opaque from 0.9 m on, by a map that is less exact
+    /// than the ground.
+    /// </summary>
+    const float Hidden = -1.9f;
     const int Chunks = (int)(2 * LakeGround.Half / (Cell * ChunkCells));
 
     /// <summary>Builds the land, which is seen from above the water, and the bed, which is seen from below it.</summary>
@@ -19,7 +32,7 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
             Chunks * Chunks,
             at =>
             {
-                var (above, below) = (new Patch(this), new Patch(this));
+                var (above, below) = (new Patch(this, isLand: true), new Patch(this, isLand: false));
                 for (var i = 0; i < ChunkCells; i++)
                 for (var j = 0; j < ChunkCells; j++)
                     AddCell(at % Chunks * ChunkCells + i, at / Chunks * ChunkCells + j, above, below);
@@ -45,18 +58,25 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
             shore[k] = ground.ToShore(corner.X + k % 2 * Cell, corner.Y + k / 2 * Cell);
             (low, high, nearest) = (MathF.Min(low, shore[k]), MathF.Max(high, shore[k]), MathF.Min(nearest, MathF.Abs(shore[k])));
         }
-        var parts = nearest < 3.6f ? 3 : 1;
+        var isShore = nearest < 3.6f;
         if (high > -4.5f)
-            above.Add(corner, parts);
+            above.Add(corner, isShore ? PartsAt((corner + new Vector2(Cell / 2)).Length()) : 1);
         if (low < 1 && corner.LengthSquared() < 75 * 75)
-            below.Add(corner, parts);
+            below.Add(corner, isShore ? 3 : 1);
     }
 
+    static int PartsAt(float distance) =>
+        distance < Plainer ? 3
+        : distance < Plainest ? 2
+        : 1;
+
     /// <summary>Heights between the corners of a coarse cell: where fine and coarse cells meet there must be no gap.</summary>
-    float HeightAt(Vector2 at, float toShore)
+    float HeightAt(Vector2 at, float toShore, bool isLand)
     {
         var exact = ground.HeightAt(at.X, at.Y, toShore);
         var fine = 1 - Maths.SmoothRamp(1.1f, 1.9f, MathF.Abs(toShore));
+        if (isLand)
+            fine *= AwayFrom(Plainer) * AwayFrom(Plainest);
         if (fine >= 1)
             return exact;
         var cell = (at - LakeGround.Center + new Vector2(LakeGround.Half)) / Cell;
@@ -71,6 +91,9 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
             v
         );
         return float.Lerp(flat, exact, fine);
+
+        // Cells change their parts up to half a diagonal from that distance.
+        float AwayFrom(float distance) => Maths.SmoothRamp(Cell * .8f, Cell * 2, MathF.Abs(at.Length() - distance));
     }
 
     Vector3 ColourAt(Vector2 at, float height, float toShore)
@@ -114,7 +137,7 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
     }
 
     /// <summary>A growing mesh in which neighbouring triangles share their corners.</summary>
-    sealed class Patch(LandMesh land)
+    sealed class Patch(LandMesh land, bool isLand)
     {
         readonly Dictionary<(int, int), int> known = [];
         readonly List<Vertex> vertices = [];
@@ -133,11 +156,14 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
                     Corner(at + new Vector2(step)),
                     Corner(at + new Vector2(0, step))
                 );
-                indices.AddRange([a, c, b, a, d, c]);
+                if (!isLand || MathF.Max(MathF.Max(HeightOf(a), HeightOf(b)), MathF.Max(HeightOf(c), HeightOf(d))) > Hidden)
+                    indices.AddRange([a, c, b, a, d, c]);
             }
         }
 
         public MeshData? Finish() => indices.Count == 0 ? null : new MeshData([.. vertices], [.. indices]);
+
+        float HeightOf(int corner) => vertices[corner].Position.Y;
 
         int Corner(Vector2 at)
         {
@@ -147,7 +173,7 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
             const float e = .6f;
             var ground = land.ground;
             var toShore = ground.ToShore(at.X, at.Y);
-            var height = land.HeightAt(at, toShore);
+            var height = land.HeightAt(at, toShore, isLand);
             var normal = Vector3.Normalize(
                 new Vector3(
                     ground.HeightAt(at.X - e, at.Y) - ground.HeightAt(at.X + e, at.Y),

@@ -49,10 +49,7 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
     public static MeshData MakeGrid(float size)
     {
         var grid = RippleDeform.Grid(cols, rows);
-        return new MeshData(
-            Array.ConvertAll(grid.Vertices, corner => corner with { Position = corner.Position * size, Extra = Vector2.One }),
-            grid.Indices
-        );
+        return new MeshData(Array.ConvertAll(grid.Vertices, corner => corner with { Position = corner.Position * size }), grid.Indices);
     }
 
     /// <summary>The vertex of each cell.</summary>

@@ -5,12 +5,18 @@ using Vantor.Engine.Graphics;
 /// <summary>The water: a net of triangles that travels with the eye, fine near it and wide far out.</summary>
 public sealed class WaterSurface : MeshRenderer
 {
-    const int Rings = 60,
-        Sectors = 16,
+    const int Sectors = 16,
         PerSector = 9;
 
     static readonly ShaderProgram Shader = new("water"),
-        CoarseShader = new("water", "COARSE");
+        CoarseShader = new("water", "COARSE"),
+        WithHole = new("water", "HOLE"),
+        CoarseWithHole = new("water", "COARSE", "HOLE");
+
+    /// <summary>
+    /// The combinations of keywords with which a hole has been drawn once, as bits. The first splash would have to wait for the compiler.
+    /// </summary>
+    static uint rehearsed;
 
     /// <summary>The net, which all waters share.</summary>
     static readonly Lazy<GpuMesh[]> Net = new(static () => [.. Enumerable.Range(0, Sectors).Select(BuildSector)]);
@@ -45,13 +51,32 @@ public sealed class WaterSurface : MeshRenderer
     /// <summary>Whether the reflection is so small that the finest ripples can be left out as well.</summary>
     bool IsCoarse => textureSize <= 160;
 
+    /// <summary>Whether the square that a splash moves is left out. Looking for it at every pixel takes time.</summary>
+    public bool HasHole { get; set; }
+
     public override Sphere Bounds => new(Vector3.Zero, 1e4f);
 
     /// <summary>Builds the net; for a thread that has the time.</summary>
     public static void Prepare() => _ = Net.Value;
 
+    /// <summary>
+    /// How far away each ring is, in metres. Farther rings would lie ever closer together in the picture, and a software renderer paints the
+    /// pixels along an edge twice.
+    /// </summary>
+    static List<float> FindRings()
+    {
+        const float usual = 1.1345f,
+            sparse = 1.5f,
+            row = .005f;
+        var rings = new List<float> { 0, .55f };
+        while (rings[^1] < 942)
+            rings.Add(rings[^1] * Math.Clamp(1 / MathF.Max(1 - rings[^1] * row, .1f), usual, sparse));
+        return rings;
+    }
+
     static GpuMesh BuildSector(int sector)
     {
+        var rings = FindRings();
         var mesh = new MeshBuilder();
         for (var j = 0; j < PerSector; j++)
         {
@@ -60,16 +85,12 @@ public sealed class WaterSurface : MeshRenderer
                 (sector + (j + 1) / (float)PerSector) * MathF.Tau / Sectors
             );
             mesh.Triangle(Point(a, 0), Point(a, 1), Point(b, 1), Vector3.One);
-            for (var i = 1; i < Rings; i++)
+            for (var i = 1; i + 1 < rings.Count; i++)
                 mesh.Quad(Point(a, i), Point(a, i + 1), Point(b, i + 1), Point(b, i), Vector3.One);
         }
         return mesh.ToGpu();
 
-        static Vector3 Point(float angle, int ring)
-        {
-            var far = ring == 0 ? 0 : .55f * MathF.Exp((ring - 1) * .1262f);
-            return new Vector3(MathF.Sin(angle) * far, 0, MathF.Cos(angle) * far);
-        }
+        Vector3 Point(float angle, int ring) => new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)) * rings[ring];
     }
 
     /// <summary>Sets the water's material for a view; from below only the underside is drawn.</summary>
@@ -90,9 +111,27 @@ public sealed class WaterSurface : MeshRenderer
         var ahead = MathF.Atan2(view.Forward.X, view.Forward.Z);
         var cornerAhead = MathF.Sqrt(1 - down * down) - down * tangent;
         var half = cornerAhead < .1f ? MathF.Tau : MathF.Atan(tangent * Window.Aspect / cornerAhead) + MathF.PI / Sectors + .03f;
+        var shader = HasHole
+            ? IsCoarse
+                ? CoarseWithHole
+                : WithHole
+            : IsCoarse
+                ? CoarseShader
+                : Shader;
         for (var i = 0; i < Sectors; i++)
             if (MathF.Abs(MathF.IEEERemainder(bearings[i] - ahead, MathF.Tau)) < half)
-                Gpu.Draw(Net.Value[i], IsCoarse ? CoarseShader : Shader, toWorld);
+                Gpu.Draw(Net.Value[i], shader, toWorld);
+        RehearseHole();
+    }
+
+    static void RehearseHole()
+    {
+        var keywords = 1u << (int)ShaderProgram.Keywords;
+        if ((rehearsed & keywords) != 0)
+            return;
+        rehearsed |= keywords;
+        // Without any size nothing is seen of it.
+        Gpu.Draw(Net.Value[0], WithHole, default(Matrix4x4));
     }
 }
 

@@ -4,18 +4,19 @@
 #ifdef VERTEX
 out vec3 point;
 out vec2 slope;
+out vec2 calmed;  // the slope as far as it moves the mirrored picture
 out float height;
 out vec4 air;
-out vec4 mirrored;
-out float splashes;
+out vec3 mirrored;  // where the mirrored picture shows the point, times the last one
 void main() {
     vec3 at = (toWorld * vec4(vertexPosition, 1.0)).xyz;
     vec3 wave = waveAt(at.xz);
-    mirrored = worldToMirror * vec4(at.x, wave.x * 0.35, at.z, 1.0);
+    vec4 place = worldToMirror * vec4(at.x, wave.x * 0.35, at.z, 1.0);
+    mirrored = vec3((place.xy + place.w) * 0.5, place.w);
     at.y += wave.x + splash.w;
     point = at;
     slope = wave.yz - vertexNormal.xz / vertexNormal.y;
-    splashes = vertexExtra.x;
+    calmed = slope * (1.0 - clamp(length(slope) * 2.0, 0.0, 0.75));
     height = wave.x;
     air = airTo(at);
     gl_Position = worldToClip * vec4(at, 1.0);
@@ -25,10 +26,10 @@ void main() {
 #ifdef FRAGMENT
 in vec3 point;
 in vec2 slope;
+in vec2 calmed;
 in float height;
 in vec4 air;
-in vec4 mirrored;
-in float splashes;
+in vec3 mirrored;
 out vec4 result;
 #ifndef UNDER_WATER
 uniform sampler2D mirror;
@@ -52,11 +53,22 @@ vec3 drops(vec2 p, float start) {
 }
 #endif
 
+#ifndef UNDER_WATER
+// A sine of full turns near its highest point, and something low elsewhere.
+float crest(float turns) {
+    float x = fract(turns + 0.25) - 0.5;
+    x *= x * 39.478;
+    return 1.0 - x * (0.5 - x * 0.0417);
+}
+#endif
+
 void main() {
-    // The moving square lies a little over the edge of the hole that is left for it.
+#ifdef HOLE
+    // The square that a splash moves lies a little over the edge of the hole that is left for it.
     vec2 fromSplash = abs(point.xz - splash.xy) - splash.z;
-    if (splashes < 0.5 && max(fromSplash.x, fromSplash.y) < -0.3)
+    if (max(fromSplash.x, fromSplash.y) < -0.3)
         discard;
+#endif
     vec3 toEye = eye.xyz - point;
     float far = length(toEye);
     toEye /= far;
@@ -89,8 +101,8 @@ void main() {
     float f = 1.0 - clamp(dot(n, toEye), 0.0, 1.0);
     float f2 = f * f;
     float mirrors = min((0.05 + 0.95 * f2 * f2 * sqrt(f)) * waterFoam.w + 0.05, 0.93);
-    vec2 uv = mirrored.xy / mirrored.w * 0.5 + 0.5;
-    vec2 shift = g - slope * clamp(length(slope) * 2.0, 0.0, 0.75);
+    vec2 uv = mirrored.xy / mirrored.z;
+    vec2 shift = g - slope + calmed;
     uv += vec2(-shift.x, -abs(shift.y) * 0.5 - shift.y) * vec2(0.16, 0.34) * clamp(10.0 / far, 0.15, 1.0);
     vec3 reflected = texture(mirror, clamp(uv, 0.002, 0.998)).rgb;
 
@@ -103,7 +115,7 @@ void main() {
     vec3 c = mix(body, reflected, mirrors);
 
     // The sun's path: broken up by the finest ripples, or it turns milky.
-    float s = max(dot(reflect(-toEye, n), sunDirection.xyz), 0.0);
+    float s = max(2.0 * dot(n, toEye) * dot(n, sunDirection.xyz) - dot(toEye, sunDirection.xyz), 0.0);
     float s8 = s * s; s8 *= s8; s8 *= s8;
     float glow = s8 * s8 * s8; glow *= glow;
     float spark = smoothstep(0.30, 0.62, (glow * glow * glow * 0.75 + glow * 0.30) * clamp(0.25 + n3.x * 2.2 + n2.y * 0.8 + (1.0 - near) * 0.6, 0.0, 1.3));
@@ -117,7 +129,7 @@ void main() {
     // Foam where the water touches land, and bands of it that come and go.
     float reach = map.g * 3.0 - 0.6 + (n1.x + n2.y) * 0.22;
     float foam = smoothstep(0.30, 0.05, reach) * 0.8
-        + smoothstep(0.80, 0.98, sin(reach * 4.2 + time * 0.9)) * smoothstep(1.7, 0.3, reach) * 0.34 * step(0.0, reach);
+        + smoothstep(0.80, 0.98, crest(reach * 0.66845 + time * 0.143239)) * smoothstep(1.7, 0.3, reach) * 0.34 * step(0.0, reach);
     c = mix(c, waterFoam.rgb, clamp(foam, 0.0, 0.85));
     float alpha = max(max(smoothstep(-0.02, 0.9, depth) * 0.62 + 0.38, mirrors), foam);
     result = vec4(mix(c, air.rgb, air.a * 0.92), alpha * smoothstep(-0.20, -0.03, depth));

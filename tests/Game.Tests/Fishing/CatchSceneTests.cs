@@ -81,7 +81,7 @@ public class CatchSceneTests : LakeTest
         Game.Tutorials.SkipToLevel(4);
         Play($"put-out {spot}");
         FindLake();
-        Play($"land {fish}", "wait 0.7");
+        Play($"hook {fish}", "land", "wait 0.7");
         var body = Scenes.FindAll<FishFightBehavior>().Single().Swimming.Body!;
         for (var frame = 0; frame < 180; frame++)
         {

@@ -130,7 +130,9 @@ vec3 inTheLight(vec3 colour, vec3 point, vec3 normal, float open, float gloss) {
     vec3 toEye = normalize(eye.xyz - point);
     float rim = 1.0 - max(dot(normal, toEye), 0.0);
     rim *= rim * rim;
-    float shine = pow(max(dot(normal, normalize(toEye + sunDirection.xyz)), 0.0), 40.0);
+    float shine = max(dot(normal, normalize(toEye + sunDirection.xyz)), 0.0);
+    shine *= shine; shine *= shine; shine *= shine;
+    shine *= shine * shine * shine * shine;
 #ifdef UNDER_WATER
     // A soft light from the eye keeps what the player looks at in colour.
     vec3 lamp = normalize(toEye + vec3(0.0, 0.5, 0.0));

@@ -20,7 +20,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     Quaternion savedRotation;
 
     /// <summary>The part of the picture that the fish may fill, in shares of the picture from the bottom left.</summary>
-    public Area AvailableScreenArea { get; init; } = new(.46f, .08f, .52f, .79f);
+    public Area AvailableScreenArea { get; init; } = new(.475f, .08f, .505f, .79f);
     public float AltitudeDegrees { get; set; } = 5;
 
     /// <summary>The field of view in degrees: that of the landing, or a wider one in which what is near looks larger.</summary>

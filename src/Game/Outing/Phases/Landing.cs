@@ -8,9 +8,6 @@ using Vantor.Engine.Graphics;
 /// </summary>
 public abstract class Landing
 {
-    /// <summary>The height of a rowing boat's deck above the water.</summary>
-    const float LowDeck = .1f;
-
     /// <summary>How many metres nearer than the angler's feet the brim of his hat is to the eye.</summary>
     protected const float LeansOut = .45f;
 
@@ -22,7 +19,6 @@ public abstract class Landing
     {
         (this.lake, Fish, Size, Body) = (lake, fish, size, fish.Swimming.Body!);
         Animator = fish.Object.Require<FishAnimator>();
-        ExtraDeck = MathF.Max(0, Angler.Transform.Position.Y - LowDeck);
         lake.Splasher.Object.Active = false;
         var water = FishingEffects.Pouring(size.Length);
         pouring = water.Require<ParticleSystem>();
@@ -36,9 +32,6 @@ public abstract class Landing
     protected CatchSize Size { get; }
     protected float Length => Size.Length;
     protected float Time { get; private set; }
-
-    /// <summary>How much higher the angler stands than in a rowing boat.</summary>
-    protected float ExtraDeck { get; }
 
     /// <summary>The least distance between eye and angler at which his hat is in the picture.</summary>
     protected static float DistanceToSeeHat(Fisherman angler, float waterline) =>
@@ -91,8 +84,9 @@ public sealed class LandingInNet : Landing
         Thrashes = .95f,
         Lifted = 2;
 
-    /// <summary>How far the net is to the side of the angler, in metres.</summary>
-    const float Aside = 1.15f;
+    /// <summary>How far the net is to the side of the angler, and at least in front of him, in metres.</summary>
+    const float Aside = 1.15f,
+        ShortestPole = 1.05f;
 
     /// <summary>
     /// The picture's width in lengths of a fish that is `Large` metres long, and how much of its growth a shorter one keeps: with 1 it
@@ -121,7 +115,7 @@ public sealed class LandingInNet : Landing
         // The smaller the fish, the nearer is the eye, and the longer the pole, so that the angler is in the picture from the hat down.
         var angler = Angler.Transform.Position;
         var pole = DistanceToSeeHat(Angler, Waterline) - LandingCameraController.DistanceFor(width) - radius;
-        pole = MathF.Max(.95f + ExtraDeck, pole);
+        pole = MathF.Max(ShortestPole, pole);
         waiting = new Vector3(angler.X + Aside, -.9f * radius, angler.Z - pole - radius);
     }
 

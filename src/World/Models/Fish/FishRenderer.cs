@@ -21,6 +21,9 @@ public sealed class FishRenderer : Renderer
 
     static readonly Matrix4x4 OnItsSide = Matrix4x4.CreateRotationZ(MathF.PI / 2);
 
+    /// <summary>The frame in which a reflection last showed a fish in the air.</summary>
+    public static int MirroredInFrame { get; private set; } = -1;
+
     public FishModel Model { get; private set; }
     public FishPose Pose { get; set; }
 
@@ -132,6 +135,8 @@ public sealed class FishRenderer : Renderer
         Relief.Texture = Model.Relief;
         Gpu.SetState(State);
         var toWorld = ToWorld;
+        if (pass == DrawPass.Reflection && toWorld.Translation.Y > 0)
+            MirroredInFrame = Clock.FrameCount;
         // An orthographic view takes a portrait, which needs the fine mesh.
         var isSmall =
             view.FieldOfView > 0
