@@ -14,7 +14,7 @@ public sealed record AnglerSkill(string Name)
 
     /// <summary>How much quicker or slower a reaction may be, as a share of `Reaction`.</summary>
     public float ReactionSpread { get; init; } = .55f;
-    public float HandSpeed { get; init; } = 16;
+    public float HandSpeed { get; init; } = 11;
 
     /// <summary>The share of the greatest tension at which a player who let go pulls again.</summary>
     public float PullsAgainAt { get; init; } = .45f;
@@ -42,7 +42,7 @@ public sealed record AnglerSkill(string Name)
             WrongSwipes = .25f,
             Reaction = .75f,
             ReactionSpread = .25f,
-            HandSpeed = 10,
+            HandSpeed = 7,
             PullsAgainAt = .6f,
             Steers = false,
         },
@@ -65,7 +65,7 @@ public sealed record AnglerSkill(string Name)
             WrongSwipes = .1f,
             Reaction = .57f,
             ReactionSpread = .3f,
-            HandSpeed = 14,
+            HandSpeed = 9,
             Steers = false,
         },
         new("blind") { IsBlind = true },

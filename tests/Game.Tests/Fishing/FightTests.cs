@@ -316,9 +316,14 @@ public class FightTests : CleanTest
     public void A_leaping_fish_takes_the_reel_out_of_the_hand_until_it_falls_back()
     {
         Hook(Fish("fightForce=1 jumpCount=8"), lineHP: Unbeatable);
-        hand.Does = () => Pull(-fight.Ring.DartSide * 3, 6);
-        Assert.True(Until(() => fight.FishInAir, 120));
-        Assert.Equal((false, false), (fight.Input.Held, fight.DartActive));
+        hand.Does = () => Pull(0, 6);
+        Assert.True(Until(() => fight.Fish.Jumping, 120));
+        // A dart that the leap cuts short is neither won nor lost.
+        var hasEnded = false;
+        fight.StartDart();
+        fight.DartEnded += _ => hasEnded = true;
+        Assert.True(Until(() => fight.FishInAir, 2));
+        Assert.Equal((false, false, false), (fight.Input.Held, fight.DartActive, hasEnded));
         Assert.True(Until(() => !fight.FishInAir, 2));
         Assert.True(fight.Input.Held);
     }

@@ -165,16 +165,19 @@ public sealed class LineFight
     public FightOutcome Update(FightInput input)
     {
         FollowLeap();
-        // A leap interrupts a dart, since nobody can answer it meanwhile.
+        // A leap ends a dart without an outcome, since nobody can answer it meanwhile.
         if (FishInAir)
+        {
             input = default;
+            Ring.EndDart();
+        }
         else if (Input.Held && !input.Held)
             CheckDart(forceEnd: true);
         Input = input;
         var dt = Clock.DeltaTime;
         duration += dt;
         Ring.Step(input.Held, input.RingDrag ?? input.Drag, Clock.UnscaledDeltaTime);
-        if (DartActive && !FishInAir)
+        if (DartActive)
         {
             dartRemaining -= dt;
             DartShareLeft = Maths.Clamp01(dartRemaining / dartDuration);
