@@ -32,6 +32,9 @@ public sealed class FightingRing : Graphic
     /// <summary>The share of the line's strength below which the player hears that another mistake may break it.</summary>
     const float FrayedShare = .55f;
 
+    /// <summary>The share of the line's strength that a mistake must have cost to be worth a word.</summary>
+    const float MuchOfLine = .04f;
+
     /// <summary>How often the handle turns in a second of the fastest reeling.</summary>
     const float HandleSpeed = 2.5f;
 
@@ -49,10 +52,10 @@ public sealed class FightingRing : Graphic
     string shownCue = "";
     string news = "";
     string? missed;
-    bool isFrayed;
     float newsTime,
         cueTime,
-        shownLine = 1;
+        shownLine = 1,
+        toldLine = 1;
     float handle,
         shownTension,
         flash;
@@ -105,7 +108,7 @@ public sealed class FightingRing : Graphic
                     : next.PulledAgainstDart ? WrongSide
                     : TooLate;
             };
-            (shownTension, shownLine, flash, newsTime, missed, isFrayed) = (0, 1, 0, 0, null, false);
+            (shownTension, shownLine, toldLine, flash, newsTime, missed) = (0, 1, 1, 0, 0, null);
         }
         fight = next;
         Shown = Input.Shown = true;
@@ -143,10 +146,11 @@ public sealed class FightingRing : Graphic
         if (!fight!.IsTight && !fight.DartActive)
         {
             missed = null;
-            var wasFrayed = isFrayed;
-            isFrayed = fight.LinePercent < FrayedShare;
-            if (isFrayed && !wasFrayed)
+            // The player hears it again after each mistake that has cost more of the line.
+            if (fight.LinePercent < toldLine - MuchOfLine && fight.LinePercent < FrayedShare)
                 Tell(Fraying);
+            if (fight.LinePercent < toldLine - MuchOfLine || fight.LinePercent > toldLine)
+                toldLine = fight.LinePercent;
         }
         var (text, colour) = Cue;
         cueTime += dt;
