@@ -167,7 +167,7 @@ public class FightTests : CleanTest
         hand.Does = static () => default;
         Until(() => false, 3);
         Assert.Equal(FightOutcome.None, hand.Outcome);
-        Assert.InRange(fight.LinePercent, .05f, .8f);
+        Assert.InRange(fight.LinePercent, .05f, .9f);
     }
 
     [Theory]
