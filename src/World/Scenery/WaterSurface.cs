@@ -13,10 +13,8 @@ public sealed class WaterSurface : MeshRenderer
         WithHole = new("water", "HOLE"),
         CoarseWithHole = new("water", "COARSE", "HOLE");
 
-    /// <summary>
-    /// The combinations of keywords with which a hole has been drawn once, as bits. The first splash would have to wait for the compiler.
-    /// </summary>
-    static uint rehearsed;
+    /// <summary>What a hole has been drawn with once. The first splash would have to wait for the compiler.</summary>
+    static readonly HashSet<(ShaderProgram, ShaderKeywords)> Rehearsed = [];
 
     /// <summary>The net, which all waters share.</summary>
     static readonly Lazy<GpuMesh[]> Net = new(static () => [.. Enumerable.Range(0, Sectors).Select(BuildSector)]);
@@ -111,27 +109,18 @@ public sealed class WaterSurface : MeshRenderer
         var ahead = MathF.Atan2(view.Forward.X, view.Forward.Z);
         var cornerAhead = MathF.Sqrt(1 - down * down) - down * tangent;
         var half = cornerAhead < .1f ? MathF.Tau : MathF.Atan(tangent * Window.Aspect / cornerAhead) + MathF.PI / Sectors + .03f;
-        var shader = HasHole
-            ? IsCoarse
-                ? CoarseWithHole
-                : WithHole
-            : IsCoarse
-                ? CoarseShader
-                : Shader;
+        var (whole, holed) = IsCoarse ? (CoarseShader, CoarseWithHole) : (Shader, WithHole);
         for (var i = 0; i < Sectors; i++)
             if (MathF.Abs(MathF.IEEERemainder(bearings[i] - ahead, MathF.Tau)) < half)
-                Gpu.Draw(Net.Value[i], shader, toWorld);
-        RehearseHole();
+                Gpu.Draw(Net.Value[i], HasHole ? holed : whole, toWorld);
+        Rehearse(holed);
     }
 
-    static void RehearseHole()
+    static void Rehearse(ShaderProgram holed)
     {
-        var keywords = 1u << (int)ShaderProgram.Keywords;
-        if ((rehearsed & keywords) != 0)
-            return;
-        rehearsed |= keywords;
         // Without any size nothing is seen of it.
-        Gpu.Draw(Net.Value[0], WithHole, default(Matrix4x4));
+        if (Rehearsed.Add((holed, ShaderProgram.Keywords)))
+            Gpu.Draw(Net.Value[0], holed, default(Matrix4x4));
     }
 }
 
