@@ -23,8 +23,8 @@ public enum DrawPass
     /// <summary>The picture of an eye under water.</summary>
     Below = 8,
 
-    /// <summary>A picture of only what lies too far away to move with the eye.</summary>
-    Sky = 16,
+    /// <summary>A picture of only what stands still, which may be a few frames old.</summary>
+    Still = 16,
 }
 
 /// <summary>Something visible on a scene object.</summary>

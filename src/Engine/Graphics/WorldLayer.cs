@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using System.Runtime.InteropServices;
 
@@ -24,6 +25,12 @@ public abstract class CameraEffect : Component
 
     /// <summary>Called before anything is drawn; the effect may move the eye.</summary>
     protected internal virtual void Aim(View view) { }
+
+    /// <summary>
+    /// The finished picture, with its depths, of all that takes part in `DrawPass.Still`, if there is one for this view. The camera's
+    /// picture begins as a copy of it, and only the rest is drawn.
+    /// </summary>
+    protected internal virtual RenderTarget? FindBeginning(View view) => null;
 
     protected internal virtual void BeforePicture(View view) { }
 
@@ -164,6 +171,7 @@ public sealed class WorldLayer : IFrameLayer
         view.Set(camera);
         for (var i = 0; i < effects.Count; i++)
             effects[i].Aim(view);
+        var hasBeginning = CopyBeginning();
         ShaderProgram.Keywords =
             (IsBelow(view) ? ShaderKeywords.UnderWater : 0)
             | (SceneLight.Raining ? ShaderKeywords.Rain : 0)
@@ -180,14 +188,15 @@ public sealed class WorldLayer : IFrameLayer
         Gpu.SetTarget(target);
         if (target == null)
             Gpu.SetViewport(camera.ViewportRect);
-        if (camera.ClearMode is ClearMode.Colour or ClearMode.Sky)
+        var isBegun = hasBeginning && target != null;
+        if (!isBegun && camera.ClearMode is ClearMode.Colour or ClearMode.Sky)
             Gpu.Clear(camera.ClearMode == ClearMode.Sky && SceneLight.Sky != null ? null : camera.BackgroundColour);
-        else if (camera.ClearMode == ClearMode.DepthOnly)
+        else if (!isBegun && camera.ClearMode == ClearMode.DepthOnly)
             Gpu.Clear(null);
         Hidden = camera.ViewportRect == Whole ? Covered : null;
         if (Hidden is { } hidden && !readsFar)
             Block(hidden);
-        DrawWorld(view, IsBelow(view) ? DrawPass.Below : DrawPass.Picture);
+        DrawWorld(view, IsBelow(view) ? DrawPass.Below : DrawPass.Picture, except: isBegun ? DrawPass.Still : 0);
 
         for (var i = 0; i < effects.Count; i++)
             if (effects[i].ChangesPicture)
@@ -199,6 +208,19 @@ public sealed class WorldLayer : IFrameLayer
                     Gpu.SetViewport(camera.ViewportRect);
                 effects[i].ChangePicture(view, source);
             }
+    }
+
+    /// <summary>Before anything is drawn: a software renderer would have to finish that first.</summary>
+    bool CopyBeginning()
+    {
+        RenderTarget? beginning = null;
+        for (var i = 0; i < effects.Count; i++)
+            beginning ??= effects[i].FindBeginning(view);
+        if (beginning == null)
+            return false;
+        Gpu.SetTarget(Picture(0));
+        beginning.CopyToTarget(withDepths: true);
+        return true;
     }
 
     void Block(Vector4 hidden)
@@ -224,6 +246,22 @@ public sealed class WorldLayer : IFrameLayer
         Gpu.Clear(background);
         DrawWorld(other, IsBelow(other) ? DrawPass.Below : DrawPass.Picture);
         ShaderProgram.Keywords = keywords;
+    }
+
+    /// <summary>Whether a render target has the size of the picture that effects change.</summary>
+    public static bool FitsPicture([NotNullWhen(true)] RenderTarget? other) => other != null && (other.Width, other.Height) == PictureSize;
+
+    /// <summary>Draws all that stands still into a target that fits the picture.</summary>
+    public static void DrawStill(View view, ref RenderTarget? picture)
+    {
+        if (!FitsPicture(picture))
+        {
+            picture?.Dispose();
+            picture = new RenderTarget(PictureSize.Width, PictureSize.Height);
+        }
+        Gpu.SetTarget(picture);
+        Gpu.Clear(null);
+        DrawWorld(view, DrawPass.Still);
     }
 
     static void Send(View view) =>
@@ -255,8 +293,8 @@ public sealed class WorldLayer : IFrameLayer
         }
     }
 
-    /// <summary>Draws all that a view sees into the current target.</summary>
-    public static void DrawWorld(View view, DrawPass pass)
+    /// <summary>Draws all that a view sees into the current target, but for what takes part in the other passes named.</summary>
+    public static void DrawWorld(View view, DrawPass pass, DrawPass except = 0)
     {
         Send(view);
         var all = Renderer.All;
@@ -273,7 +311,7 @@ public sealed class WorldLayer : IFrameLayer
                 continue;
             if ((pass & (DrawPass.Picture | DrawPass.Below)) != 0)
                 renderer.IsVisible = true;
-            if (view.IsCovered(bounds))
+            if ((renderer.Passes & except) != 0 || view.IsCovered(bounds))
                 continue;
             keys[count] = Key(renderer, Vector3.Distance(bounds.Center, view.Position));
             drawn[count++] = renderer;
@@ -295,9 +333,12 @@ public sealed class WorldLayer : IFrameLayer
             | (renderer.Queue >= DrawQueue.Water ? ~near : near);
     }
 
+    static (int Width, int Height) PictureSize =>
+        (Math.Max(1, (int)(Window.Width * Resolution)), Math.Max(1, (int)(Window.Height * Resolution)));
+
     RenderTarget Picture(int index)
     {
-        var (width, height) = (Math.Max(1, (int)(Window.Width * Resolution)), Math.Max(1, (int)(Window.Height * Resolution)));
+        var (width, height) = PictureSize;
         // Only the first one holds the world itself; the others hold what effects made of it.
         var samples = index == 0 ? Gpu.Samples : 1;
         if (pictures[index] is { } known && known.Width == width && known.Height == height && known.Samples == samples)

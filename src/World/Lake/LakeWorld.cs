@@ -221,7 +221,7 @@ public sealed class LakeWorld : Component
             Sway(Place.Water.Waves == Waves.Swell ? 1 : 0),
             new SplashPainter(),
             new WaterMirror(this),
-            new KeptSky(),
+            new KeptScenery(),
             new SunShadow { Center = hull, Radius = Place.Vessel == Vessel.Skiff ? 4 : 3.2f },
             new WaterLens(this),
             blur,
@@ -309,11 +309,11 @@ public sealed class LakeWorld : Component
     {
         aboveWater.Add(new SkyDome { StaysKnown = true });
         aboveWater.Add(Surface);
-        Add(aboveWater, "Land", model.Land.Select(Scenery.Land), Seen);
-        Add(aboveWater, "Cliffs", model.Cliffs.Select(Scenery.Cliff), Seen);
-        Add(aboveWater, "Skyline", model.Skyline.Select(Scenery.Of), Seen);
+        Add(aboveWater, "Land", model.Land.Select(Scenery.Land), Seen | DrawPass.Still);
+        Add(aboveWater, "Cliffs", model.Cliffs.Select(Scenery.Cliff), Seen | DrawPass.Still);
+        Add(aboveWater, "Skyline", model.Skyline.Select(Scenery.Of), Seen | DrawPass.Still);
         if (model.Things != null)
-            Add(aboveWater, "Things", [Scenery.Of(model.Things)], Seen);
+            Add(aboveWater, "Things", [Scenery.Of(model.Things)], Seen | DrawPass.Still);
         foreach (var (thing, kind, mesh) in model.Floating)
         {
             var (length, width) = kind.Floats!.Value;

@@ -50,6 +50,8 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
     readonly float[] opacities = [.. plants.Select(static _ => 1f)],
         opacitiesBefore = new float[plants.Length];
     double drawnAt = double.MinValue;
+    (int Frame, Matrix4x4 ToClip) chosenFor;
+    FarPart? farPart;
     Vector3 sortedFrom = new(float.MaxValue);
     int lastNear,
         lastFar;
@@ -88,7 +90,12 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         && ball.X * ball.X + ball.Z * ball.Z > NeverThinned * NeverThinned
         && Maths.Repeat(ball.X * 37.1f + ball.Z * 91.7f, 1) > density;
 
-    protected override void OnCreate() => fade = Get<FadeOutNearCamera>();
+    protected override void OnCreate()
+    {
+        fade = Get<FadeOutNearCamera>();
+        if (kind.RestsFarOff && (Passes & DrawPass.Picture) != 0)
+            Object.Add(farPart = new FarPart(this));
+    }
 
     protected override void Draw(View view, DrawPass pass)
     {
@@ -100,6 +107,25 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
 
     void DrawSeen(View view)
     {
+        Choose(view);
+        Gpu.SetState(kind.BothSides ? RenderState.SolidBothSides : RenderState.Solid);
+        Gpu.Draw(near, shaders.Solid(kind.Sight), nearBuffer);
+        if (farPart == null)
+            DrawFar();
+    }
+
+    void DrawFar()
+    {
+        Gpu.SetState(kind.BothSides ? RenderState.SolidBothSides : RenderState.Solid);
+        Gpu.Draw(far, shaders.Solid(kind.Sight), farBuffer);
+    }
+
+    /// <summary>Finds the plants in sight, and which of them are near.</summary>
+    void Choose(View view)
+    {
+        if (chosenFor == (Clock.FrameCount, view.ToClip))
+            return;
+        chosenFor = (Clock.FrameCount, view.ToClip);
         Sort(view.Position);
         // A plant changes its shape only when its distance is well past the border, so that it does not flicker.
         var border = kind.Near * Detail * QualitySettings.Current.DetailReach;
@@ -159,10 +185,6 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
             nearBuffer.Rewrite(nearOnes.AsSpan(0, nearCount));
             farBuffer.Rewrite(farOnes.AsSpan(0, farCount));
         }
-        Gpu.SetState(kind.BothSides ? RenderState.SolidBothSides : RenderState.Solid);
-        var shader = shaders.Solid(kind.Sight);
-        Gpu.Draw(near, shader, nearBuffer);
-        Gpu.Draw(far, shader, farBuffer);
     }
 
     /// <summary>
@@ -244,6 +266,27 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         fadingBuffer.Dispose();
         near.Dispose();
         far.Dispose();
+    }
+
+    /// <summary>The far ones of a kind that rests far off.</summary>
+    sealed class FarPart : Renderer
+    {
+        readonly PlantField owner;
+
+        public FarPart(PlantField owner)
+        {
+            this.owner = owner;
+            Passes = DrawPass.Picture | DrawPass.Still;
+            StaysKnown = true;
+        }
+
+        public override Sphere Bounds => owner.bounds;
+
+        protected override void Draw(View view, DrawPass pass)
+        {
+            owner.Choose(view);
+            owner.DrawFar();
+        }
     }
 
     /// <summary>The shader of one way of growing, and its variant for plants close to the camera.</summary>

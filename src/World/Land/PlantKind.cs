@@ -26,6 +26,9 @@ public sealed record PlantKind
     /// <summary>Metres that trees keep from each other, from the boat and from the line of sight.</summary>
     public float Apart { get; init; }
 
+    /// <summary>Whether the far ones sway by less than a pixel in some frames.</summary>
+    public bool RestsFarOff { get; init; }
+
     /// <summary>Whether the plant is small, and so grows only where the player comes near.</summary>
     public bool Small { get; init; }
 
@@ -75,7 +78,7 @@ public sealed record PlantKind
         },
         ["acacia"] = Leafy((v, near) => LeafTrees.Juniper(v + 5, near)) with { Width = 1.6f, Apart = 2.6f },
         ["juniper"] = Leafy((v, near) => LeafTrees.Juniper(v + 1, near)) with { Near = 15, Width = 1.15f },
-        ["palm"] = Leafy((v, near) => WarmTrees.Palm(v + 1, near)) with { Variants = 3, Near = 42, BothSides = true },
+        ["palm"] = Leafy((v, near) => WarmTrees.Palm(v + 1, near)) with { Variants = 3, Near = 42, BothSides = true, RestsFarOff = false },
         ["cypress"] = Leafy((v, near) => WarmTrees.Cypress(v + 1, near)) with
         {
             Variants = 3,
@@ -83,6 +86,7 @@ public sealed record PlantKind
             Apart = 3,
             BothSides = true,
             Where = Home.Water,
+            RestsFarOff = false,
         },
         ["knees"] = new()
         {
@@ -241,6 +245,7 @@ public sealed record PlantKind
             Near = 26,
             Apart = 1.5f,
             BothSides = false,
+            RestsFarOff = true,
             Width = 1.1f,
         };
     }
@@ -252,6 +257,7 @@ public sealed record PlantKind
             Near = 30,
             Apart = 1.5f,
             BothSides = false,
+            RestsFarOff = true,
         };
 
     static PlantKind Flower(Func<int, bool, MeshBuilder> model) =>

@@ -5,9 +5,7 @@ using Vantor.Engine.Graphics;
 /// <summary>Shows the scene's sky, and the open water when the eye is in it, wherever the eye goes.</summary>
 sealed class SkyDome : Renderer
 {
-    static readonly ShaderProgram Shader = new("sky"),
-        KeptShader = new("sky", "KEPT");
-    static readonly Sampler Kept = KeptShader.Sampler("picture");
+    static readonly ShaderProgram Shader = new("sky");
 
     /// <summary>
     /// Degrees above the level of the eye down to which the sky is seen over the water, and down to which the water mirrors it. What lies
@@ -26,7 +24,7 @@ sealed class SkyDome : Renderer
     public SkyDome()
     {
         Queue = DrawQueue.Sky;
-        Passes |= DrawPass.Sky;
+        Passes |= DrawPass.Still;
     }
 
     public override Sphere Bounds => new(Vector3.Zero, 1e4f);
@@ -54,9 +52,6 @@ sealed class SkyDome : Renderer
         if (SceneLight.Sky is not { } material)
             return;
         material.Apply();
-        var shader = material.Shader;
-        if (pass == DrawPass.Picture && KeptSky.Picture is { } kept)
-            (shader, Kept.Texture) = (KeptShader, kept);
         Draw(sky);
         var isHigh = view.Position.Y > High;
         if (pass is DrawPass.Reflection or DrawPass.Below || isHigh)
@@ -64,7 +59,7 @@ sealed class SkyDome : Renderer
         if (pass == DrawPass.Below || isHigh)
             Draw(ground);
 
-        void Draw(GpuMesh mesh) => Gpu.Draw(mesh, shader, Matrix4x4.Identity);
+        void Draw(GpuMesh mesh) => Gpu.Draw(mesh, material.Shader, Matrix4x4.Identity);
     }
 
     protected override void OnDestroy()
@@ -113,7 +108,7 @@ sealed class Clouds : OwnMeshRenderer
     {
         Queue = DrawQueue.Sky;
         Order = 1;
-        Passes = DrawPass.Picture | DrawPass.Reflection | DrawPass.Sky;
+        Passes = DrawPass.Picture | DrawPass.Reflection | DrawPass.Still;
         StaysKnown = true;
     }
 
@@ -134,8 +129,6 @@ sealed class Clouds : OwnMeshRenderer
 
     protected override void Draw(View view, DrawPass pass)
     {
-        if (pass == DrawPass.Picture && KeptSky.Picture != null)
-            return;
         Material.Apply();
         // The clouds go round with the wind, a turn in two hours.
         Gpu.Draw(

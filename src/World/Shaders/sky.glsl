@@ -12,10 +12,6 @@ void main() {
 in vec3 way;
 out vec4 result;
 uniform vec4 tint;  // grey changes nothing
-#ifdef KEPT
-uniform sampler2D picture;  // the sky as it was a few frames ago
-void main() { result = texelFetch(picture, ivec2(gl_FragCoord.xy), 0); }
-#else
 void main() {
     vec3 d = normalize(way);
 #ifdef UNDER_WATER
@@ -40,5 +36,4 @@ void main() {
     result = vec4(c * tint.rgb * 2.0, 1.0);
 #endif
 }
-#endif
 #endif

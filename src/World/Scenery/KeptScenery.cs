@@ -1,0 +1,67 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// <summary>
+/// Keeps a picture of sky, land and far trees while the eye rests, and the camera's pictures begin as copies of it. What moves there moves by
+/// less than a pixel until it is painted anew. A software renderer would spend a third of every frame on it.
+/// </summary>
+sealed class KeptScenery : CameraEffect
+{
+    const int Interval = 8;
+
+    /// <summary>All that changes the picture at once.</summary>
+    readonly record struct Sight(
+        Vector3 Position,
+        Vector3 Forward,
+        Vector3 Up,
+        float Lens,
+        Vector4? Covered,
+        Vector3 SunColour,
+        Vector3 FogColour,
+        float Flash
+    );
+
+    RenderTarget? picture;
+    Sight sight;
+    int changedInFrame,
+        drawnInFrame;
+    bool isAtRest;
+
+    /// <summary>After the mirror has sent the lake's colours.</summary>
+    public override int Order => -5;
+
+    protected override RenderTarget? FindBeginning(View view)
+    {
+        var now = new Sight(
+            view.Position,
+            view.Forward,
+            view.Up,
+            view.FieldOfView,
+            WorldLayer.Covered,
+            SceneLight.SunColour,
+            SceneLight.FogColour,
+            SceneLight.Flash
+        );
+        if (now != sight)
+            (sight, changedInFrame) = (now, Clock.FrameCount);
+        isAtRest =
+            Clock.FrameCount - changedInFrame >= Interval
+            && view.Position.Y > 0
+            && Gpu.IsSoftware
+            && Gpu.Samples == 1
+            && !WorldLayer.IsFine
+            && !Clock.IsStepped;
+        return isAtRest && drawnInFrame > changedInFrame && WorldLayer.FitsPicture(picture) ? picture : null;
+    }
+
+    protected override void BeforePicture(View view)
+    {
+        if (!isAtRest || drawnInFrame > changedInFrame && !IsDue(drawnInFrame, Interval, turn: 3))
+            return;
+        drawnInFrame = Clock.FrameCount;
+        WorldLayer.DrawStill(view, ref picture);
+    }
+
+    protected override void OnDestroy() => picture?.Dispose();
+}
