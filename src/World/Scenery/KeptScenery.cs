@@ -10,9 +10,11 @@ sealed class KeptScenery : CameraEffect
 {
     const int Interval = 8;
 
+    /// <summary>Metres a second up to which the eye rests: what lies far enough away to be kept then stays within a third of a pixel.</summary>
+    const float Drift = .03f;
+
     /// <summary>All that changes the picture at once.</summary>
     readonly record struct Sight(
-        Vector3 Position,
         Vector3 Forward,
         Vector3 Up,
         float Lens,
@@ -24,6 +26,7 @@ sealed class KeptScenery : CameraEffect
 
     RenderTarget? picture;
     Sight sight;
+    Vector3 position;
     int changedInFrame,
         drawnInFrame;
     bool isAtRest;
@@ -34,7 +37,6 @@ sealed class KeptScenery : CameraEffect
     protected override RenderTarget? FindBeginning(View view)
     {
         var now = new Sight(
-            view.Position,
             view.Forward,
             view.Up,
             view.FieldOfView,
@@ -43,8 +45,9 @@ sealed class KeptScenery : CameraEffect
             SceneLight.FogColour,
             SceneLight.Flash
         );
-        if (now != sight)
+        if (now != sight || Vector3.Distance(view.Position, position) > Drift * Clock.UnscaledDeltaTime)
             (sight, changedInFrame) = (now, Clock.FrameCount);
+        position = view.Position;
         isAtRest =
             Clock.FrameCount - changedInFrame >= Interval
             && view.Position.Y > 0
