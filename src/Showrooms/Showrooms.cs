@@ -9,6 +9,7 @@ public static class Showrooms
         Monkey.Register();
         MemoryCheck.Register();
         EveningChecks.Register();
+        SceneryCheck.Register();
         OpenWaterCheck.Register();
 
         Scenes.Register("Ads", AdsRoom.Build);

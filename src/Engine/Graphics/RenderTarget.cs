@@ -52,7 +52,7 @@ public sealed unsafe class RenderTarget : IDisposable
     internal uint DrawnFrame => samples > 1 ? smoothFrame : frame;
 
     /// <summary>Fills the current target with the finished picture.</summary>
-    internal void CopyToTarget(bool withDepths = false)
+    public void CopyToTarget(bool withDepths = false)
     {
         Gpu.BindFrame(Gl.ReadFramebuffer, frame);
         Gpu.Blit((Width, Height), (Gpu.TargetWidth, Gpu.TargetHeight), Gl.ColourBit | (withDepths ? Gl.DepthBit : 0));

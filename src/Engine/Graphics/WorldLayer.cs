@@ -101,6 +101,9 @@ public sealed class WorldLayer : IFrameLayer
     /// <summary>What of it is hidden in the picture of the camera that is being drawn.</summary>
     internal static Vector4? Hidden { get; private set; }
 
+    /// <summary>What the picture that is being drawn began as a copy of, or null.</summary>
+    public static RenderTarget? Beginning { get; private set; }
+
     static readonly Vector4 Whole = new(0, 0, 1, 1);
 
     /// <summary>Pixels inside the edge of what is covered that are still painted, because image effects read them.</summary>
@@ -171,7 +174,7 @@ public sealed class WorldLayer : IFrameLayer
         view.Set(camera);
         for (var i = 0; i < effects.Count; i++)
             effects[i].Aim(view);
-        var hasBeginning = CopyBeginning();
+        CopyBeginning();
         ShaderProgram.Keywords =
             (IsBelow(view) ? ShaderKeywords.UnderWater : 0)
             | (SceneLight.Raining ? ShaderKeywords.Rain : 0)
@@ -188,7 +191,7 @@ public sealed class WorldLayer : IFrameLayer
         Gpu.SetTarget(target);
         if (target == null)
             Gpu.SetViewport(camera.ViewportRect);
-        var isBegun = hasBeginning && target != null;
+        var isBegun = Beginning != null && target != null;
         if (!isBegun && camera.ClearMode is ClearMode.Colour or ClearMode.Sky)
             Gpu.Clear(camera.ClearMode == ClearMode.Sky && SceneLight.Sky != null ? null : camera.BackgroundColour);
         else if (!isBegun && camera.ClearMode == ClearMode.DepthOnly)
@@ -211,16 +214,15 @@ public sealed class WorldLayer : IFrameLayer
     }
 
     /// <summary>Before anything is drawn: a software renderer would have to finish that first.</summary>
-    bool CopyBeginning()
+    void CopyBeginning()
     {
-        RenderTarget? beginning = null;
+        Beginning = null;
         for (var i = 0; i < effects.Count; i++)
-            beginning ??= effects[i].FindBeginning(view);
-        if (beginning == null)
-            return false;
+            Beginning ??= effects[i].FindBeginning(view);
+        if (Beginning == null)
+            return;
         Gpu.SetTarget(Picture(0));
-        beginning.CopyToTarget(withDepths: true);
-        return true;
+        Beginning.CopyToTarget(withDepths: true);
     }
 
     void Block(Vector4 hidden)
