@@ -11,6 +11,14 @@ public static class FishMaterial
         Mouth = 1;
 }
 
+/// <summary>How finely a fish is modelled: for close-ups, with a third of the triangles, or with a twentieth of them.</summary>
+public enum FishDetail
+{
+    Near,
+    Far,
+    Tiny,
+}
+
 /// <summary>
 /// Builds a fish's mesh. The head looks along +z. A vertex's colour says how it moves and shines: red is how far it trails
 /// (fins), green the `FishMaterial`, blue how far it follows the lower jaw, alpha how solid it is. `Extra` is shade and flutter phase.
@@ -19,16 +27,23 @@ public sealed class FishMesher
 {
     readonly FishForm form;
     readonly SkinLayout layout;
-    readonly bool near;
+    readonly FishDetail detail;
     readonly List<Vertex> vertices = new(6000);
     readonly List<int> indices = new(30000);
 
-    FishMesher(FishForm form, SkinLayout layout, bool near) => (this.form, this.layout, this.near) = (form, layout, near);
+    FishMesher(FishForm form, SkinLayout layout, FishDetail detail) => (this.form, this.layout, this.detail) = (form, layout, detail);
 
-    /// <summary>`near` gives a model for close-ups; the other one has a third of the triangles.</summary>
-    public static MeshData Build(FishForm form, SkinLayout layout, bool near = true)
+    int Pick(int near, int far, int tiny) =>
+        detail switch
+        {
+            FishDetail.Near => near,
+            FishDetail.Far => far,
+            _ => tiny,
+        };
+
+    public static MeshData Build(FishForm form, SkinLayout layout, FishDetail detail = FishDetail.Near)
     {
-        var mesher = new FishMesher(form, layout, near);
+        var mesher = new FishMesher(form, layout, detail);
         mesher.AddBody();
         mesher.AddEyes();
         for (var i = 0; i < form.Fins.Count; i++)
@@ -41,7 +56,7 @@ public sealed class FishMesher
             {
                 mesher.AddFin(form.Fins[i]);
             }
-        foreach (var barbel in form.Body.Barbels.Values)
+        foreach (var barbel in form.Body.Barbels.Values.Where(_ => detail != FishDetail.Tiny))
         {
             mesher.AddBarbel(barbel, 1);
             if (barbel.Side != 0)
@@ -107,9 +122,9 @@ public sealed class FishMesher
     /// </summary>
     void AddBody()
     {
-        int rings = near ? 58 : 28,
-            half = near ? 14 : 8,
-            lip = near ? 8 : 5,
+        int rings = Pick(58, 28, 11),
+            half = Pick(14, 8, 4),
+            lip = Pick(8, 5, 2),
             around = half * 2;
         var places = new float[rings + 1];
         for (var i = 0; i <= rings; i++)
@@ -161,7 +176,7 @@ public sealed class FishMesher
             var skin = below ? lower : upper;
             Quad(skin[i, j], skin[i, next], skin[i + 1, next], skin[i + 1, j]);
         }
-        if (corner > first)
+        if (corner > first && detail != FishDetail.Tiny)
         {
             AddMouth(places, upper, lower, first, corner, lip, around - lip);
             AddCheek(1);
@@ -300,7 +315,7 @@ public sealed class FishMesher
     void AddTeeth()
     {
         var mouth = form.Body.Mouth;
-        if (mouth.Teeth == 0 || !near)
+        if (mouth.Teeth == 0 || detail != FishDetail.Near)
             return;
         var length = form.Corner.X - form.MouthStart;
         var inside = mouth.ShowsTeeth ? 1.01f : .93f;
@@ -341,8 +356,8 @@ public sealed class FishMesher
         var out0 = form.HalfWidthAt(place, height);
         var along = (form.HalfWidthAt(place + radius, height) - form.HalfWidthAt(place - radius, height)) / (2 * radius) * .8f;
         var up = (form.HalfWidthAt(place, height + radius) - form.HalfWidthAt(place, height - radius)) / (2 * radius) * .8f;
-        int rings = near ? 5 : 2,
-            spokes = near ? 18 : 10;
+        int rings = Pick(5, 2, 1),
+            spokes = Pick(18, 10, 5);
         var aside = form.Body.Eye.Aside / 100;
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
         {
@@ -399,8 +414,8 @@ public sealed class FishMesher
     /// <summary>An upright fin: two skins that meet at the rim. Back faces are not drawn, so the two never fight.</summary>
     void AddFin(FinFan fin)
     {
-        int cells = near ? fin.Roots.Length - 1 : Math.Min(fin.Roots.Length - 1, fin.Shape.Spines > 0 ? 40 : 11),
-            depth = near ? 5 : 3;
+        int cells = Math.Min(fin.Roots.Length - 1, Pick(int.MaxValue, fin.Shape.Spines > 0 ? 40 : 11, 4)),
+            depth = Pick(5, 3, 2);
         foreach (var skin in (ReadOnlySpan<int>)[1, -1])
             Weave(
                 cells,
@@ -427,8 +442,8 @@ public sealed class FishMesher
     void AddPairedFin(FinFan fin, FinPatch patch, int side)
     {
         var shape = fin.Shape;
-        int cells = near ? fin.Roots.Length - 1 : Math.Min(fin.Roots.Length - 1, 8),
-            depth = near ? 5 : 3;
+        int cells = Math.Min(fin.Roots.Length - 1, Pick(int.MaxValue, 8, 3)),
+            depth = Pick(5, 3, 2);
         var root = shape.At / 100;
         var isPelvic = fin.Kind == FinKind.Pelvic;
         if (isPelvic)

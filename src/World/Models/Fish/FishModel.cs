@@ -4,6 +4,13 @@ using Vantor.Engine.Graphics;
 /// <summary>A species ready to be drawn: its mesh and pictures. Made on any thread, shared by all fish of the species.</summary>
 public sealed class FishModel : IDisposable
 {
+    /// <summary>A fish's length divided by its distance, below which each of the plainer meshes looks the same.</summary>
+    const float LooksSmall = .15f,
+        LooksTiny = .04f;
+
+    readonly GpuMesh farMesh,
+        tinyMesh;
+
     /// <summary>How wide the mouth opens, in radians.</summary>
     const float WidestJaw = .80f;
 
@@ -15,8 +22,6 @@ public sealed class FishModel : IDisposable
     public Vector3 Center { get; }
     public Vector3 Extents { get; }
 
-    /// <summary>A plain mesh with a third of the triangles, for fish that look small.</summary>
-    public GpuMesh FarMesh { get; }
     public Texture Colours { get; }
     public Texture Relief { get; }
 
@@ -37,10 +42,17 @@ public sealed class FishModel : IDisposable
             (min, max) = (Vector3.Min(min, vertex.Position), Vector3.Max(max, vertex.Position));
         (Center, Extents) = ((min + max) / 2, (max - min) / 2);
         Mesh = new GpuMesh(mesh);
-        FarMesh = new GpuMesh(FishMesher.Build(Form, layout, near: false));
+        farMesh = new GpuMesh(FishMesher.Build(Form, layout, FishDetail.Far));
+        tinyMesh = new GpuMesh(FishMesher.Build(Form, layout, FishDetail.Tiny));
         (Colours, Relief) = FishPainter.Paint(Form, layout).ToTextures();
         Hinge = new Vector2(FishForm.Middle - Form.Corner.X, Form.Corner.Y);
     }
+
+    /// <summary>The mesh for a fish of that length divided by its distance, at the quality's `DetailReach`.</summary>
+    public GpuMesh MeshFor(float size, float detailReach) =>
+        size * MathF.Max(1, detailReach) < LooksTiny ? tinyMesh
+        : size * detailReach < LooksSmall ? farMesh
+        : Mesh;
 
     /// <summary>Where a lure hangs in the mouth, in body lengths.</summary>
     public Vector3 MouthPoint(in FishPose pose, float deep = .3f)
@@ -57,7 +69,8 @@ public sealed class FishModel : IDisposable
     {
         IsGone = true;
         Mesh.Dispose();
-        FarMesh.Dispose();
+        farMesh.Dispose();
+        tinyMesh.Dispose();
         Colours.Dispose();
         Relief.Dispose();
     }

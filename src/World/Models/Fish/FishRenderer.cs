@@ -14,9 +14,6 @@ public sealed class FishRenderer : Renderer
         Relief = Shader.Sampler("relief");
     static readonly RenderState State = new(Blend.Alpha, Cull.Back);
 
-    /// <summary>The fish's length divided by its distance, below which the plain mesh looks the same.</summary>
-    const float SmallFromHere = .09f;
-
     const float Deepest = .36f;
 
     static readonly Matrix4x4 OnItsSide = Matrix4x4.CreateRotationZ(MathF.PI / 2);
@@ -138,9 +135,10 @@ public sealed class FishRenderer : Renderer
         if (pass == DrawPass.Reflection && toWorld.Translation.Y > 0)
             MirroredInFrame = Clock.FrameCount;
         // An orthographic view takes a portrait, which needs the fine mesh.
-        var isSmall =
+        var mesh =
             view.FieldOfView > 0
-            && Length * QualitySettings.Current.DetailReach < SmallFromHere * Vector3.Distance(toWorld.Translation, view.Position);
-        Gpu.Draw(isSmall ? Model.FarMesh : Model.Mesh, Shader, toWorld);
+                ? Model.MeshFor(Length / Vector3.Distance(toWorld.Translation, view.Position), QualitySettings.Current.DetailReach)
+                : Model.Mesh;
+        Gpu.Draw(mesh, Shader, toWorld);
     }
 }
