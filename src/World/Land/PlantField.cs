@@ -51,7 +51,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         opacitiesBefore = new float[plants.Length];
     double drawnAt = double.MinValue;
     (int Frame, Matrix4x4 ToClip) chosenFor;
-    FarPart? farPart;
+    FarPlants? farPlants;
     Vector3 sortedFrom = new(float.MaxValue);
     int lastNear,
         lastFar;
@@ -94,7 +94,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
     {
         fade = Get<FadeOutNearCamera>();
         if (kind.RestsFarOff && (Passes & DrawPass.Picture) != 0)
-            Object.Add(farPart = new FarPart(this));
+            Object.Add(farPlants = new FarPlants(this));
     }
 
     protected override void Draw(View view, DrawPass pass)
@@ -110,7 +110,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         Choose(view);
         Gpu.SetState(kind.BothSides ? RenderState.SolidBothSides : RenderState.Solid);
         Gpu.Draw(near, shaders.Solid(kind.Sight), nearBuffer);
-        if (farPart == null)
+        if (farPlants == null)
             DrawFar();
     }
 
@@ -269,11 +269,11 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
     }
 
     /// <summary>The far ones of a kind that rests far off.</summary>
-    sealed class FarPart : Renderer
+    sealed class FarPlants : Renderer
     {
         readonly PlantField owner;
 
-        public FarPart(PlantField owner)
+        public FarPlants(PlantField owner)
         {
             this.owner = owner;
             Passes = DrawPass.Picture | DrawPass.Still;
