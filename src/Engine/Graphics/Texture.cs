@@ -9,8 +9,8 @@ public enum PixelFormat
 }
 
 /// <summary>
-/// How a texture is sampled: repeated or clamped, with mipmaps or without. `Fades`: its shaders let it fade with the distance, so that a
-/// software renderer, which is slow with mipmaps, does without them.
+/// How a texture is sampled: repeated or clamped, with mipmaps or without. `Fades`: what it shows is lost with the distance anyway, so that
+/// a software renderer, which is slow with mipmaps, does without them.
 /// </summary>
 public readonly record struct TextureUse(bool Repeat = false, bool Mipmaps = false, bool Sharp = false, bool Fades = false);
 

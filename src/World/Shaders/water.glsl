@@ -18,7 +18,7 @@ PASSED vec3 mirrored;   // where the mirrored picture shows the point, times the
 PASSED vec3 calm;       // what is left of the wide, the small and the finest ripples at this distance
 #endif
 
-// The same everywhere. A software renderer takes ten times as long to read a uniform at every pixel.
+// The same everywhere, and flat from the corners: a software renderer takes ten times as long to read a uniform at every pixel.
 flat PASSED vec4 eyeAt, deep, shallow, foamLook;
 flat PASSED vec4 sun;   // towards the sun; w: strength of a flash of lightning
 flat PASSED vec4 glow;  // of the sun on the water; w: strength of the glitter
@@ -32,7 +32,7 @@ flat PASSED float rainfall;
 
 #ifdef VERTEX
 #ifdef SOFTWARE
-// Where a pixel covers several ripples they cancel out. Elsewhere mipmaps see to it; they make a look-up half as dear again.
+// Where a pixel covers several ripples they cancel out. Mipmaps would see to that, but a software renderer is slow with them.
 vec3 calmAt(vec3 way) {
     float pixelsPerRadian = 0.5 * pictureSize.y * length(vec3(worldToClip[0].y, worldToClip[1].y, worldToClip[2].y));
     vec3 covered = vec3(0.075, 0.235, 0.85) * dot(way, way) / (max(abs(way.y), 0.1) * pixelsPerRadian);
@@ -83,6 +83,27 @@ out vec4 result;
 uniform sampler2D mirror;
 uniform sampler2D lakeDepths;  // what the water hides of the floor, distance to whatever stands in the water, depth of the shallows
 
+// The slopes of the wide, the small and the finest ripples.
+void findRipples(vec2 p, out vec2 n1, out vec2 n2, out vec2 n3) {
+    vec2 wide = p * 0.075 + drift.xy, small = p * vec2(0.21, 0.26) + drift.zw, finest = p.yx * vec2(0.93, 0.78) + finer.xy;
+#ifdef SOFTWARE
+    // Of two pixels side by side one looks up the wide ripples, the other the small ones, and each has the rest from its neighbour:
+    // `dFdx` is exact here. The finest are as small as pixels and need no filter.
+    bool isRight = (int(gl_FragCoord.x) & 1) != 0;
+    vec2 own = texture(ripples, isRight ? small : wide).xy * 2.0 - 1.0, onwards = dFdx(own);
+    n1 = (isRight ? own - onwards : own) * calm.x;
+    n2 = (isRight ? own : own + onwards) * calm.y;
+    n3 = (texelFetch(ripples, ivec2(finest * 256.0) & 255, 0).xy * 2.0 - 1.0) * calm.z;
+#else
+    n1 = texture(ripples, wide).xy * 2.0 - 1.0;
+    n2 = texture(ripples, small).xy * 2.0 - 1.0;
+    n3 = texture(ripples, finest).xy * 2.0 - 1.0;
+#endif
+#ifdef COARSE
+    n3 = (abs(fract((n1.yx + n2) * 2.3) - 0.5) - 0.25) * 0.9;
+#endif
+}
+
 #ifdef RAIN
 // One falling drop to a cell: the slopes of its ring, and its light.
 vec3 drops(vec2 p, float start) {
@@ -125,25 +146,8 @@ void main() {
     float far = length(toEye), closeness = 1.0 / far;
     toEye *= closeness;
 
-    vec2 wide = p * 0.075 + drift.xy, small = p * vec2(0.21, 0.26) + drift.zw;
-#ifdef SOFTWARE
-    // Of two pixels side by side one looks up the wide ripples, the other the small ones. `dFdx` is exact here.
-    bool isRight = (int(gl_FragCoord.x) & 1) != 0;
-    vec2 own = texture(ripples, isRight ? small : wide).xy * 2.0 - 1.0, onwards = dFdx(own);
-    vec2 n1 = (isRight ? own - onwards : own) * calm.x, n2 = (isRight ? own : own + onwards) * calm.y;
-#else
-    vec2 n1 = texture(ripples, wide).xy * 2.0 - 1.0, n2 = texture(ripples, small).xy * 2.0 - 1.0;
-#endif
-#ifdef COARSE
-    vec2 n3 = (abs(fract((n1.yx + n2) * 2.3) - 0.5) - 0.25) * 0.9;
-#else
-    vec2 fine = p.yx * vec2(0.93, 0.78) + finer.xy;
-#ifdef SOFTWARE
-    vec2 n3 = (texelFetch(ripples, ivec2(fine * 256.0) & 255, 0).xy * 2.0 - 1.0) * calm.z;
-#else
-    vec2 n3 = texture(ripples, fine).xy * 2.0 - 1.0;
-#endif
-#endif
+    vec2 n1, n2, n3;
+    findRipples(p, n1, n2, n3);
     float near = max(1.0 - far * 0.0333, 0.0);
     vec2 rippled = n1 * deep.w + n2 * shallow.w + n3 * (0.055 * near);
 #ifdef RAIN

@@ -7,7 +7,7 @@
 #endif
 PASSED vec2 uv;
 PASSED vec2 aside;           // how far from the middle of the picture: its square is how much darker it gets
-// A software renderer takes ten times as long to read a uniform at every pixel.
+// Flat from the corners: a software renderer takes ten times as long to read a uniform at every pixel.
 flat PASSED vec2 strengths;  // contrast, saturation
 flat PASSED vec3 shadows;    // what is added to the dark parts
 flat PASSED vec3 lights;     // and to the bright ones
