@@ -31,7 +31,7 @@ public static unsafe class Gpu
     public static bool IsReady => Window.IsOpen;
 
     /// <summary>OpenGL is a software rasteriser on the CPU: every pixel costs time.</summary>
-    public static bool IsSoftware => isSoftware ??= IsReady && FindWhetherSoftware();
+    public static bool IsSoftware => IsReady && (isSoftware ??= FindWhetherSoftware());
     static bool? isSoftware;
 
     /// <summary>Samples a pixel for smooth edges: what the quality level asks for, as far as the GPU has them.</summary>

@@ -8,8 +8,11 @@ public enum PixelFormat
     Grey8,
 }
 
-/// <summary>How a texture is sampled: repeated or clamped, with mipmaps or without.</summary>
-public readonly record struct TextureUse(bool Repeat = false, bool Mipmaps = false, bool Sharp = false);
+/// <summary>
+/// How a texture is sampled: repeated or clamped, with mipmaps or without. `Fades`: what it shows is lost with the distance anyway, so that
+/// a software renderer, which is slow with mipmaps, does without them.
+/// </summary>
+public readonly record struct TextureUse(bool Repeat = false, bool Mipmaps = false, bool Sharp = false, bool Fades = false);
 
 /// <summary>
 /// A texture on the GPU. It can be made on any thread and without a window; it is sent over when it is first used.
@@ -119,7 +122,10 @@ public sealed unsafe class Texture : IDisposable
         var wrap = use.Repeat ? Gl.Repeat : Gl.ClampToEdge;
         var filter = use.Sharp ? Gl.Nearest : Gl.Linear;
         // A software renderer takes twice as long where two mipmaps are blended.
-        var mipmaps = Gpu.IsSoftware ? Gl.LinearNearestMipmap : Gl.LinearMipmap;
+        var mipmaps =
+            !Gpu.IsSoftware ? Gl.LinearMipmap
+            : use.Fades ? Gl.Linear
+            : Gl.LinearNearestMipmap;
         Gl.TextureParameter(Gl.Texture2D, Gl.WrapS, wrap);
         Gl.TextureParameter(Gl.Texture2D, Gl.WrapT, wrap);
         Gl.TextureParameter(Gl.Texture2D, Gl.MinFilter, use.Mipmaps ? mipmaps : filter);

@@ -132,7 +132,7 @@ static class LakeTextures
         return Paint(
             size,
             size,
-            new TextureUse(Repeat: true, Mipmaps: true),
+            new TextureUse(Repeat: true, Mipmaps: true, Fades: true),
             (px, py) =>
             {
                 var slope = Vector2.Zero;

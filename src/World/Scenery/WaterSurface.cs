@@ -6,12 +6,10 @@ using Vantor.Engine.Graphics;
 public sealed class WaterSurface : MeshRenderer
 {
     const int Sectors = 16,
-        PerSector = 9;
+        PerSector = 6;
 
-    static readonly ShaderProgram Shader = new("water"),
-        CoarseShader = new("water", "COARSE"),
-        WithHole = new("water", "HOLE"),
-        CoarseWithHole = new("water", "COARSE", "HOLE");
+    static readonly ShaderProgram[] ForGpu = MakeShaders(),
+        ForSoftware = MakeShaders("SOFTWARE");
 
     /// <summary>What a hole has been drawn with once. The first splash would have to wait for the compiler.</summary>
     static readonly HashSet<(ShaderProgram, ShaderKeywords)> Rehearsed = [];
@@ -22,7 +20,7 @@ public sealed class WaterSurface : MeshRenderer
     readonly float[] bearings = new float[Sectors];
 
     public WaterSurface()
-        : base(Net.Value[0], new Material(Shader, new RenderState(Blend.Alpha)))
+        : base(Net.Value[0], new Material(FindShader(isCoarse: false, hasHole: false), new RenderState(Blend.Alpha)))
     {
         Queue = DrawQueue.Water;
         Passes = DrawPass.Picture | DrawPass.Below;
@@ -53,6 +51,17 @@ public sealed class WaterSurface : MeshRenderer
     public bool HasHole { get; set; }
 
     public override Sphere Bounds => new(Vector3.Zero, 1e4f);
+
+    static ShaderProgram[] MakeShaders(params string[] defines) =>
+        [
+            new("water", defines),
+            new("water", [.. defines, "COARSE"]),
+            new("water", [.. defines, "HOLE"]),
+            new("water", [.. defines, "COARSE", "HOLE"]),
+        ];
+
+    static ShaderProgram FindShader(bool isCoarse, bool hasHole) =>
+        (Gpu.IsSoftware ? ForSoftware : ForGpu)[(isCoarse ? 1 : 0) + (hasHole ? 2 : 0)];
 
     /// <summary>Builds the net; for a thread that has the time.</summary>
     public static void Prepare() => _ = Net.Value;
@@ -109,11 +118,11 @@ public sealed class WaterSurface : MeshRenderer
         var ahead = MathF.Atan2(view.Forward.X, view.Forward.Z);
         var cornerAhead = MathF.Sqrt(1 - down * down) - down * tangent;
         var half = cornerAhead < .1f ? MathF.Tau : MathF.Atan(tangent * Window.Aspect / cornerAhead) + MathF.PI / Sectors + .03f;
-        var (whole, holed) = IsCoarse ? (CoarseShader, CoarseWithHole) : (Shader, WithHole);
+        var shader = FindShader(IsCoarse, HasHole);
         for (var i = 0; i < Sectors; i++)
             if (MathF.Abs(MathF.IEEERemainder(bearings[i] - ahead, MathF.Tau)) < half)
-                Gpu.Draw(Net.Value[i], HasHole ? holed : whole, toWorld);
-        Rehearse(holed);
+                Gpu.Draw(Net.Value[i], shader, toWorld);
+        Rehearse(FindShader(IsCoarse, hasHole: true));
     }
 
     static void Rehearse(ShaderProgram holed)

@@ -1,14 +1,40 @@
-#include "effect"
+#include "world"
 
-#ifdef FRAGMENT
-uniform vec4 grade; // contrast, saturation, darkness of the corners
+#ifdef VERTEX
+#define PASSED out
+#else
+#define PASSED in
+#endif
+PASSED vec2 uv;
+PASSED vec2 aside;           // how far from the middle of the picture: its square is how much darker it gets
+// Flat from the corners: a software renderer takes ten times as long to read a uniform at every pixel.
+flat PASSED vec2 strengths;  // contrast, saturation
+flat PASSED vec3 shadows;    // what is added to the dark parts
+flat PASSED vec3 lights;     // and to the bright ones
+
+#ifdef VERTEX
+uniform vec4 grade;          // contrast, saturation, darkness of the corners
 uniform vec3 shadowTint;
 uniform vec3 lightTint;
+
+void main() {
+    uv = vertexUv;
+    aside = (uv - 0.5) * sqrt(grade.z);
+    strengths = grade.xy;
+    shadows = shadowTint;
+    lights = lightTint + 1.0 - grade.y;
+    gl_Position = vec4(vertexPosition.xy, 0.0, 1.0);
+}
+#endif
+
+#ifdef FRAGMENT
+out vec4 result;
+uniform sampler2D picture;
 const vec3 weights = vec3(0.3, 0.59, 0.11);
 
 // How far to look along an edge, in pixels, and how much to mix in of what is there. `g`: how the light changes up and to the left.
-vec2 reachAlong(vec2 g) { return min(abs(g) / (min(abs(g.x), abs(g.y)) + 0.02), 3.0) * 0.30; }
-float edge(vec2 g) { return smoothstep(0.02, 0.10, max(abs(g.x), abs(g.y))) * 0.9; }
+vec2 reachAlong(vec2 g) { return min(abs(g) * (0.30 / (min(abs(g.x), abs(g.y)) + 0.02)), 0.90); }
+float edge(vec2 g) { return ramp(0.02, 0.10, max(abs(g.x), abs(g.y))) * 0.9; }
 
 // The pixel, along an edge mixed with its neighbours on both sides.
 vec3 smoothed() {
@@ -41,12 +67,11 @@ vec3 smoothed() {
 }
 
 void main() {
-    vec3 c = clamp(smoothed() * 1.07, 0.0, 1.3);
-    c = clamp(c * (1.0 + 0.10 * c) / (1.0 + 0.10 * c * c), 0.0, 1.0);
-    c = mix(c, c * c * (3.0 - 2.0 * c), grade.x);
-    float light = dot(c, weights);
-    c = mix(vec3(light), c, grade.y) + shadowTint * (1.0 - light) * (1.0 - light) + lightTint * light;
-    vec2 q = uv - 0.5;
-    result = vec4(c * (1.0 - grade.z * dot(q, q)), 1.0);
+    vec3 c = smoothed() * 1.07;
+    c = min(c + 0.095 * c * c * (1.0 - c), 1.0);
+    c += c * strengths.x * (c * (3.0 - 2.0 * c) - 1.0);
+    float light = dot(c, weights), dark = 1.0 - light;
+    c = c * strengths.y + lights * light + shadows * dark * dark;
+    result = vec4(c * (1.0 - dot(aside, aside)), 1.0);
 }
 #endif

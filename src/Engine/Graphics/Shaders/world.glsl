@@ -41,6 +41,11 @@ uniform mat4 toWorld;
 #endif
 #endif
 
+float eased(float t) { t = clamp(t, 0.0, 1.0); return t * t * (3.0 - 2.0 * t); }
+
+// `smoothstep` for constant edges, without its division.
+float ramp(float from, float to, float x) { return eased((x - from) * (1.0 / (to - from))); }
+
 vec3 ambientLight(vec3 normal) {
     return normal.y > 0.0 ? mix(sideLight.rgb, skyLight.rgb, normal.y) : mix(sideLight.rgb, groundLight.rgb, -normal.y);
 }
