@@ -85,22 +85,19 @@ uniform sampler2D lakeDepths;  // what the water hides of the floor, distance to
 
 // The slopes of the wide, the small and the finest ripples.
 void findRipples(vec2 p, out vec2 n1, out vec2 n2, out vec2 n3) {
-    vec2 wide = p * 0.075 + drift.xy, small = p * vec2(0.21, 0.26) + drift.zw, finest = p.yx * vec2(0.93, 0.78) + finer.xy;
+    n1 = texture(ripples, p * 0.075 + drift.xy).xy * 2.0 - 1.0;
+    n2 = texture(ripples, p * vec2(0.21, 0.26) + drift.zw).xy * 2.0 - 1.0;
 #ifdef SOFTWARE
-    // Of two pixels side by side one looks up the wide ripples, the other the small ones, and each has the rest from its neighbour:
-    // `dFdx` is exact here. The finest are as small as pixels and need no filter.
-    bool isRight = (int(gl_FragCoord.x) & 1) != 0;
-    vec2 own = texture(ripples, isRight ? small : wide).xy * 2.0 - 1.0, onwards = dFdx(own);
-    n1 = (isRight ? own - onwards : own) * calm.x;
-    n2 = (isRight ? own : own + onwards) * calm.y;
-    n3 = (texelFetch(ripples, ivec2(finest * 256.0) & 255, 0).xy * 2.0 - 1.0) * calm.z;
-#else
-    n1 = texture(ripples, wide).xy * 2.0 - 1.0;
-    n2 = texture(ripples, small).xy * 2.0 - 1.0;
-    n3 = texture(ripples, finest).xy * 2.0 - 1.0;
+    n1 *= calm.x;
+    n2 *= calm.y;
 #endif
 #ifdef COARSE
     n3 = (abs(fract((n1.yx + n2) * 2.3) - 0.5) - 0.25) * 0.9;
+#else
+    n3 = texture(ripples, p.yx * vec2(0.93, 0.78) + finer.xy).xy * 2.0 - 1.0;
+#ifdef SOFTWARE
+    n3 *= calm.z;
+#endif
 #endif
 }
 
