@@ -1,5 +1,8 @@
 // Land, plants and buildings: many small triangles, so the light is worked out at their corners.
 // extra.x bends with the wind, extra.y lets light through; above 5 it is a lamp. colour.a darkens folds.
+#ifdef CAUSTICS
+#define WIDE
+#endif
 #include "lake"
 
 #ifdef VERTEX
@@ -84,6 +87,7 @@ void main() {
     gl_ClipDistance[0] = at.y;
 #endif
     gl_Position = worldToClip * at;
+    passWater();
 #ifdef FADES
     fromEye = at.xyz - eye.xyz;
 #ifdef LARGE

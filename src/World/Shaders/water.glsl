@@ -1,4 +1,5 @@
 // The surface of the lake, from above and from below.
+#define WIDE
 #include "lake"
 
 #ifdef VERTEX
@@ -10,13 +11,13 @@ PASSED vec4 point;      // w: height of the waves
 #ifdef HOLE
 flat PASSED vec3 hole;  // middle and half the width of the square that a splash moves
 #endif
+#ifdef SOFTWARE
+PASSED vec3 calm;       // what is left of the wide, the small and the finest ripples at this distance
+#endif
 #ifndef UNDER_WATER
 PASSED vec2 slope;
 PASSED vec4 air;
 PASSED vec3 mirrored;   // where the mirrored picture shows the point, times the last one
-#ifdef SOFTWARE
-PASSED vec3 calm;       // what is left of the wide, the small and the finest ripples at this distance
-#endif
 
 // The same everywhere, and flat from the corners: a software renderer takes ten times as long to read a uniform at every pixel.
 flat PASSED vec4 eyeAt, deep, shallow, foamLook;
@@ -34,8 +35,13 @@ flat PASSED float rainfall;
 #ifdef SOFTWARE
 // Where a pixel covers several ripples they cancel out. Mipmaps would see to that, but a software renderer is slow with them.
 vec3 calmAt(vec3 way) {
+#ifdef UNDER_WATER
+    const vec3 ripplesPerMetre = vec3(0.055, 0.14, 0.0);
+#else
+    const vec3 ripplesPerMetre = vec3(0.075, 0.235, 0.85);
+#endif
     float pixelsPerRadian = 0.5 * pictureSize.y * length(vec3(worldToClip[0].y, worldToClip[1].y, worldToClip[2].y));
-    vec3 covered = vec3(0.075, 0.235, 0.85) * dot(way, way) / (max(abs(way.y), 0.1) * pixelsPerRadian);
+    vec3 covered = ripplesPerMetre * dot(way, way) / (max(abs(way.y), 0.1) * pixelsPerRadian);
     return 1.0 / (1.0 + 200.0 * covered * covered);
 }
 #endif
@@ -51,14 +57,15 @@ void main() {
     at.y += wave.x + splash.w;
     point = vec4(at, wave.x);
     gl_Position = worldToClip * vec4(at, 1.0);
+    passWater();
 #ifdef HOLE
     hole = splash.xyz;
 #endif
-#ifndef UNDER_WATER
-    air = airTo(at) * vec4(1.0, 1.0, 1.0, 0.92);
 #ifdef SOFTWARE
     calm = calmAt(at - eye.xyz);
 #endif
+#ifndef UNDER_WATER
+    air = airTo(at) * vec4(1.0, 1.0, 1.0, 0.92);
 
     float time = eye.w;
     eyeAt = eye;
@@ -132,7 +139,12 @@ void main() {
     float far = length(toEye);
     toEye /= far;
     float time = eye.w;
-    vec2 g = texture(ripples, p * 0.055 + time * 0.008).xy + texture(ripples, p * 0.14 - time * 0.012).xy - 1.0;
+    vec2 wide = texture(ripples, p * 0.055 + time * 0.008).xy - 0.5, small = texture(ripples, p * 0.14 - time * 0.012).xy - 0.5;
+#ifdef SOFTWARE
+    wide *= calm.x;
+    small *= calm.y;
+#endif
+    vec2 g = wide + small;
     vec3 c = openWater(normalize(-toEye + vec3(g.x, 0.25, g.y) * 0.9));
     float line = smoothstep(0.13, 0.0, abs(g.x * 0.8 + g.y));
     c += waterLit.rgb * line * line * 0.42 * smoothstep(0.05, 0.5, -toEye.y);

@@ -41,6 +41,34 @@ uniform mat4 toWorld;
 #endif
 #endif
 
+// What shaders that cover much of the picture read of the water, passed on from the corners by `passWater`: a software renderer takes ten
+// times as long to read a uniform at every pixel.
+#if defined(UNDER_WATER) && defined(WIDE)
+#ifdef VERTEX
+flat out vec4 passedEye, passedDeep, passedMiddle, passedLit, passedSun;
+void passWater() {
+    passedEye = eye;
+    passedDeep = waterDeep;
+    passedMiddle = waterMiddle;
+    passedLit = waterLit;
+    passedSun = vec4(waterSun.xyz, fogColour.w);
+}
+#else
+flat in vec4 passedEye, passedDeep, passedMiddle, passedLit, passedSun;
+#define eye passedEye
+#define waterDeep passedDeep
+#define waterMiddle passedMiddle
+#define waterLit passedLit
+#define waterSun passedSun
+#define nextPattern passedSun.w
+#endif
+#else
+#define nextPattern fogColour.w
+#ifdef VERTEX
+void passWater() { }
+#endif
+#endif
+
 float eased(float t) { t = clamp(t, 0.0, 1.0); return t * t * (3.0 - 2.0 * t); }
 
 // `smoothstep` for constant edges, without its division.
@@ -88,7 +116,7 @@ float lightNet(vec3 point) {
     vec2 p = (point.xz - point.y * waterSun.xz) * 0.15;
     // Bent, so that nobody sees the pattern repeat.
     p += (texture(ripples, p * 0.045).xy - 0.5) * 0.9;
-    return mix(texture(lightPattern, p).r, texture(nextLightPattern, p).r, fogColour.w) * 1.5;
+    return mix(texture(lightPattern, p).r, texture(nextLightPattern, p).r, nextPattern) * 1.5;
 }
 
 // Light on a surface below the water.
