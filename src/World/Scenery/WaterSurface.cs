@@ -6,7 +6,7 @@ using Vantor.Engine.Graphics;
 public sealed class WaterSurface : MeshRenderer
 {
     const int Sectors = 16,
-        PerSector = 6;
+        PerSector = 9;
 
     static readonly ShaderProgram[] ForGpu = MakeShaders(),
         ForSoftware = MakeShaders("SOFTWARE");
