@@ -3,25 +3,26 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// <summary>
-/// The script step `expect-true-scenery`: waits for a picture of the lake that begins as a copy of kept scenery, and fails when it does not
-/// look like one that is drawn as a whole.
+/// The script step `expect-true-scenery`: waits for a picture of the lake that begins as a copy of kept scenery. From then on such pictures are
+/// compared now and then with ones that are drawn as a whole, for as long as the lake is there.
 /// </summary>
 sealed class SceneryCheck : CameraEffect
 {
     const float Patience = 100;
+    const int FramesBetween = 15;
 
     /// <summary>How much two shades may differ, and the share of pixels that may differ by more: edges of what sways or drifts.</summary>
     const int Tolerance = 24;
     const float MostEdges = .01f;
 
-    float? difference;
+    int comparedInFrame = -FramesBetween;
 
     public static void Register() => Script.AddStep("expect-true-scenery", Expect);
 
     static IEnumerator Expect(Script script, string[] arguments)
     {
         var check = Scenes.FindAll<LakeWorld>().Single().Location.Camera3D.Object.Add(new SceneryCheck());
-        for (var end = Clock.UnscaledTime + Patience; check.difference == null; )
+        for (var end = Clock.UnscaledTime + Patience; check.comparedInFrame < 0; )
         {
             if (Clock.UnscaledTime > end)
             {
@@ -30,37 +31,37 @@ sealed class SceneryCheck : CameraEffect
             }
             yield return null;
         }
-        if (check.difference > MostEdges)
-            script.Fail($"{check.difference:0 %} of the kept scenery differ from what is there");
-        check.Destroy();
     }
 
-    protected override void BeforePicture(View view)
-    {
-        if (difference != null || WorldLayer.Beginning is not { } beginning)
-            return;
-        var kept = Draw(() =>
-        {
-            beginning.CopyToTarget(withDepths: true);
-            WorldLayer.DrawWorld(view, DrawPass.Picture, except: DrawPass.Still);
-        });
-        var whole = Draw(() =>
-        {
-            Gpu.Clear(null);
-            WorldLayer.DrawWorld(view, DrawPass.Picture);
-        });
-        var differing = 0;
-        for (var i = 0; i < whole.Length; i += 4)
-            if (Math.Abs(whole[i] - kept[i]) > Tolerance || Math.Abs(whole[i + 1] - kept[i + 1]) > Tolerance)
-                differing++;
-        difference = differing / (whole.Length / 4f);
+    /// <summary>Before the other effects, which would change what the two pictures are compared by.</summary>
+    public override int Order => -1;
+    protected override bool ChangesPicture => WorldLayer.Beginning != null && Clock.FrameCount - comparedInFrame >= FramesBetween;
 
-        byte[] Draw(Action draw)
-        {
-            using var target = new RenderTarget(beginning.Width, beginning.Height);
-            Gpu.SetTarget(target);
-            draw();
-            return target.ReadPixels();
-        }
+    protected override void ChangePicture(View view, RenderTarget picture)
+    {
+        comparedInFrame = Clock.FrameCount;
+        var target = Gpu.Target;
+        if (Compare(picture.ReadPixels(), DrawWhole(view, picture)) is var difference and > MostEdges)
+            EngineLog.Write(LogLevel.Error, $"{difference:0 %} of the kept scenery differ from what is there");
+        Gpu.SetTarget(target);
+        picture.CopyToTarget();
+    }
+
+    static byte[] DrawWhole(View view, RenderTarget picture)
+    {
+        using var whole = new RenderTarget(picture.Width, picture.Height);
+        Gpu.SetTarget(whole);
+        Gpu.Clear(null);
+        WorldLayer.DrawWorld(view, DrawPass.Picture);
+        return whole.ReadPixels();
+    }
+
+    static float Compare(byte[] one, byte[] other)
+    {
+        var differing = 0;
+        for (var i = 0; i < one.Length; i += 4)
+            if (Math.Abs(one[i] - other[i]) > Tolerance || Math.Abs(one[i + 1] - other[i + 1]) > Tolerance)
+                differing++;
+        return differing / (one.Length / 4f);
     }
 }

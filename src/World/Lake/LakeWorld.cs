@@ -221,7 +221,7 @@ public sealed class LakeWorld : Component
             Sway(Place.Water.Waves == Waves.Swell ? 1 : 0),
             new SplashPainter(),
             new WaterMirror(this),
-            new KeptScenery(),
+            new KeptScenery(Terrain),
             new SunShadow { Center = hull, Radius = Place.Vessel == Vessel.Skiff ? 4 : 3.2f },
             new WaterLens(this),
             blur,

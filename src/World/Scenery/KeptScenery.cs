@@ -6,7 +6,7 @@ using Vantor.Engine.Graphics;
 /// Keeps a picture of sky, land and far trees while the eye rests, and the camera's pictures begin as copies of it. What moves there moves by
 /// less than a pixel until it is painted anew. A software renderer would spend a third of every frame on it.
 /// </summary>
-sealed class KeptScenery : CameraEffect
+sealed class KeptScenery(LakeTerrain terrain) : CameraEffect
 {
     const int Interval = 8;
 
@@ -21,7 +21,9 @@ sealed class KeptScenery : CameraEffect
         Vector4? Covered,
         Vector3 SunColour,
         Vector3 FogColour,
-        float Flash
+        float Flash,
+        float PixelError,
+        float DetailReach
     );
 
     RenderTarget? picture;
@@ -43,7 +45,9 @@ sealed class KeptScenery : CameraEffect
             WorldLayer.Covered,
             SceneLight.SunColour,
             SceneLight.FogColour,
-            SceneLight.Flash
+            SceneLight.Flash,
+            terrain.heightmapPixelError,
+            QualitySettings.Current.DetailReach
         );
         if (now != sight || Vector3.Distance(view.Position, position) > Drift * Clock.UnscaledDeltaTime)
             (sight, changedInFrame) = (now, Clock.FrameCount);
@@ -55,7 +59,9 @@ sealed class KeptScenery : CameraEffect
             && Gpu.Samples == 1
             && !WorldLayer.IsFine
             && !Clock.IsStepped;
-        return isAtRest && drawnInFrame > changedInFrame && WorldLayer.FitsPicture(picture) ? picture : null;
+        return isAtRest && drawnInFrame > changedInFrame && Clock.FrameCount - drawnInFrame <= Interval && WorldLayer.FitsPicture(picture)
+            ? picture
+            : null;
     }
 
     protected override void BeforePicture(View view)
