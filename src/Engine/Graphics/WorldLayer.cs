@@ -192,10 +192,8 @@ public sealed class WorldLayer : IFrameLayer
         if (target == null)
             Gpu.SetViewport(camera.ViewportRect);
         var isBegun = Beginning != null && target != null;
-        if (!isBegun && camera.ClearMode is ClearMode.Colour or ClearMode.Sky)
-            Gpu.Clear(camera.ClearMode == ClearMode.Sky && SceneLight.Sky != null ? null : camera.BackgroundColour);
-        else if (!isBegun && camera.ClearMode == ClearMode.DepthOnly)
-            Gpu.Clear(null);
+        if (!isBegun)
+            Clear(camera);
         Hidden = camera.ViewportRect == Whole ? Covered : null;
         if (Hidden is { } hidden && !readsFar)
             Block(hidden);
@@ -211,6 +209,14 @@ public sealed class WorldLayer : IFrameLayer
                     Gpu.SetViewport(camera.ViewportRect);
                 effects[i].ChangePicture(view, source);
             }
+    }
+
+    static void Clear(Camera camera)
+    {
+        if (camera.ClearMode is ClearMode.Colour or ClearMode.Sky)
+            Gpu.Clear(camera.ClearMode == ClearMode.Sky && SceneLight.Sky != null ? null : camera.BackgroundColour);
+        else if (camera.ClearMode == ClearMode.DepthOnly)
+            Gpu.Clear(null);
     }
 
     /// <summary>Before anything is drawn: a software renderer would have to finish that first.</summary>

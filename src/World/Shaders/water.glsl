@@ -2,11 +2,6 @@
 #define WIDE
 #include "lake"
 
-#ifdef VERTEX
-#define PASSED out
-#else
-#define PASSED in
-#endif
 PASSED vec4 point;      // w: height of the waves
 #ifdef HOLE
 flat PASSED vec3 hole;  // middle and half the width of the square that a splash moves

@@ -1,10 +1,5 @@
 #include "world"
 
-#ifdef VERTEX
-#define PASSED out
-#else
-#define PASSED in
-#endif
 PASSED vec2 uv;
 PASSED vec2 aside;           // how far from the middle of the picture: its square is how much darker it gets
 // Flat from the corners: a software renderer takes ten times as long to read a uniform at every pixel.

@@ -1,6 +1,13 @@
 // What every shader of the 3D world may use: the eye, the light, the air and the water.
 // World axes: x right, y up, z away.
 
+// What goes from the corners to the pixels can be declared once, as `PASSED vec2 uv;`.
+#ifdef VERTEX
+#define PASSED out
+#else
+#define PASSED in
+#endif
+
 layout(std140) uniform View {
     mat4 worldToClip;
     vec4 eye;          // position, seconds
@@ -44,8 +51,8 @@ uniform mat4 toWorld;
 // What shaders that cover much of the picture read of the water, passed on from the corners by `passWater`: a software renderer takes ten
 // times as long to read a uniform at every pixel.
 #if defined(UNDER_WATER) && defined(WIDE)
+flat PASSED vec4 passedEye, passedDeep, passedMiddle, passedLit, passedSun;
 #ifdef VERTEX
-flat out vec4 passedEye, passedDeep, passedMiddle, passedLit, passedSun;
 void passWater() {
     passedEye = eye;
     passedDeep = waterDeep;
@@ -54,7 +61,6 @@ void passWater() {
     passedSun = vec4(waterSun.xyz, fogColour.w);
 }
 #else
-flat in vec4 passedEye, passedDeep, passedMiddle, passedLit, passedSun;
 #define eye passedEye
 #define waterDeep passedDeep
 #define waterMiddle passedMiddle

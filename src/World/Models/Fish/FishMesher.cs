@@ -56,12 +56,8 @@ public sealed class FishMesher
             {
                 mesher.AddFin(form.Fins[i]);
             }
-        foreach (var barbel in form.Body.Barbels.Values.Where(_ => detail != FishDetail.Tiny))
-        {
-            mesher.AddBarbel(barbel, 1);
-            if (barbel.Side != 0)
-                mesher.AddBarbel(barbel, -1);
-        }
+        if (detail != FishDetail.Tiny)
+            mesher.AddBarbels();
         return new MeshData(mesher.Finish(), [.. mesher.indices]);
     }
 
@@ -522,6 +518,16 @@ public sealed class FishMesher
     }
 
     static float Solidity(FinFan fin, float outwards) => fin.Shape.Count == 0 ? 1 : float.Lerp(1, fin.IsPaired ? .66f : .82f, outwards);
+
+    void AddBarbels()
+    {
+        foreach (var barbel in form.Body.Barbels.Values)
+        {
+            AddBarbel(barbel, 1);
+            if (barbel.Side != 0)
+                AddBarbel(barbel, -1);
+        }
+    }
 
     void AddBarbel(Barbel barbel, int side)
     {
