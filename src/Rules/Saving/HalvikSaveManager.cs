@@ -108,7 +108,16 @@ public sealed class HalvikSaveManager : AbstractSaveManager
             : null;
         if (copy != null)
         {
-            Reload("the account's game is damaged", DataReloadReasonSync, () => CurrentSaveGame);
+            Reload(
+                "the account's game is damaged",
+                DataReloadReasonSync,
+                () =>
+                {
+                    var game = SaveGame.CreateNew();
+                    game.Merge(CurrentSaveGame);
+                    return game;
+                }
+            );
             Store.CopyOfLostGame = copy;
         }
         else if (damage != ErrorCode.NoData)
