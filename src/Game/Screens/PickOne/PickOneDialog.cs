@@ -292,8 +292,8 @@ public sealed partial class PickOneDialog : StaticDialog
             DoRetry();
         else if (result == IncentivizedAdResult.ContentUnavailable)
             Messages.QueueAlert(
-                IncentivizedVideoLoader.PauseText ?? "Sorry, no videos could be found to play.",
-                IncentivizedVideoLoader.PauseText == null ? "Content Unavailable" : IncentivizedVideoLoader.PauseTitle,
+                IncentivizedVideoLoader.UnavailableText,
+                "Content Unavailable",
                 _ => ShowBelowCards(RetryWithPaymentOptions)
             );
         else
