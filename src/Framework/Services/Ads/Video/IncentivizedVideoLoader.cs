@@ -32,7 +32,6 @@ public class IncentivizedVideoLoader
     /// <summary>The ad point that waits for its video without a message.</summary>
     const string SilentAdPoint = "offerwall";
     const float WaitMessageDelay = .1f;
-    public const string PauseTitle = "No more videos for now";
 
     /// <summary>The attempt that the shared video plays for, so that one video never pays two callers.</summary>
     static IncentivizedVideoLoader? served;
@@ -84,6 +83,9 @@ public class IncentivizedVideoLoader
             1 => "You have seen all videos for now. There will be more in a minute.",
             var minutes => $"You have seen all videos for now. There will be more in {minutes} minutes.",
         };
+
+    /// <summary>Tells that there is no video, and when there will be, if that is known.</summary>
+    public static string UnavailableText => $"Sorry, no videos could be found to play. {PauseText}".TrimEnd();
 
     /// <summary>Whether an attempt is under way, from `LoadVideo` until the result is delivered.</summary>
     public bool Loading { get; private set; }
@@ -229,9 +231,9 @@ public class IncentivizedVideoLoader
 
     /// <summary>The message that there is no video. "Yes" tries again; when that is of no use, there is only one button.</summary>
     public static DialogMessage ExplainUnavailable() =>
-        PauseText is { } pause
-            ? new(pause, PauseTitle, yes: null, no: "OK")
-            : new("Sorry, no videos could be found to play. Please try again.", "Content Unavailable", "Retry", "Cancel");
+        PauseText == null
+            ? new($"{UnavailableText} Please try again.", "Content Unavailable", "Retry", "Cancel")
+            : new(UnavailableText, "Content Unavailable", yes: null, no: "OK");
 
     /// <summary>Handles the answer to that message; "Yes" tries again.</summary>
     protected void RetryOrGiveUp(MessageQueue.MessageResult answer)
