@@ -72,6 +72,8 @@ public sealed class TimeManager
     {
         lock (referencesLock)
         {
+            if (source == SourceTrustedDevice && HasServerTime())
+                return;
             if (actualTimestamp.TimeType == Timestamp.TimestampType.ServerTime)
                 references.Remove(SourceTrustedDevice);
             references[source] = new ReferenceTimestamp(actualTimestamp, referenceTimestamp);
@@ -119,13 +121,7 @@ public sealed class TimeManager
     /// While no server has told the time, the likeliest one counts as if one had, so that there are days to play by. The first
     /// server that does takes its place.
     /// </summary>
-    public void TrustDeviceClock()
-    {
-        var likely = TimeUtil.GuessTime();
-        lock (referencesLock)
-            if (!HasServerTime())
-                SetReceivedTimestampFromServer(likely, GetElapsedRealtime(), SourceTrustedDevice);
-    }
+    public void TrustDeviceClock() => SetReceivedTimestampFromServer(TimeUtil.GuessTime(), GetElapsedRealtime(), SourceTrustedDevice);
 
     /// <summary>Whether a server has told the time, and not just the device's clock. `KnownTime` asks this.</summary>
     public bool HasHeardServer => AnySourceForTimestampType(Timestamp.TimestampType.ServerTime) is not (null or SourceTrustedDevice);
