@@ -5,7 +5,7 @@ public sealed record SaveMessage(string Title, string Text)
 {
     public static readonly SaveMessage LinkedToAnotherAccountKnown = new(
         "Wrong Account",
-        "Your game is linked to a different account (\"{0}\"). You may only link one account to your game."
+        "Your game is linked to a different account (\"{0}.\") You may only link one account to your game."
     );
     public static readonly SaveMessage LinkedToAnotherAccountUnknown = new(
         "Wrong Account",

@@ -290,7 +290,7 @@ public sealed partial class PickOneDialog : StaticDialog
             DoRetry();
         else if (result == IncentivizedAdResult.ContentUnavailable)
             Messages.QueueAlert(
-                IncentivizedVideoLoader.UnavailableText,
+                $"Sorry, no videos could be found to play. {IncentivizedVideoLoader.PauseText}".TrimEnd(),
                 "Content Unavailable",
                 _ => ShowBelowCards(RetryWithPaymentOptions)
             );

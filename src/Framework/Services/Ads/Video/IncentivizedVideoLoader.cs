@@ -84,9 +84,6 @@ public class IncentivizedVideoLoader
             var minutes => $"You have seen all videos for now. There will be more in {minutes} minutes.",
         };
 
-    /// <summary>Tells that there is no video, and when there will be, if that is known.</summary>
-    public static string UnavailableText => $"Sorry, no videos could be found to play. {PauseText}".TrimEnd();
-
     /// <summary>Whether an attempt is under way, from `LoadVideo` until the result is delivered.</summary>
     public bool Loading { get; private set; }
     public IncentivizedAdResult Result { get; private set; }
@@ -231,9 +228,9 @@ public class IncentivizedVideoLoader
 
     /// <summary>The message that there is no video. "Yes" tries again; when that is of no use, there is only one button.</summary>
     public static DialogMessage ExplainUnavailable() =>
-        PauseText == null
-            ? new($"{UnavailableText} Please try again.", "Content Unavailable", "Retry", "Cancel")
-            : new(UnavailableText, "Content Unavailable", yes: null, no: "OK");
+        PauseText is { } pause
+            ? new($"Sorry, no videos could be found to play. {pause}", "Content Unavailable", yes: null, no: "OK")
+            : new("Sorry, no videos could be found to play. Please try again.", "Content Unavailable", "Retry", "Cancel");
 
     /// <summary>Handles the answer to that message; "Yes" tries again.</summary>
     protected void RetryOrGiveUp(MessageQueue.MessageResult answer)
