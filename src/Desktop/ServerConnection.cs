@@ -48,7 +48,7 @@ public static class ServerConnection
     public static GameServer MakeInsideServer(string dataFolder) =>
         new(dataFolder)
         {
-            TimeSource = static () => TimeUtil.LikelyDate,
+            TimeSource = static () => TimeUtil.HasServerTime ? TimeUtil.CurrentDate : TimeUtil.DateByDevice,
             IsInsideTheGame = true,
         };
 
