@@ -35,7 +35,7 @@ public static class RewardChest
                 yield return new ChallengeInProgress(save, place, attempt);
         foreach (var id in save.GameData.TeamPlay.Tournaments)
             if (
-                !save.GameData.TeamPlay.IsFarAhead(id, GameTime.Likely)
+                !save.GameData.TeamPlay.IsFarAhead(id, GameTime.Latest)
                 && !save.GameData.UnclaimedAwards.Exists(award => award.GetTournamentID() == id && !IsTooEarly(save, award))
             )
                 yield return new TournamentReward(save, id, null);
