@@ -10,6 +10,7 @@ public static class Showrooms
         MemoryCheck.Register();
         EveningChecks.Register();
         SceneryCheck.Register();
+        CutCheck.Register();
         OpenWaterCheck.Register();
 
         Scenes.Register("Ads", AdsRoom.Build);
