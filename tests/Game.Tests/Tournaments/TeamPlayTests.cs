@@ -319,6 +319,9 @@ public sealed class TeamPlayTests : SavedGameTest
         UseServer("new");
         Restart();
         LogIn();
+        Assert.Equal(!hasEnded, Data.WasEnteredHere(sprint.TournamentID));
+        Metadata.DeviceIDAtLaunch = "another device";
+        Assert.False(Data.WasEnteredHere(sprint.TournamentID));
         Assert.IsType<TournamentReward>(Assert.Single(RewardChest.List(Save), static one => one.Kind == RewardKind.Tournament)).Hide();
         Restart();
         LogIn();

@@ -56,10 +56,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
                     if (IsDestroyed)
                         return;
                     if (shown.Result == null && (shown.IsWaiting || tournament is not { Registered: true }))
-                        ShowUnreachable(
-                            shown.IsWaiting,
-                            isAnswered: tournament != null || response?.Error?.Type == ErrorType.TournamentsNotFound
-                        );
+                        ShowUnreachable(shown, isAnswered: tournament != null || response?.Error?.Type == ErrorType.TournamentsNotFound);
                     else if (!Shown)
                         Present(shown);
                     results.Shown = shown.IsWaiting && HasStandings;
@@ -69,13 +66,18 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
         return this;
     }
 
-    /// <summary>Shows a tournament of which only the entry is known. A server may answer and not know that, as it was made elsewhere.</summary>
-    void ShowUnreachable(bool hasEnded, bool isAnswered)
+    /// <summary>
+    /// Shows a tournament of which only the entry is known. A server may answer and not know that, as it was made elsewhere, or as the
+    /// server's database was damaged.
+    /// </summary>
+    void ShowUnreachable(TournamentReward shown, bool isAnswered)
     {
-        Location.Value = hasEnded ? "Its result is waiting for you." : "You have entered one.";
-        Description.Value = isAnswered
-            ? "Its result comes from the device or server where you entered it, also if you hide it."
-            : "It cannot be fetched now. Look again when you are online.";
+        Location.Value = shown.IsWaiting ? "Its result is waiting for you." : "You have entered one.";
+        Description.Value =
+            !isAnswered ? "It cannot be fetched now. Look again when you are online."
+            : shown.SaveGame.GameData.TeamPlay.WasEnteredHere(shown.TournamentID)
+                ? "Its result is lost, as the tournament records here were damaged."
+            : "Its result comes from the device or server where you entered it, also if you hide it.";
         goFishing.Shown = results.Shown = dismiss.Shown = false;
         hide.Shown = isAnswered;
         SetPicture(Icons.Trophy, Palette.Blue);
