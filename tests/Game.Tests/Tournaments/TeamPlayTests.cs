@@ -306,7 +306,7 @@ public sealed class TeamPlayTests : SavedGameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_no_server_knows_can_be_hidden_and_still_brings_its_prize(bool hasEnded)
+    public void What_no_server_knows_for_now_still_brings_its_prize(bool hasEnded)
     {
         var sprint = Enter();
         Win(sprint);
@@ -319,13 +319,7 @@ public sealed class TeamPlayTests : SavedGameTest
         UseServer("new");
         Restart();
         LogIn();
-        Assert.Equal(!hasEnded, Data.WasEnteredHere(sprint.TournamentID));
-        Metadata.DeviceIDAtLaunch = "another device";
-        Assert.False(Data.WasEnteredHere(sprint.TournamentID));
-        Assert.IsType<TournamentReward>(Assert.Single(RewardChest.List(Save), static one => one.Kind == RewardKind.Tournament)).Hide();
-        Restart();
-        LogIn();
-        Assert.DoesNotContain(RewardChest.List(Save), static one => one.Kind == RewardKind.Tournament);
+        Assert.False(Assert.Single(RewardChest.List(Save), static one => one.Kind == RewardKind.Tournament).CanClaim);
         UseServer("own");
         Restart();
         LogIn();

@@ -34,10 +34,6 @@ public sealed class TeamPlayData : ReflectionSerializable
     [Optional, IgnoreDifferences]
     public List<UnclaimedAwardData> PaidAwards = [];
 
-    /// <summary>Tournaments that the player does not want to see any more until a server tells something of them.</summary>
-    [Optional]
-    public List<long> Hidden = [];
-
     const int MostTakenResults = 50;
     static readonly TimeSpan FarthestAhead = TimeSpan.FromDays(30);
 
@@ -53,10 +49,6 @@ public sealed class TeamPlayData : ReflectionSerializable
         /// <summary>When the tournament ends; the minimum date in saves of older games.</summary>
         [Optional]
         public DateTime Ends { get; set; }
-
-        /// <summary>The server that took the entry, as `Here` names it; null in saves of older games.</summary>
-        [Optional]
-        public string? Server { get; set; }
 
         public override string ToString() => $"[TournamentEntry: Entries={Entries}, Submissions={Submissions}, Paid={Paid}]";
     }
@@ -79,15 +71,9 @@ public sealed class TeamPlayData : ReflectionSerializable
 
     public void PayEntryFee(long id, DateTime ends = default)
     {
-        TournamentEntryInfo.TryAdd(id, new() { Ends = PropertyList.NearestPListDateTime(ends), Server = Here });
+        TournamentEntryInfo.TryAdd(id, new() { Ends = PropertyList.NearestPListDateTime(ends) });
         TournamentEntryInfo[id].Paid = true;
     }
-
-    /// <summary>Names the server that the game uses. Every device has one of its own inside the game.</summary>
-    static string Here => ServerSettings.IsInsideTheGame ? Metadata.DeviceIDAtLaunch : ServerSettings.Address;
-
-    /// <summary>Whether the server that the game uses took the entry. When it does not know that any more, the result is lost.</summary>
-    public bool WasEnteredHere(long id) => Find(id)?.Server == Here;
 
     /// <summary>
     /// Whether a tournament lies so far ahead that it was entered by a wrong clock, unless that of now is wrong. So the entry is only left
@@ -113,7 +99,6 @@ public sealed class TeamPlayData : ReflectionSerializable
 
     public bool FinishTournament(long id)
     {
-        Hidden.Remove(id);
         Outings.Remove(id);
         return TournamentEntryInfo.Remove(id);
     }
