@@ -47,6 +47,9 @@ sealed class PlayRecord
         pastSessions;
     bool fetchingAccurateTime;
 
+    /// <summary>Where the time comes from that was told of last.</summary>
+    string? source;
+
     public PlayRecord()
     {
         BootTime = Read(BootTimeKey);
@@ -56,10 +59,11 @@ sealed class PlayRecord
         // The device was restarted, at the earliest right after the last known moment.
         if (launch < lastUptime || (!isSameBoot && Clock.BootID != null && !string.IsNullOrEmpty(bootID)))
             SetBootTime(Math.Min(BootTime + lastUptime, TimeManager.LatestMillis));
-        if (isSameBoot)
-            foreach (var text in Preferences.GetText(GuessesKey)?.Split(' ') ?? [])
-                if (text.Split('@') is [var boot, var since] && Parse(boot) is > 0 and var time)
-                    guesses.Add(new(time, Parse(since)));
+        if (!isSameBoot)
+            Preferences.Delete(GuessesKey);
+        foreach (var text in Preferences.GetText(GuessesKey)?.Split(' ') ?? [])
+            if (text.Split('@') is [var boot, var since] && Parse(boot) is > 0 and var time)
+                guesses.Add(new(time, Parse(since)));
         guesses.Add(new(BootTime, launch));
         guesses.Add(new(TimeByDevice(TimeManager.CurrentTimeMillis()) - launch, launch));
         pastSessions = Read(TotalPastSessionTimeKey);
@@ -134,7 +138,7 @@ sealed class PlayRecord
 
     public void NeedAccurateTime()
     {
-        if (fetchingAccurateTime || TimeManager.Instance.HasHeardServer)
+        if (fetchingAccurateTime || TimeManager.Instance.IsTimeKnown)
             return;
         fetchingAccurateTime = true;
         NotificationCenter.DefaultCenter.AddObserver(GotServerTime, TimeManager.TimestampChangedNotification);
@@ -144,16 +148,15 @@ sealed class PlayRecord
     }
 
     /// <summary>
-    /// Takes the first server time of this run, which ends the queries and settles when the device was switched on. The
-    /// device's own clock, when it stands in, does neither.
+    /// Tells of another time to go by. The first known one of this run ends the queries, and settles when the device was switched on.
     /// </summary>
     void GotServerTime(Notification note)
     {
-        if (!TimeManager.Instance.HasServerTime())
-            return;
-        if (!TimeManager.Instance.HasHeardServer)
+        var before = source;
+        source = TimeUtil.ServerSource;
+        if (!TimeManager.Instance.IsTimeKnown)
         {
-            if (note.UserInfo.Get<string>(TimeManager.TimestampSourceKey) == TimeManager.SourceTrustedDevice)
+            if (source != before)
                 NotificationCenter.DefaultCenter.PostNotification(TimeUtil.ServerTimeReceivedNotification);
             return;
         }

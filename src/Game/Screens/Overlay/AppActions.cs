@@ -122,7 +122,7 @@ public static class AppActions
 
         static bool Alert(string text)
         {
-            MessageQueueManager.Instance.GameMessages.QueueAlert(text, "Lost the trail");
+            MessageQueueManager.Instance.GameMessages.QueueAlert(text, "Alert");
             return false;
         }
     }

@@ -210,9 +210,8 @@ public sealed class FishCaughtController : Column
             {
                 if (lake.Game.GreatCatchAward is { } award)
                     messages.QueueAlert(
-                        award.GetDisplayString(includeNothing: false) is { Length: > 0 } gain
-                            ? $"{theFish} made it onto the weekly leaderboard, and you gained {gain}. Congrats!"
-                            : $"{theFish} made it onto the weekly leaderboard. Congrats!",
+                        $"{theFish} made it onto the weekly leaderboard, and you gained some <color=white>~</color>. Congrats!\n\n"
+                            + $"It brought you {award.GetDisplayString(includeNothing: true)}.",
                         "Great Catch!",
                         ok: "Awesome"
                     );
