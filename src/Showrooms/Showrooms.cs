@@ -11,6 +11,7 @@ public static class Showrooms
         EveningChecks.Register();
         SceneryCheck.Register();
         InterfaceCheck.Register();
+        CutCheck.Register();
         OpenWaterCheck.Register();
 
         Scenes.Register("Ads", AdsRoom.Build);
