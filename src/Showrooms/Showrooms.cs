@@ -10,6 +10,7 @@ public static class Showrooms
         MemoryCheck.Register();
         EveningChecks.Register();
         SceneryCheck.Register();
+        InterfaceCheck.Register();
         CutCheck.Register();
         OpenWaterCheck.Register();
 

@@ -76,6 +76,7 @@ public sealed class LakeWorld : Component
         lake.Location.FinishedLoading = !forFishing;
         if (LocationContent.MakeController?.Invoke(lake.Location) is { } controller)
             lake.Location.Object.Add(controller);
+        PerformanceTuner.Lower(lake.Surface, lake.Terrain);
         scene.Add(lake.Location.Object);
     }
 

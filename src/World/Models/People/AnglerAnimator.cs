@@ -80,8 +80,6 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         castTime = MathF.Max(castTime, CastMotion.Back * .5f);
     }
 
-    public bool IsCasting => isCasting;
-
     protected override void OnCreate()
     {
         rig = new AnglerRig();
