@@ -37,11 +37,9 @@ sealed class PlayRecord
     readonly record struct Guess(long Boot, long Since);
 
     /// <summary>
-    /// Whether the device is still switched on since the last start, and whether `BootTime` is exact, as a server has told the time
-    /// since then. It is the earliest possible time otherwise.
+    /// Whether `BootTime` is exact, as an earlier start since then has known the time. It is the earliest possible one otherwise.
     /// </summary>
-    readonly bool isSameBoot,
-        isExact;
+    readonly bool isExact;
     long sessionStart,
         sessionEnd,
         pastSessions;
@@ -54,7 +52,7 @@ sealed class PlayRecord
     {
         BootTime = Read(BootTimeKey);
         var (lastUptime, bootID) = (Read(LastUptimeKey), Preferences.GetText(BootIDKey));
-        isSameBoot = launch >= lastUptime && Clock.BootID == bootID;
+        var isSameBoot = launch >= lastUptime && Clock.BootID == bootID;
         isExact = isSameBoot && Clock.BootID == Preferences.GetText(ExactBootIDKey);
         // The device was restarted, at the earliest right after the last known moment.
         if (launch < lastUptime || (!isSameBoot && Clock.BootID != null && !string.IsNullOrEmpty(bootID)))
@@ -81,8 +79,8 @@ sealed class PlayRecord
     bool IsPaused => sessionStart < sessionEnd;
 
     /// <summary>
-    /// The time by the device's clock, unless more is known: the exact time when a server has told it since the device was switched
-    /// on, and else that it is later than any time a server has told.
+    /// The time by the device's clock, unless more is known from an earlier start: the exact time when the device has stayed on since, and
+    /// else that it is later.
     /// </summary>
     public long TimeByDevice(long device)
     {

@@ -235,7 +235,7 @@ public sealed class FishCaughtController : Column
     void ShowLessonButton()
     {
         lessonButton.Shown = true;
-        lessonButton.AddAction(Tween.Scale(lessonButton.Transform, .3f, [0, 1.4f, 1]));
+        lessonButton.AddEntrance(Tween.Scale(lessonButton.Transform, .3f, [0, 1.4f, 1]));
     }
 
     void EndFirstLesson()
