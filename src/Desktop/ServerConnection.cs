@@ -44,16 +44,11 @@ public static class ServerConnection
             UseProxy = !new Uri(ServerSettings.Address).IsLoopback,
         };
 
-    /// <summary>
-    /// Makes the server inside the game. It goes by the game's clock, of which it is sure when a time server has told it, or when the
-    /// run was given a time of its own and asks none.
-    /// </summary>
+    /// <summary>Makes the server inside the game, which goes by the game's clock.</summary>
     public static GameServer MakeInsideServer(string dataFolder) =>
         new(dataFolder)
         {
-            TimeSource = static () => TimeUtil.LikelyDate,
-            IsClockSure = static () => TimeManager.Instance.HasHeardServer || TimeManager.TimeServers.Count == 0,
-            CountedTime = static () => TimeUtil.CountedDate,
+            TimeSource = static () => TimeUtil.HasServerTime ? TimeUtil.CurrentDate : TimeUtil.DateByDevice,
             IsInsideTheGame = true,
         };
 

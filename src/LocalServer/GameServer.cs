@@ -33,15 +33,6 @@ public sealed class GameServer : IDisposable
     public Func<DateTime> TimeSource { get; init; } = static () => Clock.DeviceNow;
 
     /// <summary>
-    /// Whether the server's clock is known to be right. While it is not, no tournament ends by it that somebody has entered, and no
-    /// entry is hidden.
-    /// </summary>
-    public Func<bool> IsClockSure { get; init; } = static () => true;
-
-    /// <summary>A clock that is never ahead, since it only counts on from the last time that was sure, or from 1970.</summary>
-    public Func<DateTime> CountedTime { get; init; } = static () => Clock.DeviceNow;
-
-    /// <summary>
     /// Whether the server runs inside the game, so that nobody else can ask. Then the answers tell no time, as the game has the
     /// same clock, and players need no secret.
     /// </summary>

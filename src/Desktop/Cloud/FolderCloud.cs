@@ -165,7 +165,7 @@ public sealed class FolderCloud(string folder) : ICloudSync
         if (files.Length == 0)
             throw new IOException("Nobody is signed in.");
         Directory.CreateDirectory(Path.Combine(folder, "logins"));
-        var known = files.Where(File.Exists).Select(File.ReadAllText).Distinct().ToArray();
+        var known = files.Where(File.Exists).Select(File.ReadAllText).Where(IsIdentity).Distinct().ToArray();
         var id = known.FirstOrDefault() ?? Guid.NewGuid().ToString();
         Directory.CreateDirectory(Path.Combine(folder, "identities", id));
         foreach (var other in known.Skip(1))
@@ -180,6 +180,9 @@ public sealed class FolderCloud(string folder) : ICloudSync
         var names = Directory.GetDirectories(Path.Combine(folder, "identities", id)).Select(path => Path.GetFileName(path));
         return (id, [.. names.Where(name => name.Contains('.')).Order(StringComparer.Ordinal)]);
     }
+
+    /// <summary>Anything else in a login's file is damage, and no part of a path.</summary>
+    static bool IsIdentity(string text) => Guid.TryParseExact(text, "D", out _);
 
     internal string RecordPath(string identity, string dataset, string key) => Path.Combine(folder, "identities", identity, dataset, key);
 

@@ -214,15 +214,22 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
             ?? throw new IOException("The record changed on two devices.");
     }
 
-    static CloudRecord ReadRemote(string path) =>
-        File.Exists(path) && File.ReadAllText(path).Split('\n', 2) is [var count, var text]
-            ? new(text, long.Parse(count, CultureInfo.InvariantCulture))
-            : default;
+    /// <summary>Where the file's damage has taken the count, the time of its last change stands in for it.</summary>
+    static CloudRecord ReadRemote(string path)
+    {
+        if (!File.Exists(path))
+            return default;
+        var lines = File.ReadAllText(path).Split('\n', 2);
+        return new(lines[^1], ReadCount(lines[0]) ?? File.GetLastWriteTimeUtc(path).Ticks);
+    }
+
+    static long? ReadCount(string text) =>
+        long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var count) ? count : null;
 
     Agreement ReadAgreement() => Read(synced);
 
     static Agreement Read(string file) =>
-        File.Exists(file) && File.ReadAllText(file).Split('\n') is [var identity, var count, var hash]
-            ? new(identity, long.Parse(count, CultureInfo.InvariantCulture), hash)
+        File.Exists(file) && File.ReadAllText(file).Split('\n') is [var identity, var text, var hash] && ReadCount(text) is { } count
+            ? new(identity, count, hash)
             : default;
 }

@@ -145,8 +145,8 @@ sealed class BoardList : Column
         {
             GameLeaderboards.LeaderboardType.FishWeight => Units.GetWeightString(
                 GameLeaderboards.GetScoreAsWeightInPounds(score),
-                2,
-                2,
+                4,
+                4,
                 includeUnit: true
             ),
             GameLeaderboards.LeaderboardType.FishCount => $"{score:N0} fish",

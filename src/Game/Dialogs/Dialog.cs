@@ -1,3 +1,4 @@
+using System.Collections;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
@@ -9,6 +10,8 @@ using Vantor.Ui;
 public class Dialog : AbstractDialog, ITakesEscape
 {
     const float AppearTime = .25f,
+        TimeForNotice = .75f,
+        TimeForQuestion = 1.5f,
         CloseTime = .15f,
         SmallScale = .75f,
         BounceScale = 1.25f;
@@ -85,11 +88,19 @@ public class Dialog : AbstractDialog, ITakesEscape
     /// <summary>Makes the template of alerts and questions.</summary>
     public static Dialog MakeTemplate() => new Dialog().OnCard("Dialog").Require<Dialog>();
 
+    /// <summary>Whether the dialog takes presses and Escape.</summary>
+    protected bool TakesAnswers
+    {
+        get => BoxGroup?.Interactable ?? true;
+        set => BoxGroup?.Interactable = value;
+    }
+
     /// <summary>Hides the dialog until it begins to appear.</summary>
     protected override void OnCreate()
     {
         BoxGroup?.Opacity = 0;
         DarkLayer?.Opacity = 0;
+        TakesAnswers = false;
     }
 
     protected override void AnimateIn()
@@ -104,13 +115,25 @@ public class Dialog : AbstractDialog, ITakesEscape
         if (DarkLayer != null)
             appear.And(DisplayDarkLayer());
         runner.AddAction(appear);
+        StartRoutine(TakeAnswersOnceRead());
+    }
+
+    /// <summary>
+    /// A dialog that nobody asked for may come in the middle of a fight. What the player's hand is about to do is no answer to it.
+    /// </summary>
+    IEnumerator TakeAnswersOnceRead()
+    {
+        var isQuestion = Buttons is [var first, ..] && first.Object.Parent!.GetAllBelow<Button>(includeInactive: false).Skip(1).Any();
+        var reading = isQuestion ? TimeForQuestion : TimeForNotice;
+        yield return Wait.RealSeconds(DisplayDelay + (PointerRouter.HasJustAsked ? AppearTime : reading));
+        TakesAnswers = !Dismissed;
     }
 
     protected override void AnimateOutAndDestroy()
     {
         if (!Object.Exists())
             return;
-        BoxGroup?.Interactable = false;
+        TakesAnswers = false;
         var runner = this.GetActionRunner();
         runner.UnscaledTime = true;
         runner.RemoveAllActions();
@@ -142,7 +165,7 @@ public class Dialog : AbstractDialog, ITakesEscape
     {
         if (Dismissed)
             return false;
-        if (CanCloseWithEscape)
+        if (CanCloseWithEscape && TakesAnswers)
             Dismiss(DialogResult.Escape);
         return true;
     }

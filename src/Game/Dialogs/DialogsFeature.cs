@@ -24,7 +24,7 @@ public static class DialogsFeature
 
     static void Sample(ConfirmDialog dialog)
     {
-        dialog.CriticalMessage = "The cloud lacks your latest progress.";
+        dialog.CriticalMessage = "Your unsaved progress will be lost.";
         dialog.Message = "Are you sure you want to switch accounts?";
     }
 
@@ -46,7 +46,7 @@ public static class DialogsFeature
     {
         dialog.ProfileName = "Runa Halvik";
         dialog.LastSynced = new DateTime(2026, 12, 24, 18, 30, 0);
-        dialog.DontLoginOptionTitle = "Play without the cloud";
+        dialog.DontLoginOptionTitle = "Continue without saving";
     }
 
     static void Sample(WaitDialog dialog)

@@ -28,5 +28,5 @@ public static class StandardDialog
             Alert("You can't do this right now.");
     }
 
-    static void Alert(string message) => MessageQueueManager.Instance.GameMessages.QueueAlert(message, "Not so fast");
+    static void Alert(string message) => MessageQueueManager.Instance.GameMessages.QueueAlert(message, "Alert");
 }

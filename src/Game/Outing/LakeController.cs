@@ -257,7 +257,7 @@ public sealed class LakeController : SceneController
         {
             var messages = MessageQueueManager.Instance.GameMessages;
             messages.QueueMessage(new InvisibleActionMessage(TimeBeforeMessage));
-            messages.QueueAlert(message, "Bad luck");
+            messages.QueueAlert(message, "Alert");
         }
         if (Tutorials.CanOpenGear && (Game.ShouldShowLoadout || !ValidateEquipment(showMessage: false)))
         {
@@ -291,7 +291,7 @@ public sealed class LakeController : SceneController
         if (item != null && SaveGame.Inventory.OwnAny(item.ID))
             return true;
         if (showMessage)
-            MessageQueueManager.Instance.GameMessages.QueueAlert($"You must select a {type}", "Not so fast");
+            MessageQueueManager.Instance.GameMessages.QueueAlert($"You must select a {type}", "Alert");
         return false;
     }
 

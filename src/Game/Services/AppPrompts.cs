@@ -58,7 +58,7 @@ public static class AppUpdateManagerConnector
 /// <summary>Lets the game ask for a rating only when the player has some experience, or has just landed a monster fish.</summary>
 public sealed class AppRatingsPromptDelegate : RatingsPromptManager.IRatingsPromptDelegate
 {
-    public string MessagePrompt => $"Would you kindly rate our fishing game, {GameInfo.Title}?";
+    public string MessagePrompt => "Would you kindly rate our fishing game, Halvik Fishing Tide Haul?";
 
     public bool ShouldShowPrompt(out string? whyNot)
     {

@@ -114,8 +114,8 @@ public sealed class GameSplashSceneController : Component
         MessageQueueManager.Instance.GameMessages.QueueMessage(
             new DialogMessage(
                 ApplicationUtils.HasTemporaryFolder
-                    ? "No saved game could be loaded. Please start the game again."
-                    : "The game can neither read nor write its files. Make room on the disk or allow writing there, and start the game again.",
+                    ? "No data could be loaded. Please consider restarting the device."
+                    : "File system could not be accessed. Please consider restarting the device. Make room on the disk or allow writing there.",
                 "Initialization Error",
                 "Quit"
             ),

@@ -18,18 +18,8 @@ public sealed class HelpOffers(TutorialManager tutorials, TutorialRunner runner,
         runner.ShowTutorialMessageSequence(tutorial, name, repeatable: true, steps);
 
     /// <summary>Asks a question; only the first answer continues the sequence.</summary>
-    HideForeverDialogTutorialStep Ask(Tutorial tutorial, string question, string yes, string no) => Ask(tutorial, question, "", yes, no);
-
-    /// <summary>Asks a question after some lines of the guide, which form one message with it.</summary>
-    HideForeverDialogTutorialStep Ask(Tutorial tutorial, ZAZMessageKey[] thoughts, string question, string yes, string no) =>
-        Ask(tutorial, string.Join("<br>", thoughts.Select(static key => TutorialScript.Instance[key]?.Message)), question, yes, no);
-
-    HideForeverDialogTutorialStep Ask(Tutorial tutorial, string message, string title, string yes, string no) =>
-        new(
-            new ConditionalDialogTutorialStep(message, title, yes, no, stepsForA: 1, stepsForB: TutorialRunner.SkipAll),
-            tutorial,
-            tutorials
-        );
+    HideForeverDialogTutorialStep Ask(Tutorial tutorial, string question, string yes, string no) =>
+        new(new ConditionalDialogTutorialStep(question, "", yes, no, stepsForA: 1, stepsForB: TutorialRunner.SkipAll), tutorial, tutorials);
 
     /// <summary>Whether the shop sells the player something new with a tag, so that it is of use to go there.</summary>
     bool CanBuyNew(string tag, Func<IInventoryItem, bool>? isWanted = null) =>
@@ -67,7 +57,8 @@ public sealed class HelpOffers(TutorialManager tutorials, TutorialRunner runner,
                     Name.RescueShortRod,
                     () =>
                         [
-                            Ask(Tutorial.ShortRod, [RESCUE_SHORT_ROD], "Upgrade Your Rod?", "OK", "Later"),
+                            Say(RESCUE_SHORT_ROD),
+                            Ask(Tutorial.ShortRod, "Upgrade Your Rod?", "OK", "Later"),
                             OpenShopOn(Catalogue.Inventory.GetDefaultRod()),
                         ]
                 );
@@ -79,7 +70,8 @@ public sealed class HelpOffers(TutorialManager tutorials, TutorialRunner runner,
                 Name.RescueHotspot,
                 () =>
                     [
-                        Ask(Tutorial.RescueHotspot, [RESCUE_HOTSPOT], "Do you want help with casting?", "Yes", "No"),
+                        Say(RESCUE_HOTSPOT),
+                        Ask(Tutorial.RescueHotspot, "Do you want help with casting?", "Yes", "No"),
                         Do(() => lake.OrNull()?.StartHotspotTutorial()),
                     ]
             );
@@ -118,7 +110,8 @@ public sealed class HelpOffers(TutorialManager tutorials, TutorialRunner runner,
                 Name.RescueBuyLure,
                 () =>
                     [
-                        Ask(Tutorial.RescueBuyLure, [RESCUE_BUY_LURE], "Try a new lure!", "OK", "Later"),
+                        Say(RESCUE_BUY_LURE),
+                        Ask(Tutorial.RescueBuyLure, "Try a new lure!", "OK", "Later"),
                         OpenShopOn(Catalogue.Inventory.GetDefaultLure()),
                     ]
             );
@@ -133,7 +126,9 @@ public sealed class HelpOffers(TutorialManager tutorials, TutorialRunner runner,
                 Name.RescueUpgrade,
                 () =>
                     [
-                        Ask(Tutorial.RescueUpgradeRodReel, [RESCUE_UPGRADE_1, RESCUE_UPGRADE_2], "Upgrade your equipment!", "OK", "Later"),
+                        Say(RESCUE_UPGRADE_1),
+                        Say(RESCUE_UPGRADE_2),
+                        Ask(Tutorial.RescueUpgradeRodReel, "Upgrade your equipment!", "OK", "Later"),
                         OpenShopOn(Catalogue.Inventory.GetDefaultRod()),
                     ]
             );

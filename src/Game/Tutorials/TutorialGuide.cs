@@ -21,9 +21,6 @@ public sealed class TutorialGuide : ITutorialGuide
     readonly TutorialManager tutorials;
     readonly HelpOffers offers;
 
-    /// <summary>Whether the guide has promised the pattern of a new lure, which she shows once that is in the water.</summary>
-    bool isPatternPromised;
-
     public TutorialGuide(TutorialManager tutorials)
     {
         this.tutorials = tutorials;
@@ -227,18 +224,9 @@ public sealed class TutorialGuide : ITutorialGuide
     void PhaseChanged(Game outing, object? phase)
     {
         if (phase is CastLinePhase)
-        {
             offers.OfferHelpWithJigging(outing);
-            // A lesson shows the pattern anyway, so the guide's gift is kept for a real lake.
-            if (!isPatternPromised && outing.CanFail)
-                Runner.ShowTutorialMessageSequence(
-                    Tutorial.SecondJigPattern,
-                    Name.SecondJigging,
-                    repeatable: true,
-                    () => [Say(SECOND_JIGGING_1), Do(() => isPatternPromised = true)]
-                );
-        }
-        else if (phase is JiggingPhase jigging && isPatternPromised)
+        // A lesson shows the pattern anyway, so the guide's gift is kept for a real lake.
+        else if (phase is JiggingPhase jigging && outing.CanFail)
             Runner.ShowTutorialMessageSequence(
                 Tutorial.SecondJigPattern,
                 Name.SecondJigging,
@@ -263,12 +251,20 @@ public sealed class TutorialGuide : ITutorialGuide
             );
     }
 
-    IDialogTutorialStep[] GiveAwayPattern(JiggingPhase jigging)
+    static IDialogTutorialStep[] GiveAwayPattern(JiggingPhase jigging)
     {
-        isPatternPromised = false;
         jigging.UnlockCurrentLurePattern();
+        jigging.InputDisabled = true;
         // The guide stands at the right, because the arrows are at the bottom left.
-        return [SayInPassing(SECOND_JIGGING_2, ZAZFlags.BottomRight)];
+        return
+        [
+            Say(SECOND_JIGGING_1),
+            Say(SECOND_JIGGING_2) with
+            {
+                Flags = ZAZFlags.BottomRight,
+            },
+            Do(() => jigging.InputDisabled = false),
+        ];
     }
 
     /// <summary>

@@ -48,7 +48,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
     {
         var (player, tournament) = (Identify(request.Player), Find(request.TournamentID));
         Require(tournament.TakesEntries(now), ErrorTexts.TournamentClosed);
-        Require(store.Enter(player, tournament, server.CountedTime() + (tournament.End - now)), ErrorTexts.AlreadyInTournament);
+        Require(store.Enter(player, tournament), ErrorTexts.AlreadyInTournament);
         AddTournaments([tournament], player);
     }
 
@@ -176,28 +176,14 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
     ScheduledTournament[] OwnTournaments(ulong player) =>
         [
             .. store
-                .TournamentsOf(player, (server.IsClockSure() ? now : server.CountedTime()) - ResultsAreToldFor)
+                .TournamentsOf(player, now - ResultsAreToldFor)
                 .Select(calendar.Decode)
                 .OfType<ScheduledTournament>()
                 .Where(one => !IsFarAhead(one)),
         ];
 
-    /// <summary>Whether a tournament can only have been entered by a clock that was wrong then. That of now must be sure.</summary>
-    bool IsFarAhead(ScheduledTournament tournament) => server.IsClockSure() && tournament.Start - now > FarAhead;
-
-    /// <summary>
-    /// Whether the results of a tournament can be told to a player who took part. When the clock is not sure, as much time must have
-    /// been counted since they entered.
-    /// </summary>
-    bool IsFinal(ScheduledTournament tournament, ulong player)
-    {
-        if (server.IsClockSure())
-            return true;
-        var (counted, end) = (server.CountedTime(), store.CountedEndOf(player, tournament.ID) ?? tournament.End);
-        // A server has told the time since then, and the count no longer begins in 1970.
-        var hasJumped = end < TimeManager.EarliestDate && counted >= TimeManager.EarliestDate;
-        return counted >= (hasJumped ? tournament.End : end);
-    }
+    /// <summary>Whether a tournament can only have been entered by a clock that was wrong then, or is now.</summary>
+    bool IsFarAhead(ScheduledTournament tournament) => tournament.Start - now > FarAhead;
 
     IEnumerable<ScheduledTournament> Schedule(long scheduleID, ScheduledTournament[] own)
     {
@@ -258,7 +244,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
             tournament.Start,
             tournament.End,
             server.MostPlayers + Rivals.Most,
-            tournament.RawState(now, isFinal: entry == null || IsFinal(tournament, player)),
+            tournament.RawState(now),
             TournamentScoringType.OverallBest,
             ScoreSeed: tournament.ID,
             calendar.Describe(tournament),

@@ -21,8 +21,6 @@ sealed class TeamPlayStore(Database database, bool test)
         CREATE TABLE IF NOT EXISTS entries (angler INTEGER NOT NULL, tournament INTEGER NOT NULL, test INTEGER NOT NULL, ends INTEGER NOT NULL,
             score INTEGER NOT NULL DEFAULT 0, scored INTEGER NOT NULL DEFAULT 0, score_data TEXT, PRIMARY KEY (angler, tournament));
         CREATE INDEX IF NOT EXISTS entries_by_rank ON entries (tournament, test, score DESC, scored, angler);
-        CREATE TABLE IF NOT EXISTS counted_ends (angler INTEGER NOT NULL, tournament INTEGER NOT NULL, ends INTEGER NOT NULL,
-            PRIMARY KEY (angler, tournament));
         CREATE TABLE IF NOT EXISTS submissions (angler INTEGER NOT NULL, tournament INTEGER NOT NULL, passcode INTEGER NOT NULL,
             score INTEGER NOT NULL, PRIMARY KEY (angler, tournament, passcode))
         """;
@@ -75,11 +73,9 @@ sealed class TeamPlayStore(Database database, bool test)
         database.Execute(
             $"""
             UPDATE OR IGNORE entries SET angler = {player} WHERE angler = {guest};
-            UPDATE OR IGNORE counted_ends SET angler = {player} WHERE angler = {guest};
             UPDATE OR IGNORE submissions SET angler = {player} WHERE angler = {guest};
             UPDATE OR IGNORE prize_contacts SET angler = {player} WHERE angler = {guest};
             DELETE FROM entries WHERE angler = {guest};
-            DELETE FROM counted_ends WHERE angler = {guest};
             DELETE FROM submissions WHERE angler = {guest};
             DELETE FROM prize_contacts WHERE angler = {guest};
             DELETE FROM network_ids WHERE angler = {guest};
@@ -117,22 +113,11 @@ sealed class TeamPlayStore(Database database, bool test)
             )
             .SingleOrDefault();
 
-    /// <summary>
-    /// Enters a player in a tournament. False when the player is in it already. `countedEnd` is what the server's counted time will say
-    /// when the tournament ends.
-    /// </summary>
-    public bool Enter(ulong player, ScheduledTournament tournament, DateTime countedEnd)
-    {
-        database.Execute($"INSERT OR IGNORE INTO counted_ends VALUES ({player}, {tournament.ID}, {Milliseconds(countedEnd)})");
-        return database.Execute(
-                $"INSERT OR IGNORE INTO entries (angler, tournament, test, ends) VALUES ({player}, {tournament.ID}, {test}, {Milliseconds(tournament.End)})"
-            ) > 0;
-    }
-
-    public DateTime? CountedEndOf(ulong player, long tournament) =>
-        database.Number($"SELECT ends FROM counted_ends WHERE angler = {player} AND tournament = {tournament}") is { } ends
-            ? DateTime.UnixEpoch.AddMilliseconds(ends)
-            : null;
+    /// <summary>Enters a player in a tournament. False when the player is in it already.</summary>
+    public bool Enter(ulong player, ScheduledTournament tournament) =>
+        database.Execute(
+            $"INSERT OR IGNORE INTO entries (angler, tournament, test, ends) VALUES ({player}, {tournament.ID}, {test}, {Milliseconds(tournament.End)})"
+        ) > 0;
 
     public int CountEntries(long tournament) =>
         (int)database.Number($"SELECT COUNT(*) FROM entries WHERE tournament = {tournament} AND test = {test}")!.Value;

@@ -24,13 +24,12 @@ public sealed record ScheduledTournament(
 
     public bool TakesEntries(DateTime now) => now >= Start && now < End - ClosesBeforeEnd;
 
-    /// <summary>The state as the client reads it; `isFinal` tells whether the results of an ended tournament can be told.</summary>
-    public byte RawState(DateTime now, bool isFinal = true) =>
+    /// <summary>The state as the client reads it.</summary>
+    public byte RawState(DateTime now) =>
         (byte)(
             now < Start ? 0
             : now < End ? 128
-            : isFinal ? 255
-            : 150
+            : 255
         );
 
     public bool IsPasscode(int passcode) => Tournament.Passcodes(ID).Contains(passcode);

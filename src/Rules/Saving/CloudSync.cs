@@ -188,11 +188,11 @@ public sealed class CloudSync(HalvikSaveManager saves)
         {
             Store.ReportIncompatibleVersion(error);
         }
-        else if (error.Code != ErrorCode.NoData)
+        else if (record != null)
         {
-            // The current game goes on, and replaces the damaged record at the next save.
+            // The current game replaces the damaged record at the next save.
             saves.CurrentSaveGame.LastSaveData = null;
-            SaveMessage.ErrorLoadingConflictRemoteData.Show(error.Code.ToUserFriendlyString());
+            saves.GoOnWithoutCloud(error.Code);
         }
     }
 

@@ -97,6 +97,35 @@ public sealed class HalvikSaveManager : AbstractSaveManager
             Reload("being forced to reload the save game", DataReloadReasonSync, () => game);
     }
 
+    /// <summary>
+    /// The cloud's record is damaged. The current game goes on, but where it has hardly begun, as after signing in, a copy of the
+    /// account's game is offered.
+    /// </summary>
+    internal void GoOnWithoutCloud(ErrorCode damage)
+    {
+        var copy = SaveConflictRules.IsNonmergeableDataTrivial(new(CurrentSaveGame, SaveRecords.NewMetadata()))
+            ? OldSave.List().FirstOrDefault(copy => copy.Data.Identity.Record.ID == CurrentSaveGame.Identity.ID)
+            : null;
+        if (copy != null)
+        {
+            Reload(
+                "the account's game is damaged",
+                DataReloadReasonSync,
+                () =>
+                {
+                    var game = SaveGame.CreateNew();
+                    game.Merge(CurrentSaveGame);
+                    return game;
+                }
+            );
+            Store.CopyOfLostGame = copy;
+        }
+        else if (damage != ErrorCode.NoData)
+        {
+            SaveMessage.ErrorLoadingConflictRemoteData.Show(damage.ToUserFriendlyString());
+        }
+    }
+
     void Pause()
     {
         pausedTime = Clock.RealTime;

@@ -8,14 +8,9 @@ public sealed record OldSave(string Record, MainData Data)
 
     Metadata Writer => Data.Metadata.Record;
 
-    /// <summary>The latest old saves, newest first. Damaged ones and games that were hardly begun are left out.</summary>
+    /// <summary>The old saves that were kept last, newest first. Damaged ones and games that were hardly begun are left out.</summary>
     public static OldSave[] List() =>
-        [
-            .. ReadAll()
-                .DistinctBy(static save => (save.Writer.SaveDate, save.Writer.SavingDeviceID))
-                .Take(Most)
-                .OrderByDescending(static save => save.Writer.SaveDate),
-        ];
+        [.. ReadAll().DistinctBy(static save => (save.Writer.SaveDate, save.Writer.SavingDeviceID)).Take(Most)];
 
     static IEnumerable<OldSave> ReadAll() =>
         SaveCopies

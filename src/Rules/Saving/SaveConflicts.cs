@@ -72,7 +72,7 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
         if (local.Code == ErrorCode.NoData)
             return Automatically("the local record has no data", ConflictResolution.RemoteResolution);
         if (remote.Code == ErrorCode.NoData)
-            return Automatically("the remote record has no data", ConflictResolution.LocalResolution);
+            return KeepLocal("the remote record has no data");
         if (local.Code == ErrorCode.IncompatibleData || remote.Code == ErrorCode.IncompatibleData)
         {
             OnMainThread(() => saves.Store.ReportIncompatibleVersion(local.Code == ErrorCode.IncompatibleData ? local : remote));
@@ -82,32 +82,22 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
         if (local.Code != ErrorCode.NoError && remote.Code != ErrorCode.NoError)
             return Automatically("both the local and remote data have errors", ConflictResolution.RemoteResolution);
         if (local.Code != ErrorCode.NoError)
-            return Automatically(
-                "the local data has an error",
-                ConflictResolution.RemoteResolution,
-                SaveMessage.ErrorLoadingConflictLocalData,
-                local.Code
-            );
-        if (remote.Code != ErrorCode.NoError)
-            return Automatically(
-                "the remote data has an error",
-                ConflictResolution.LocalResolution,
-                SaveMessage.ErrorLoadingConflictRemoteData,
-                remote.Code
-            );
-        return null;
+        {
+            OnMainThread(() => SaveMessage.ErrorLoadingConflictLocalData.Show(local.Code.ToUserFriendlyString()));
+            return Automatically("the local data has an error", ConflictResolution.RemoteResolution);
+        }
+        return remote.Code != ErrorCode.NoError ? KeepLocal("the remote data has an error") : null;
+
+        ConflictResolution KeepLocal(string reason)
+        {
+            OnMainThread(() => saves.GoOnWithoutCloud(remote.Code));
+            return Automatically(reason, ConflictResolution.LocalResolution);
+        }
     }
 
-    static ConflictResolution Automatically(
-        string reason,
-        ConflictResolution resolution,
-        SaveMessage? message = null,
-        ErrorCode damage = default
-    )
+    static ConflictResolution Automatically(string reason, ConflictResolution resolution)
     {
         SaveBacking.DebugLog($"Conflict automatically resolved because {reason}.");
-        if (message != null)
-            OnMainThread(() => message.Show(damage.ToUserFriendlyString()));
         return resolution;
     }
 

@@ -5,7 +5,7 @@ public sealed record SaveMessage(string Title, string Text)
 {
     public static readonly SaveMessage LinkedToAnotherAccountKnown = new(
         "Wrong Account",
-        "Your game is linked to a different account (\"{0}\"). You may only link one account to your game."
+        "Your game is linked to a different account (\"{0}.\") You may only link one account to your game."
     );
     public static readonly SaveMessage LinkedToAnotherAccountUnknown = new(
         "Wrong Account",
@@ -36,11 +36,11 @@ public sealed record SaveMessage(string Title, string Text)
     public static readonly SaveMessage RestoreLoginError = new("Your Account", "{0}");
     public static readonly SaveMessage ErrorLoadingConflictLocalData = new(
         "Error Loading Game",
-        "The game on this computer is damaged. ({0}) Yours goes on from the one in the cloud."
+        "Error in local data detected during sync conflict. ({0}) Local game will be lost, but remote game is usable."
     );
     public static readonly SaveMessage ErrorLoadingConflictRemoteData = new(
         "Error Loading Game",
-        "The game in the cloud is damaged. ({0}) Yours goes on from the one on this computer."
+        "Error in remote data detected during sync conflict. ({0}) Remote game will be lost, but local game is usable."
     );
     public static readonly SaveMessage IncompatibleVersionError = new(
         "Upgrade Required",

@@ -23,6 +23,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
     const string AwardNotificationTagPrefix = "notifyDay",
         ClaimTitle = "Claim Your Reward",
         AlmostOverTitle = "Tournament Almost Over",
+        ComeBackTitle = "Play Halvik Fishing - Tide Haul",
         PlayNow = "PLAY NOW";
     const int LastRemindedLevel = 39;
     const float CloseToLevelUp = .85f;
@@ -149,7 +150,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
                     ComeBackForContentID,
                     "Free Stuff!",
                     "Go Fish",
-                    $"You unlocked {award.GetList(" and ", includeNothing: false)}! Check it out!",
+                    $"You unlocked {award.GetList(" ", includeNothing: false)}! Check it out!",
                     OnDeviceDay(day - saveGame.Schedule.DaysSinceFirstLaunch, FreeContentTime)
                 );
         }
@@ -175,8 +176,8 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
             return (at, null);
         var body =
             random.Next(2) == 1
-                ? $"Hey{Name}, this week's Halvik Report is yours. 📰 Check out what is biting and improve your game. 🎣"
-                : "The new Halvik Report just came out. See what's biting this week 📰 🎣!";
+                ? $"Hey{Name}, the tip sheet is yours today. 📰 Check out what is biting and improve your game. 🎣"
+                : "The new Tip Sheet just came out. See what's biting this week 📰 🎣!";
         return (at, new(TipSheetAvailableID, "New Halvik Report", "Check The Report", body, at));
     }
 
@@ -216,7 +217,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
                 IDOf(TournamentEndNotificationIDBase, tournament),
                 "A tournament has ended",
                 null,
-                $"{tournament.Title} has ended. View your results and collect any winnings. 🏆",
+                $"{tournament.Title} has ended. View your results and collect your winnings. 🏆",
                 tournament.EndDate.AddHours(1)
             )),
         ];
@@ -257,8 +258,8 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
 
         var (days, messages, title) =
             player.Level < 1
-                ? (FirstGameReminderDays, FirstGameMessages, $"Play {GameInfo.Title}!")
-                : (GenericReminderDays, GenericGameMessages, $"Play {GameInfo.Title}");
+                ? (FirstGameReminderDays, FirstGameMessages, $"{ComeBackTitle}!")
+                : (GenericReminderDays, GenericGameMessages, ComeBackTitle);
         for (var i = 0; i < days.Length; i++)
             yield return new(GenericComeBackID, title, PlayNow, messages[i % messages.Length], OnDeviceDay(days[i], ComeBackTime));
     }

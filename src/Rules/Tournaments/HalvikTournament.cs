@@ -127,7 +127,12 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
     /// <summary>Invites friends. The callback gets the ids of those who were invited.</summary>
     public void ShareOnFBFeed(Action<string[]>? callback) =>
         FriendInvitation.Service?.Invoke(
-            new(GameInfo.Title, $"Check out this new fishing tournament: {Title}!", "Can you win this tournament?", MostRecipients: 40),
+            new(
+                GameInfo.SharedTitle,
+                $"Check out this new fishing tournament: {Title}!",
+                "Can you win this tournament?",
+                MostRecipients: 40
+            ),
             callback
         );
 

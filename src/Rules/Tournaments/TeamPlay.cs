@@ -253,7 +253,7 @@ public sealed class TeamPlay
     /// </summary>
     void LookUpEntry(long id)
     {
-        if (Data.IsFarAhead(id, GameTime.Likely))
+        if (Data.IsFarAhead(id, GameTime.Latest))
         {
             Log.D($"Tournament {id} is far ahead; no need to look it up.");
             return;
@@ -276,8 +276,8 @@ public sealed class TeamPlay
 
     /// <summary>
     /// Turns an ended tournament into an award, which holds the result from then on. Every reply has it again, but the saved entry
-    /// makes sure that there is only one award. While no server has told the time, the end may be told too early, so the entry stays,
-    /// and a later end replaces the result.
+    /// makes sure that there is only one award. While the time is not known, the server inside the game may tell the end too early, so the
+    /// entry stays, and a later end replaces the result.
     /// </summary>
     void TournamentEnded(Notification notification)
     {
@@ -302,7 +302,7 @@ public sealed class TeamPlay
                 awards.Add(award = new(id, tournament.EndDate));
             award.Result = tournament.Result;
             endedTournaments.Add(id);
-            if (!KnownTime.IsMissing)
+            if (!KnownTime.IsMissing || !ServerSettings.IsInsideTheGame)
                 SaveGame.UnclaimedAwards.Finish(id, tournament.Prize.Award, award.Result.Rank);
             SaveGame.SaveLocally();
         }

@@ -26,7 +26,7 @@ public static class TeamPlayErrors
             ErrorType.PlayerAlreadyExists => "You are already registered.",
             ErrorType.Disabled => "Tournaments are temporarily disabled. Please try again later.",
             ErrorType.DuplicateSocialNetworkID =>
-                $"Your {GetSocialNetwork(response.Error!.Detail) ?? "account or profile"} is already in use by another tournament player. Please sign out of it, restart the game, and try again."
+                $"Your {GetSocialNetwork(response.Error!.Detail) ?? "account or profile"} is already in use by another tournament player. Please log out of it or log into a different account, restart the game, and try again."
                     + StaticConfigurationFile.AskSupport("If you think this is in error, please contact us at {0}."),
             var other => $"An unknown error occurred trying to communicate with the server ({(int)other}). Please try again later.",
         };

@@ -10,6 +10,10 @@ public static class RichSave
 {
     const int Level = 60;
 
+    /// <summary>Always the same, so that another fish or challenge in the catalogue changes no screen of its neighbours.</summary>
+    const string LegendsName = "The Way of the Old Big Earl",
+        ChallengeID = "Monster_4";
+
     public static void Fill(SaveGame save)
     {
         save.Tutorials.SkipTutorials();
@@ -34,11 +38,12 @@ public static class RichSave
     {
         foreach (var location in lake.GetLocations())
         {
+            save.Challenges.SetActiveChallenge(location, Challenge.Find(ChallengeID)!);
             var outing = new SoloGame(save, lake, location, GameTime.Now);
             foreach (var species in location.GetFishInLocation().Select(id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>())
             {
                 var fish = new FishEntry(species, new FishSize(FishSize.Level.Legendary, .9f));
-                outing.UpdateRecord(fish, Fish.RandomLegendaryName([]));
+                outing.UpdateRecord(fish, LegendsName);
                 save.Tidehaul.SaveFishForLaterRedemptionInAnySlot(fish, outing);
             }
         }

@@ -24,7 +24,6 @@ public static class LessonChecks
         SWIPE_TO_CAST_2,
         JIG_PATTERN_DISPLAY,
         ADJUST_SWIPE_SPEED,
-        SECOND_JIGGING_2,
         ABOUT_TO_FLEE,
         REELED_IN,
         SECRET_HOTSPOT,

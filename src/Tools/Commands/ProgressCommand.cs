@@ -128,7 +128,7 @@ static class ProgressCommand
         static void SetTime(DateTime now)
         {
             Clock.StartAt(now);
-            TimeManager.Instance.SetServerTime(now, TimeManager.FavoredTimestampSource);
+            TimeManager.Instance.SetServerTime(now, "progress");
         }
 
         bool Catch(SoloGame outing, FishEntry fish, string[] then)

@@ -75,7 +75,7 @@ sealed class ServerQuestion(string path, ObjectDictionary fields)
             ("appInstanceID", result!.GetValueOrDefault(Orvane.AppInstanceIDKey)),
             ("appConfigID", result.Get<AppConfig>(Orvane.AppConfigKey)?.AppConfigID),
             ("appConfig", Orvane.Instance!.GetConfig(mustUseNonCached: true)),
-            ("time", clock.HasHeardServer ? clock.CurrentTimeMillis(TimeManager.FavoredTimestampSource) : null),
+            ("time", clock.HasServerTime() ? clock.CurrentTimeMillis(TimeManager.FavoredTimestampSource) : null),
             ("error", result!.GetValueOrDefault(Orvane.ErrorKey)),
         ];
         answer = new(found.Where(entry => entry.Value != null).Select(entry => KeyValuePair.Create(entry.Name, entry.Value)));

@@ -114,6 +114,7 @@ public class FishSwimBehavior : Component
         free = new(FishEntry, seed)
         {
             Water = BoundingArea,
+            IsInView = static place => Camera.Main?.Sees(place) ?? false,
             IsRavenous = IsRavenous,
             GreatestPitchRate = GreatestPitchRate,
         };

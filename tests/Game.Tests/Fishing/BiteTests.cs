@@ -9,15 +9,15 @@ public class BiteTests : CleanTest
 {
     const float Frame = 1 / 60f;
 
-    /// <summary>A box of 10 × 5 × 10 m around the lure.</summary>
-    sealed class Box : IFishWater
+    /// <summary>A box of 10 × 5 × 10 m, around the lure or farther out.</summary>
+    sealed class Box(float ahead = 0) : IFishWater
     {
-        public bool Contains(Vector3 place) => MathF.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) <= 5 && IsAtDepth(place);
+        public bool Contains(Vector3 place) => MathF.Max(MathF.Abs(place.X), MathF.Abs(place.Z - ahead)) <= 5 && IsAtDepth(place);
 
         public bool IsAtDepth(Vector3 place) => MathF.Abs(place.Y) <= 2.5f;
 
         public Vector3 RandomPositionInside(Random chance) =>
-            new(chance.Between(-5, 5), chance.Between(-2.5f, 2.5f), chance.Between(-5, 5));
+            new(chance.Between(-5, 5), chance.Between(-2.5f, 2.5f), ahead + chance.Between(-5, 5));
     }
 
     readonly LureInWater lure = new()
@@ -40,11 +40,12 @@ public class BiteTests : CleanTest
             0
         );
 
-    FreeFish Fish(int seed, float x = 2)
+    FreeFish Fish(int seed, float x = 2, Func<Vector3, bool>? isInView = null)
     {
         var fish = new FreeFish(new(global::Fish.DefaultFish, new FishSize(FishSize.Level.Medium, 0)), seed)
         {
             Water = new Box(),
+            IsInView = isInView ?? (static _ => true),
             Lure = lure,
             Position = new(x, 0, 0),
         };
@@ -126,21 +127,35 @@ public class BiteTests : CleanTest
     }
 
     [Theory]
-    [InlineData(1, 1, true)]
-    [InlineData(1, .9f, false)]
-    [InlineData(.3f, 1, false)]
-    public void A_finished_pattern_brings_in_a_fish_from_anywhere_when_none_has_bitten_for_long(float taste, float power, bool comes)
+    [InlineData(1, 4, true)]
+    [InlineData(1, 30, false)]
+    [InlineData(.1f, 4, false)]
+    public void A_fish_comes_only_as_far_as_its_taste_for_the_lure_goes(float taste, float away, bool comes)
     {
         (lure.OriginalLure, lure.FixedAttractionRadius) = (LureFor("defaultFish", taste), null);
-        lure.Position = lure.Center = new(0, 0, 30);
-        var fish = Fish(seed: 1);
+        lure.Position = lure.Center = new(0, 0, away);
+        var fish = Fish(seed: 1, x: 0);
         var seconds = WaitFor(() =>
         {
-            lure.Jigged(power);
-            return fish.CurrentAttraction == AttractionType.Strike;
+            lure.Jigged(1);
+            return fish.IsBiting;
         });
-        Assert.Equal(comes ? 25 : float.PositiveInfinity, seconds, .05f);
-        Assert.Equal(comes, float.IsFinite(WaitFor(() => fish.IsBiting)));
+        Assert.Equal(comes, float.IsFinite(seconds));
+    }
+
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(1)]
+    public void A_fish_that_has_strayed_comes_back_to_where_the_player_looks(float side)
+    {
+        for (var seed = 0; seed < 5; seed++)
+        {
+            var fish = Fish(seed, x: 0, place => place.X * side > 0);
+            (fish.Lure, fish.Water, fish.Position) = (null, new Box(ahead: 20), default);
+            fish.Rotation = Quaternion.Identity;
+            Assert.InRange(WaitFor(() => fish.Water.Contains(fish.Position)), 1, 60);
+            Assert.InRange(fish.Position.X * side, .01f, 5);
+        }
     }
 
     [Fact]

@@ -19,7 +19,7 @@ sealed record Event(string Name, int Luck);
 sealed class LossException(string message) : Exception(message);
 
 /// <summary>
-/// A player with two devices and a cloud, as the game's own classes make them, and beside each device what it should hold.
+/// A player with three devices and a cloud, as the game's own classes make them, and beside each device what it should hold.
 /// An event that is not possible now does nothing, so any part of a life is a life too.
 /// </summary>
 sealed class Household : DeviceTest
@@ -42,10 +42,14 @@ sealed class Household : DeviceTest
          "fish": [{"id": "perch", "gameResources": ""}]}
         """;
 
-    sealed class Device(string name, bool isAlwaysOn)
+    sealed class Device(string name, bool isAlwaysOn = false, bool hearsTimeServers = true)
     {
         public string Name => name;
         public bool IsAlwaysOn => isAlwaysOn;
+        public bool HearsTimeServers => hearsTimeServers;
+
+        /// <summary>The tournaments that the server inside the game on this device knows of, each with the life that was entered in it.</summary>
+        public ImmutableHashSet<(long Tournament, string Life)> Entered { get; set; } = [];
         public string? Account { get; set; }
         public bool IsDamaged { get; set; }
 
@@ -60,9 +64,6 @@ sealed class Household : DeviceTest
 
         /// <summary>What was stored when a sync last put another game in its place.</summary>
         public Belongings? BeforeSync { get; set; }
-
-        /// <summary>Whether the last server that told the device the time was wrong. It goes by that time until it hears another one.</summary>
-        public bool WasToldWrong { get; set; }
 
         /// <summary>
         /// Whether its clock was some days ahead, and no server has told it the time since. When those days have come, a wait from then looks
@@ -82,7 +83,7 @@ sealed class Household : DeviceTest
 
     /// <summary>
     /// The device's clock at a start, and when a time server answers; null for never. On a visit a friend's server tells the time, and is
-    /// so many days off.
+    /// so many days off. The game goes by that.
     /// </summary>
     readonly record struct Clocks(string Name, Func<DateTime, DateTime> Device, float? Answers, int? Visit = null);
 
@@ -102,12 +103,15 @@ sealed class Household : DeviceTest
 
     static readonly Clocks[] Visits =
     [
-        .. new[] { 0, 0, 400, -2, -100 }.Select(static days => new Clocks(
+        .. new[] { 0, 0, 400, 200, -2, -10, -100 }.Select(static days => new Clocks(
             $"a friend's server that is {days} days off",
             static now => now,
-            0,
+            null,
             days
         )),
+        new("a friend's server that is 10 days off, and a time server", static now => now, 0, 10),
+        new("a friend's server, and a clock two days behind", static now => now.AddDays(-2), null, 0),
+        new("a friend's server, and a clock at 2036", static _ => new(2036, 1, 1, 0, 0, 0, DateTimeKind.Utc), null, 0),
     ];
 
     /// <summary>How long the player waits for the next prizes of the day, and for the next gift.</summary>
@@ -116,7 +120,7 @@ sealed class Household : DeviceTest
 
     static readonly TournamentCalendar Calendar = TournamentCalendar.Read();
 
-    readonly Device[] devices = [new("phone", isAlwaysOn: true), new("tablet", isAlwaysOn: false)];
+    readonly Device[] devices = [new("phone", isAlwaysOn: true), new("tablet"), new("laptop", hearsTimeServers: false)];
     readonly Dictionary<string, Belongings> cloud = [];
     readonly List<Belongings> history = [];
     readonly Dictionary<string, Action<int>> events;
@@ -129,10 +133,10 @@ sealed class Household : DeviceTest
         lastPick,
         lastGift;
     double startedAt;
-    bool isClockRight,
+    bool isDeviceRight,
+        isClockRight,
         isCloudOutOfReach,
-        wasCutOff,
-        wasTimeToldWrong;
+        wasCutOff;
     int? visit;
     int count,
         firstPearls;
@@ -143,9 +147,9 @@ sealed class Household : DeviceTest
         events = new()
         {
             ["leave"] = _ => Leave(),
-            ["start"] = luck => SwitchOn(devices[luck % 2], luck / 2 % 3 == 0 ? Troubles[luck / 6 % Troubles.Length] : Right),
+            ["start"] = luck => SwitchOn(devices[luck % 3], luck / 3 % 3 == 0 ? Troubles[luck / 9 % Troubles.Length] : Right),
             ["wait"] = luck => Pass(TimeSpan.FromHours(1 + luck % 60), luck / 60 % 3 == 0 ? Troubles[0] : Right),
-            ["stay offline"] = luck => SwitchOn(devices[luck % 2], luck / 2 % 2 == 0 ? Troubles[0] : Right, withoutCloud: true),
+            ["stay offline"] = luck => SwitchOn(devices[luck % 3], luck / 3 % 2 == 0 ? Troubles[0] : Right, withoutCloud: true),
             ["visit a friend"] = luck => SwitchOn(device, Visits[luck % Visits.Length]),
             ["lose the server's database"] = _ => DamageServer(),
             ["be killed within a sync"] = CutOffSync,
@@ -158,13 +162,13 @@ sealed class Household : DeviceTest
             ["earn a licence"] = _ => EarnLicence(),
             ["keep a fish"] = _ => KeepFish(),
             ["sell a fish"] = SellFish,
-            ["enter a tournament"] = _ => WinTournament(),
+            ["enter a tournament"] = WinTournament,
             ["fetch the prizes"] = _ => FetchPrizes(),
             ["sign in"] = SignIn,
             ["sign out"] = _ => SignOut(),
             ["go back to an old game"] = GoBack,
             ["damage the record"] = luck => Damage(withoutCloud: luck % 2 == 0),
-            ["copy the data folder"] = _ => CopyToOther(),
+            ["copy the data folder"] = CopyToOther,
             ["play and be killed"] = luck =>
             {
                 Earn(1 + luck % 500);
@@ -221,15 +225,15 @@ sealed class Household : DeviceTest
         if (diary.Count > 0)
             Tell($"the {next.Name} at {Today:u}, with {clocks.Name}{(withoutCloud ? ", without the cloud" : "")}");
         today = Today + BetweenStarts;
-        if (KnownTime.IsMissing || IsTimeToldWrong || next.WasFast)
+        if (KnownTime.IsMissing || next.WasFast)
             lastDoubt = today;
-        wasTimeToldWrong |= IsTimeToldWrong;
         (isCloudOutOfReach, visit) = (withoutCloud, clocks.Visit);
         FolderCloud.WaitUntilIdle();
         StartAfresh();
         (Clock.IsStepped, EngineLog.PrintFrom, startedAt) = (true, LogLevel.Exception + 1, 0);
         Clock.StartAt(clocks.Device(today), next.IsAlwaysOn ? today - Noon + BetweenStarts : null);
-        isClockRight = clocks.Device(today) == today;
+        isDeviceRight = clocks.Device(today) == today;
+        isClockRight = visit == null ? isDeviceRight : visit == 0;
         device = next;
         DataFolder.Path = Path.Combine(AllDevices, device.Name);
         DataFolder.Prepare();
@@ -243,7 +247,8 @@ sealed class Household : DeviceTest
         var own = server = visit is { } days
             ? new(Path.Combine(AllDevices, "friend")) { TimeSource = () => Today.AddDays(days) }
             : ServerConnection.MakeInsideServer(DataFolder.Path);
-        Network.Connect(() => new InsideHandler(own, ServerSettings.InsideAddress));
+        ServerSettings.Address = visit == null ? ServerSettings.InsideAddress : "https://friend.invalid";
+        Network.Connect(() => new InsideHandler(own, ServerSettings.Address));
         // Another game that takes the place of the current one would begin the real start there.
         Scenes.Register("GameSplashScene", static _ => { });
         Metadata.SignSaves();
@@ -256,13 +261,8 @@ sealed class Household : DeviceTest
         // From here on there is a server to wait for, which no packet is sent to.
         TimeManager.TimeServers = ["nobody"];
         if (visit is { } off)
-        {
             TimeManager.Instance.SetServerTime(Today.AddDays(off), TimeManager.FavoredTimestampSource);
-            // The device's clock is right here, and a server that is far off is not believed.
-            isClockRight = off == 0 || !TimeManager.Instance.HasHeardServer;
-            device.WasToldWrong = !isClockRight;
-        }
-        else if (clocks.Answers == 0)
+        if (clocks.Answers == 0)
             TellTime();
         Manager = new() { Conflicts = { PresentConflict = Conflicts.Add } };
         ThreadingUtil.Instance.RunLater(TimeManager.Instance.TrustDeviceClock, 5);
@@ -283,7 +283,7 @@ sealed class Household : DeviceTest
             TellTime();
             Pass(1);
         }
-        device.WasFast = KnownTime.IsMissing && (device.WasFast || clocks.Device(today) > today);
+        device.WasFast = KnownTime.IsMissing && (device.WasFast || clocks.Device(today) > today || visit > 0);
         if (!isCloudOutOfReach)
             FollowFirstSync();
         Compare();
@@ -291,8 +291,10 @@ sealed class Household : DeviceTest
 
     void TellTime()
     {
+        if (!device.HearsTimeServers)
+            return;
         TimeManager.Instance.SetServerTime(Today, TimeManager.SourceNTP);
-        (isClockRight, device.WasToldWrong) = (true, false);
+        isClockRight = visit is null or 0;
     }
 
     void Pass(TimeSpan time, Clocks clocks)
@@ -322,7 +324,7 @@ sealed class Household : DeviceTest
         var next = device.Owned! with { Play = play, Bought = bought ?? device.Owned.Bought };
         if (bought == null)
             next = next with { Play = play with { Number = Game.GameData.Player.ChallengesCompleted, Past = play.Past.Add(play.Number) } };
-        if (!isClockRight)
+        if (!isClockRight || (!isDeviceRight && KnownTime.IsMissing))
             next = next with { InDoubtSince = next.InDoubtSince ?? Today };
         if (KnownTime.IsMissing)
             next = next with { GuessedSince = next.GuessedSince ?? Today };
@@ -366,25 +368,15 @@ sealed class Household : DeviceTest
 
     void BuyFromStore(Purchase purchase)
     {
-        if (purchase.Licence != null && IsTimeToldWrong)
-            return;
         var id = $"sale {++count}";
         var goods =
             purchase.Licence == null ? Award($$"""{"Premium": {{purchase.Pearls}}}""") : Award($$"""{"exp": ["{{purchase.Licence}}"]}""");
-        Game.Transactions.AddTransaction(new(Game, id, GameTime.Now) { Contents = goods });
+        Game.Transactions.AddTransaction(new(Game, id, GameTime.Latest) { Contents = goods });
         Keep(device.Owned!.Play, device.Owned.Bought.Add(id, purchase));
     }
 
-    /// <summary>
-    /// Whether the device goes by a wrong time that a server has told. Nobody can know that, so a licence that is gained meanwhile may last
-    /// for longer or shorter.
-    /// </summary>
-    bool IsTimeToldWrong => device.WasToldWrong;
-
     void EarnLicence()
     {
-        if (IsTimeToldWrong)
-            return;
         var running = device.Owned!.EndOf(Licence);
         var end = (running > Today ? running : Today) + Belongings.Week;
         Change(
@@ -482,14 +474,15 @@ sealed class Household : DeviceTest
 
     // ---- tournaments
 
-    void WinTournament()
+    /// <summary>Enters one of those that run, from half an hour to a day, by the time of the server.</summary>
+    void WinTournament(int luck)
     {
-        if (!isClockRight || visit is not (null or 0))
+        if (visit == null && !isClockRight)
             return;
         var teamPlay = Game.TeamPlay;
         Ask(answered => teamPlay.Login(_ => answered()));
         Ask(answered => teamPlay.Profile.UpdateProfileIfNecessary((_, _) => answered(), registerIfNecessary: true));
-        HalvikTournament? chosen = null;
+        HalvikTournament[] open = [];
         Ask(answered =>
             teamPlay.Session.GetTournaments(
                 1,
@@ -498,15 +491,14 @@ sealed class Household : DeviceTest
                 null,
                 (_, _, all) =>
                 {
-                    chosen = all
-                        ?.OfType<HalvikTournament>()
-                        .FirstOrDefault(one => one.DisplayState(Today) == HalvikTournament.UIState.Active && !one.Registered);
+                    open = [.. all?.OfType<HalvikTournament>().Where(static one => one is { TakesEntries: true, Registered: false }) ?? []];
                     answered();
                 }
             )
         );
-        if (chosen == null)
+        if (open.Length == 0)
             return;
+        var chosen = open[luck % open.Length];
         Tell($"{chosen.TournamentID}");
         Number();
         string? refusal = null;
@@ -526,6 +518,8 @@ sealed class Household : DeviceTest
         var (kind, lake) = (Calendar.Decode(chosen.TournamentID)!.Kind, Calendar.Decode(chosen.TournamentID)!.Lake);
         Ask(answered => chosen.SubmitScore(lake.LargestScore(kind), 1, (_, _) => answered()));
         Keep(device.Owned!.Play with { Entries = device.Owned.Play.Entries.Add(chosen.TournamentID) });
+        if (visit == null)
+            device.Entered = device.Entered.Add((chosen.TournamentID, device.Owned.Play.Life));
     }
 
     static void Ask(Action<Action> question)
@@ -539,6 +533,14 @@ sealed class Household : DeviceTest
     {
         Ask(answered => Game.TeamPlay.Login(_ => answered()));
         Pass(2);
+        if (visit == null && isClockRight)
+            foreach (var id in device.Owned!.Play.Entries.Except(device.Owned.Play.PaidPrizes))
+                if (
+                    device.Entered.Contains((id, device.Owned.Play.Life))
+                    && Calendar.Decode(id)!.End < today
+                    && !RewardChest.List(Game).OfType<TournamentReward>().Any(one => one.TournamentID == id && one.Award != null)
+                )
+                    throw new LossException($"Tournament {id} has ended, and its prize is not there at {Today:u}.");
         foreach (var award in Game.GameData.UnclaimedAwards.ToArray())
         {
             var (play, before) = (device.Owned!.Play, Game.GameData.Player.ChallengesCompleted);
@@ -647,6 +649,7 @@ sealed class Household : DeviceTest
     void DamageServer()
     {
         server!.Dispose();
+        device.Entered = [];
         var file = Path.Combine(AllDevices, device.Name, "server", "server.db");
         if (File.Exists(file))
             File.WriteAllText(file, "damaged");
@@ -803,12 +806,12 @@ sealed class Household : DeviceTest
     }
 
     /// <summary>The data folder is copied over that of the other device, which is a device of its own from then on.</summary>
-    void CopyToOther()
+    void CopyToOther(int luck)
     {
         Preferences.Save();
         FolderCloud.WaitUntilIdle();
         server!.Dispose();
-        var other = devices.Single(one => one != device);
+        var other = devices.Where(one => one != device).ElementAt(luck % 2);
         var folder = Path.Combine(AllDevices, other.Name);
         if (Directory.Exists(folder))
             Directory.Delete(folder, recursive: true);
@@ -819,7 +822,7 @@ sealed class Household : DeviceTest
             File.Copy(file, copy);
         }
         (other.Account, other.Owned, other.Before, other.Agreed) = (device.Account, device.Owned, device.Before, device.Agreed);
-        (other.BeforeSync, other.HasGoneBack, other.WasToldWrong) = (device.BeforeSync, device.HasGoneBack, device.WasToldWrong);
+        (other.BeforeSync, other.HasGoneBack, other.Entered) = (device.BeforeSync, device.HasGoneBack, device.Entered);
         (other.Sent, other.WasFast) = (device.Sent, device.WasFast);
         SwitchOn(other, Right);
     }
@@ -840,13 +843,13 @@ sealed class Household : DeviceTest
         Check("pearls", firstPearls + device.Owned.Pearls, Game.Currency.Premium.Balance);
         Check("purchases", device.Owned.Bought.Count, Game.Transactions.Count);
         // Dates that were written by a wrong time are right again as soon as a server tells the right one.
-        if (isClockRight && (!KnownTime.IsMissing || (device.Owned.InDoubtSince == null && !wasTimeToldWrong)))
+        if (isClockRight && (!KnownTime.IsMissing || device.Owned.InDoubtSince == null))
         {
             var (end, real) = (device.Owned.EndOf(Licence), Game.Expirables.GetExpirationDate(VeveduZoz.Instance.Expirables.Get(Licence)!));
-            // What is gained while the time is unknown may count from the moment when it is known, also after a server has told a wrong one,
-            // and nobody can tell a clock that is a few days slow from a right one, once the device was switched off.
+            // What is gained while the time is unknown may count from the moment when it is known, and nobody can tell a clock that is a few
+            // days slow from a right one, once the device was switched off.
             var since = device.Owned.InDoubtSince;
-            var counted = since ?? (wasTimeToldWrong ? Noon : device.Owned.GuessedSince);
+            var counted = since ?? device.Owned.GuessedSince;
             var late = counted is { } from ? Today - from + ToleranceOfAWrongClock : Tolerance;
             var early = since == null ? Tolerance : ToleranceOfASlowClock;
             if ((end > Today || real > Today) && (real - end > late || end - real > early))

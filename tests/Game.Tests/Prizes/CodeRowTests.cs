@@ -24,13 +24,13 @@ public sealed class CodeRowTests : PrizesTest
         OnScreen<RedeemCodeDialog>()!.Code.Value = "Bob";
         Do("press OK · wait .2 · expect 'Redeem Code'");
         Assert.Empty(Game.Transactions.UnclaimedTransactions);
-        Do("press OK · wait .5 · expect 'From your code'");
+        Do("press OK · wait .5 · expect 'Promo Code Item'");
 
         FillTheJar();
         Do("press Claim · wait .5 · expect 'Silver limit' · press OK · wait .5");
         Game.Currency.Basic.Spend(100, "test");
         var before = Silver;
-        Do("press Claim · wait 3 · expect-not 'From your code'");
+        Do("press Claim · wait 3 · expect-not 'Promo Code Item'");
         Assert.Equal(before + 41, Silver);
         // It has closed with its last reward.
         OpenChest();
@@ -46,7 +46,7 @@ public sealed class CodeRowTests : PrizesTest
         code.Contents.AddLakeLocation("lakeMinnetonkaSpot0");
         Game.Transactions.AddUnclaimedTransaction(code);
         OpenChest();
-        Do("press Claim · wait 3 · expect-not 'From your code'");
+        Do("press Claim · wait 3 · expect-not 'Promo Code Item'");
         Assert.Empty(Game.Transactions.UnclaimedTransactions);
     }
 

@@ -12,7 +12,7 @@ public sealed class PickOneDialogTests : PrizesTest
     DailySpinData Day => Game.GameData.DailySpin!;
 
     /// <summary>Picks the first card, with ten silver on it.</summary>
-    static void Pick(string told = "The card says 10 Silver")
+    static void Pick(string told = "You won: 10 Silver")
     {
         var card = Table.AllOptions()[0];
         card.Payout = new AwardData().AddBasicCurrency(10);
@@ -33,7 +33,7 @@ public sealed class PickOneDialogTests : PrizesTest
         }
         Pick();
         Do(
-            "wait .5 · press Done · wait-for 'The next daily prize is ready in' 1 · expect-not 'You can pick' · wait .4 · press OK · wait 1"
+            "wait .5 · press Done · wait-for 'The next All New daily prize available in' 1 · expect-not 'more daily prize' · wait .4 · press OK · wait 1"
         );
         Assert.Equal((before + 50, 5), (Silver, Day.TryCount));
 
@@ -89,7 +89,7 @@ public sealed class PickOneDialogTests : PrizesTest
 
         FillTheJar();
         Pick("reached your current Silver limit");
-        Do(AskForVideo + " · press Pay · wait-for 'You can pick 3 more cards today, for a video each.' 1 · wait .5");
+        Do(AskForVideo + " · press Pay · wait-for 'You have 3 more daily prize catches!' 1 · wait .5");
         Assert.Equal((null, 2, false), (Table, Day.TryCount, Day.HasRetry));
     }
 

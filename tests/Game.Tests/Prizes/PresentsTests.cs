@@ -42,7 +42,7 @@ public sealed class PresentsTests : PrizesTest
     {
         Arrive();
         var expected = Silver + Pearls + Gift.Amount;
-        Do("wait 6 · press Watch · wait-for 'well earned' 2");
+        Do("wait 6 · press Watch · wait-for 'You have received' 2");
         foreach (var (hours, isBack) in ((double, bool)[])[(5.9, false), (6.1, true)])
         {
             Arrive(hoursLater: hours);

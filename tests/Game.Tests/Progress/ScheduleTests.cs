@@ -85,14 +85,11 @@ public sealed class ScheduleTests : SavedGameTest
         Save.Prestor.SetLevel(2);
         var fund = new AwardEntryTrustFund(CurrencyType.Premium, 10, 1);
         var sales = new Sales();
-        var licenses = Save.GameData.Expirables;
         Now = Noon.AddYears(10);
         NotificationCenter.DefaultCenter.PostNotification(TimeUtil.ServerTimeReceivedNotification);
         Play();
-        licenses.SetExpirationDate("license", Now.AddDays(7), null);
         Now = Noon;
         NotificationCenter.DefaultCenter.PostNotification(TimeUtil.ServerTimeReceivedNotification);
-        Assert.Equal(Noon.AddDays(7), licenses.GetExpirationDate("license"));
         Now = Noon.AddDays(1.1);
         Assert.True(Schedule.FreeGiftAvailable() && Schedule.UpdateDailySpinAvailable());
         Assert.Equal(1, TidehaulManager.GetCurrentRedemptionPercent(Save.Tidehaul.GetFishInSlot(0)!));
@@ -113,36 +110,6 @@ public sealed class ScheduleTests : SavedGameTest
             Save.GameData.Achievements.IncrementTrackedDate("daily", Now);
             sales = sales.With(new("pearls", "sale", Now), DateOnly.FromDateTime(Now));
         }
-    }
-
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void LicensesOfAClockThatWasYearsAheadLastNoLonger(bool isSetRightWhilePlaying)
-    {
-        Now = Noon.AddYears(10);
-        Restart();
-        var licenses = Save.GameData.Expirables;
-        Save.Transactions.AddTransaction(new(Save, "sale", Now) { Contents = Award("""{"exp": ["license"]}""") });
-        licenses.SetExpirationDate("running", Now.AddDays(7), null);
-        licenses.SetExpirationDate("before", Noon.AddDays(9), null);
-        licenses.SetExpirationDate("ended", Now.AddDays(-3), null);
-
-        Now = Noon;
-        if (isSetRightWhilePlaying)
-            Pass(61);
-        else
-            Restart();
-        licenses = Save.GameData.Expirables;
-        Assert.Equal(
-            (Noon.AddDays(9), Noon.AddDays(7), true, Noon.AddDays(1).Date),
-            (
-                licenses.GetExpirationDate("before"),
-                licenses.GetExpirationDate("running"),
-                licenses.GetExpirationDate("ended") < Noon,
-                Save.Expirables.GetExpirationDate(VeveduZoz.Instance.Expirables.Get("license")!).Date
-            )
-        );
     }
 
     [Fact]

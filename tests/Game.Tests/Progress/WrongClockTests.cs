@@ -51,7 +51,16 @@ public sealed class WrongClockTests : SavedGameTest
         World.Step();
     }
 
-    void Buy(string sale) => Save.Transactions.AddTransaction(new(Save, sale, GameTime.Now) { Contents = Award("""{"exp": "license"}""") });
+    /// <summary>Goes to a game's server, as one that a friend runs.</summary>
+    static void Visit(DateTime told)
+    {
+        TimeUtil.NeedAccurateTime();
+        TimeManager.Instance.SetServerTime(told, TimeManager.FavoredTimestampSource);
+        World.Step();
+    }
+
+    void Buy(string sale) =>
+        Save.Transactions.AddTransaction(new(Save, sale, GameTime.Latest) { Contents = Award("""{"exp": "license"}""") });
 
     void Keep(int slot, Fish? species = null) =>
         Save.GameData.Fish.RecentCatches[slot] = new(new FishEntry(species, new(FishSize.Level.Medium, .5f)), null, GameTime.Now);
@@ -138,8 +147,7 @@ public sealed class WrongClockTests : SavedGameTest
     }
 
     /// <summary>
-    /// A friend's server may tell a wrong time, and goes before the time servers. The licences are from that day, or from days without a
-    /// network.
+    /// The game goes by the time of a friend's server, which may be wrong. The licences are from that day, or from days without a network.
     /// </summary>
     [Theory]
     [InlineData(-2000, true)]
@@ -162,7 +170,7 @@ public sealed class WrongClockTests : SavedGameTest
         for (var start = 1; start <= 2; start++)
         {
             Start(today.AddHours(start));
-            Hear(today.AddHours(start).AddDays(daysOff));
+            Visit(today.AddHours(start).AddDays(daysOff));
         }
         Start(today.AddDays(1));
         Hear(today.AddDays(1));
@@ -171,28 +179,51 @@ public sealed class WrongClockTests : SavedGameTest
 
     /// <summary>The device is as many days off as the first number says, and a game's server as many as the second.</summary>
     [Theory]
+    [InlineData(0, 0, false, true)]
     [InlineData(0, 400, false, false)]
     [InlineData(0, -2, false, false)]
-    [InlineData(3650, 400, true, false)]
-    [InlineData(-1, 0, false, true)]
-    [InlineData(3650, 0, false, true)]
-    [InlineData(-2000, 0, false, true)]
-    public void The_clock_of_a_games_server_counts_unless_more_is_known(int device, int server, bool hasTimeServer, bool counts)
+    [InlineData(0, 400, true, false)]
+    [InlineData(-2, 0, false, false)]
+    [InlineData(-2, 0, true, true)]
+    [InlineData(3650, 0, true, true)]
+    public void The_game_goes_by_its_server_and_knows_the_time_when_another_clock_agrees(
+        int device,
+        int server,
+        bool hasTimeServer,
+        bool isKnown
+    )
+    {
+        Start(Noon.AddDays(device));
+        Visit(Noon.AddDays(server));
+        if (hasTimeServer)
+            TimeManager.Instance.SetServerTime(Noon, TimeManager.SourceNTP);
+        Assert.Equal(Noon.AddDays(server), GameTime.Now, TimeSpan.FromMinutes(1));
+        Assert.Equal(isKnown, !KnownTime.IsMissing);
+    }
+
+    /// <summary>Nobody had told the time for a month before. It is told an hour later, or on another device, which knows nothing of the visit.</summary>
+    [Theory]
+    [InlineData(-30, false)]
+    [InlineData(-10, false)]
+    [InlineData(-10, true)]
+    [InlineData(200, false)]
+    [InlineData(200, true)]
+    public void What_is_gained_at_a_friends_whose_clock_is_wrong_lasts_as_long_as_it_should(int daysOff, bool isOnOtherDevice)
     {
         Start(Noon);
         Hear(Noon);
-        var today = Noon.AddDays(20);
-        Start(today.AddDays(device));
-        if (hasTimeServer)
-            TimeManager.Instance.SetServerTime(today, TimeManager.SourceNTP);
-        TimeManager.Instance.SetServerTime(today.AddDays(server), TimeManager.FavoredTimestampSource);
-        Assert.Equal(
-            counts ? today.AddDays(server)
-                : hasTimeServer ? today
-                : null,
-            KnownTime.Current?.Now,
-            (one, other) => one == other || (one - other)?.Duration() < TimeSpan.FromMinutes(1)
-        );
+        Start(Noon.AddDays(30));
+        Visit(Noon.AddDays(30 + daysOff));
+        Buy("sale");
+        Save.Expirables.PurchaseInGame(License);
+        Assert.True(BoughtUntil > GameTime.Now && GrantedUntil > BoughtUntil);
+        var later = Noon.AddDays(30).AddHours(1);
+        if (isOnOtherDevice)
+            Preferences.DeleteAll();
+        Start(later);
+        Hear(later);
+        Assert.Equal(Noon.AddDays(37), BoughtUntil, TimeSpan.FromHours(2));
+        Assert.Equal(Noon.AddDays(44), GrantedUntil, TimeSpan.FromHours(2));
     }
 
     [Theory, InlineData(400), InlineData(-100), InlineData(-2)]
@@ -208,8 +239,7 @@ public sealed class WrongClockTests : SavedGameTest
         Keep(0);
         uptime = TimeSpan.FromHours(4);
         Start(Noon.AddHours(2));
-        TimeManager.Instance.SetServerTime(Noon.AddHours(2).AddDays(daysOff), TimeManager.FavoredTimestampSource);
-        World.Step();
+        Visit(Noon.AddHours(2).AddDays(daysOff));
         uptime = TimeSpan.FromHours(5);
         Start(Noon.AddHours(3));
         Hear(Noon.AddHours(3));
@@ -241,7 +271,7 @@ public sealed class WrongClockTests : SavedGameTest
         Buy("sale");
         Save.Expirables.PurchaseInGame(License);
         Start(Noon.AddHours(1));
-        Hear(Noon.AddDays(serverOff));
+        Visit(Noon.AddDays(serverOff));
         Start(Noon.AddDays(2));
         Hear(Noon.AddDays(2));
         var tolerance = TimeSpan.FromMinutes(1);
@@ -255,20 +285,21 @@ public sealed class WrongClockTests : SavedGameTest
         Start(Noon.AddYears(10));
         Save.Expirables.PurchaseInGame(License);
         Start(Noon);
-        TimeManager.Instance.SetServerTime(Noon.AddDays(-100), TimeManager.FavoredTimestampSource);
-        World.Step();
+        Visit(Noon.AddDays(-100));
         Start(Noon.AddHours(1));
         Hear(Noon.AddHours(1));
         Assert.Equal(Noon.AddDays(7).AddHours(1), GrantedUntil, TimeSpan.FromMinutes(1));
     }
 
-    /// <summary>The licences were gained by a clock that was months ahead. The player comes back day by day until that day.</summary>
+    /// <summary>
+    /// The licences were gained by a clock that was months ahead, a friend's or the device's. The player comes back day by day until that day.
+    /// </summary>
     [Theory, InlineData(true), InlineData(false)]
-    public void A_wrong_date_does_not_come_back_when_its_day_comes(bool isTimeTold)
+    public void A_wrong_date_does_not_come_back_when_its_day_comes(bool isFriends)
     {
-        Start(Noon.AddDays(60));
-        if (isTimeTold)
-            Hear(Noon.AddDays(60));
+        Start(isFriends ? Noon : Noon.AddDays(60));
+        if (isFriends)
+            Visit(Noon.AddDays(60));
         Buy("sale");
         Save.Expirables.PurchaseInGame(License);
         for (var day = 0; day <= 60; day += 10)
@@ -277,7 +308,7 @@ public sealed class WrongClockTests : SavedGameTest
             Hear(Noon.AddDays(day));
         }
         Assert.True(BoughtUntil < Noon.AddDays(8), $"{BoughtUntil}");
-        Assert.True(isTimeTold || GrantedUntil < Noon.AddDays(15), $"{GrantedUntil}");
+        Assert.True(GrantedUntil < Noon.AddDays(15), $"{GrantedUntil}");
     }
 
     /// <summary>A purchase does not extend what was granted before it, also where both count from the moment when the time is known.</summary>

@@ -172,11 +172,9 @@ public sealed class ClaimDialogTests : ChestTest
         Until(static () => Script.Find("No Entry") != null);
         Play("wait .4", Press("Close"), "wait .4");
 
-        // The badge counts it, so the page must say something of it without a network, too.
         (Now, Network.Condition) = (Noon.AddMinutes(6), NetworkCondition.Down);
         ClaimDialog.ShowRewards(Owner);
-        Until(static () => Script.Find("Look again when you are online.") != null);
-        Play("wait .4", Press("Close"), "wait .4");
+        Play("wait 8", Await("Nothing to claim"), "expect-not Tournament", Press("Close"), "wait .4");
         Network.Condition = NetworkCondition.Ok;
         var score = 1 + Par.Read().Of(1).Spreads.Values.Min(static spread => spread[^1]) * factor;
         Ask(answered => sprint.SubmitScore(score, 1, (_, _) => answered()));
@@ -188,8 +186,8 @@ public sealed class ClaimDialogTests : ChestTest
         Until(() => Script.Find(button) != null);
         Play("wait .4", Press(button), Await("Nothing to claim"));
         Assert.DoesNotContain(Game.GameData.UnclaimedAwards, static award => award.AwardType == AwardType.Tournament);
-        // It was the last thing in the chest, which closes by itself.
-        Assert.Equal((button == "Claim", null), (Silver.Balance > 0, ClaimDialog.Current));
+        Assert.Equal(button == "Claim", Silver.Balance > 0);
+        Assert.NotNull(ClaimDialog.Current);
 
         static void Ask(Action<Action> call)
         {

@@ -152,7 +152,7 @@ public sealed class KeptFishTests : ChestTest
         });
         HavePearls(VeveduZoz.Instance.Store.Get("tidehaul_slot3")!.Price);
         ShowSlots();
-        Play("expect \"Opens at level 12\"", Press("Buy slot 4"), "wait 1.2", "expect-not \"Buy slot 4\"");
+        Play("expect \"UNLOCKS AT LEVEL 12\"", Press("Buy slot 4"), "wait 1.2", "expect-not \"Buy slot 4\"");
         Assert.Equal((0, TidehaulManager.SlotStatus.Available), (Pearls.Balance, Seen<SlotCard>()[3].Status));
         Game.Prestor.SetLevel(12);
         Play(Await("Buy slot 6"));

@@ -217,6 +217,19 @@ public sealed class StoredGameTests : DeviceTest
     }
 
     [Fact]
+    public void CopiesStandInTheOrderInWhichTheyWereWritten()
+    {
+        Start();
+        foreach (var (reputation, day) in ((int, int)[])[(10, 0), (20, 400), (30, 1), (40, 2)])
+        {
+            Clock.StartAt(Noon.AddDays(day));
+            Play("Ann", reputation);
+            Assert.True(SaveCopies.Keep(SaveRecords.Write(Game), "synced", most: 3));
+        }
+        Assert.Equal([40, 30, 20], OldSave.List().Select(static save => (int)save.Data.Game.Record.Player.Prestor));
+    }
+
+    [Fact]
     public void OneBadEntryDoesNotCostTheWholeGame()
     {
         Start();

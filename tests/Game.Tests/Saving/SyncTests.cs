@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Halvik.Desktop;
 using Vantor.Engine;
 using Vantor.Saving;
@@ -248,6 +249,47 @@ public sealed class SyncTests : DeviceTest
         Manager.Account.SignOutAndResetGame();
         Assert.Equal([10, 20], OldReputations);
         Assert.Equal((0, SaveResult.Success), (Reputation, Manager.SaveData(synchronize: false)));
+    }
+
+    /// <summary>
+    /// What the account has in the cloud was damaged while the player was signed out. A record that only lost its count is whole.
+    /// </summary>
+    [Theory]
+    [InlineData(@"^", "x", false)]
+    [InlineData(@"\n[\s\S]*", "\nMk01aRubbish", true)]
+    [InlineData(@"[\s\S]", "\0", true)]
+    [InlineData(@"[\s\S]*", "", true)]
+    public void WhoSignsInToADamagedGameIsOfferedTheCopy(string lost, string damage, bool isOffered)
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 20);
+        SaveAndSync();
+        var cloudRecord = Assert.Single(Directory.GetFiles(Path.Combine(Cloud, "identities"), "Main", SearchOption.AllDirectories));
+        Manager.Account.SignOutAndResetGame();
+        Manager.SaveData(synchronize: false);
+        File.WriteAllText(cloudRecord, Regex.Replace(File.ReadAllText(cloudRecord), lost, damage));
+        Manager.IdentityProvider!.Login(null);
+        Until(() => Manager.Store.CopyOfLostGame != null || Reputation > 0);
+        Assert.Equal(isOffered, Manager.Store.CopyOfLostGame != null);
+        if (isOffered)
+            Manager.LoadRecoveryData(Manager.Store.CopyOfLostGame!.Record, forSupport: true);
+        Until(() => Reputation == 20);
+        SaveAndSync();
+        Start("tablet", "ann");
+        SaveAndSync();
+        Assert.Equal((20, 0), (Reputation, Alerts.Count));
+    }
+
+    [Fact]
+    public void ADamagedLoginLeadsNowhereElse()
+    {
+        Start("phone", "ann");
+        Play("Ann");
+        SaveAndSync();
+        File.WriteAllText(Assert.Single(Directory.GetFiles(Path.Combine(Cloud, "logins"))), "../../elsewhere");
+        Start("phone", "ann");
+        Assert.Equal(SyncResult.Success, SaveAndSync());
+        Assert.Empty(Directory.GetDirectories(AllDevices, "elsewhere", SearchOption.AllDirectories));
     }
 
     [Fact]

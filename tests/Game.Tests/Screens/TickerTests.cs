@@ -6,12 +6,6 @@ namespace Halvik.Tests;
 
 public sealed class TickerTests : DeviceTest
 {
-    sealed class Harbour : SceneController
-    {
-        public override string NotificationName => "HarbourLoaded";
-        public override MusicSituation MusicSituation => MusicSituation.MainMenu;
-    }
-
     public TickerTests() => Start();
 
     string[] Ask(ITickerMessageSource source, int times) =>
@@ -47,28 +41,6 @@ public sealed class TickerTests : DeviceTest
             (1, new StaticTickerMessageSource(new SimpleTickerMessage("rare")))
         );
         Assert.Equal(["rare", "-", "rare"], Ask(source, 3));
-    }
-
-    [Fact]
-    public void News_come_again_only_after_others_even_on_another_screen()
-    {
-        UseCatalogue($$"""{"ticker": [{{string.Join(", ", "abcdefgh".Select(static letter => $$"""{"text": "{{letter}}"}"""))}}]}""");
-        var harbour = new Harbour();
-        harbour.LoadScene(Game, null);
-        var ticker = new Ticker { Size = new(900, 60), Speed = 3000 };
-        Scenes.Persistent.Add(new Canvas("Strip") { Children = { ticker } });
-        var news = new List<ITickerMessage>();
-        for (var frame = 0; frame < 2000; frame++)
-        {
-            if (frame % 100 == 0)
-                ticker.NewScene(harbour);
-            World.Step();
-            if (ticker.ActiveLabels.LastOrDefault(static label => label.Message != null)?.Message is { } latest)
-                if (news.Count == 0 || news[^1] != latest)
-                    news.Add(latest);
-        }
-        Assert.InRange(news.Count, 50, 2000);
-        Assert.All(news.Skip(2).Zip(news), static pair => Assert.NotEqual(pair.First.Text, pair.Second.Text));
     }
 
     [Fact]

@@ -165,7 +165,7 @@ public sealed class TrophyTests : DeviceTest
         Assert.Empty(Rungs);
 
         asked[^1].Answer();
-        Assert.Equal((LeaderboardScope.Daily, "5.25 lbs"), (asked[^1].Scope, Assert.Single(Rungs).ScoreText));
+        Assert.Equal((LeaderboardScope.Daily, "5.2500 lbs"), (asked[^1].Scope, Assert.Single(Rungs).ScoreText));
 
         // Only weights are ranked by day.
         OpenDialog.GetAllBelow<Tab>().Single(tab => tab.Object.GetBelow<Text>()!.Value == "Most fish").IsOn = true;

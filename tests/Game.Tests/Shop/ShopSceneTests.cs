@@ -118,6 +118,25 @@ public class ShopSceneTests : DeviceTest
     }
 
     [Fact]
+    public void A_filter_keeps_the_order_of_the_shelf_and_the_chosen_lure_as_long_as_the_fish_likes_it()
+    {
+        Open(BeVeteran);
+        Play(Press("Lure"), Press("Pinwheel"), "wait .1");
+        var all = Order();
+        var chosen = Shop!.Lures.SelectedLure!;
+        foreach (var isLiked in (bool[])[true, false])
+        {
+            var fish = VeveduZoz.Instance.Fish.First(fish => LureShelf.Tempts(chosen, fish) == isLiked);
+            Shop.Lures.ApplyFilter(fish);
+            var tempting = all.Where(id => LureShelf.Tempts(VeveduZoz.Instance.Inventory.Get<Lure>(id)!, fish)).ToArray();
+            Assert.Equal(tempting, Order());
+            Assert.Equal(isLiked ? chosen.ID : tempting[0], Shop.Lures.SelectedLure!.ID);
+        }
+
+        static string[] Order() => [.. Shop!.Lures.Cells.Select(static cell => cell.DisplayedItem.ID)];
+    }
+
+    [Fact]
     public void The_open_page_follows_a_new_catalogue()
     {
         Open(BeVeteran);

@@ -35,8 +35,8 @@ public sealed class FirstSceneTests : DeviceTest
     [InlineData(PreferencesData.SceneType.None, "", "MainMenu")]
     [InlineData(PreferencesData.SceneType.Location, "lakeMinnetonkaSpot0", "FishingUI")]
     [InlineData(PreferencesData.SceneType.LakeMap, "lakeMinnetonka", "MapLake_Minnetonka")]
-    [InlineData(PreferencesData.SceneType.Location, "lakeThatWasSpot0", "GlobeMap")]
-    [InlineData(PreferencesData.SceneType.LakeMap, "lakeThatWas", "GlobeMap")]
+    [InlineData(PreferencesData.SceneType.Location, "lakeThatWasSpot0", "MainMenu")]
+    [InlineData(PreferencesData.SceneType.LakeMap, "lakeThatWas", "MainMenu")]
     public void Others_come_back_to_where_they_were(PreferencesData.SceneType type, string id, string scene)
     {
         Game.Tutorials.SkipTutorials();

@@ -306,7 +306,7 @@ public sealed class TeamPlayTests : SavedGameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_no_server_knows_can_be_hidden_and_still_brings_its_prize(bool hasEnded)
+    public void What_no_server_knows_for_now_still_brings_its_prize(bool hasEnded)
     {
         var sprint = Enter();
         Win(sprint);
@@ -319,52 +319,39 @@ public sealed class TeamPlayTests : SavedGameTest
         UseServer("new");
         Restart();
         LogIn();
-        Assert.IsType<TournamentReward>(Assert.Single(RewardChest.List(Save), static one => one.Kind == RewardKind.Tournament)).Hide();
-        Restart();
-        LogIn();
-        Assert.DoesNotContain(RewardChest.List(Save), static one => one.Kind == RewardKind.Tournament);
+        Assert.False(Assert.Single(RewardChest.List(Save), static one => one.Kind == RewardKind.Tournament).CanClaim);
         UseServer("own");
         Restart();
         LogIn();
         Assert.True(Assert.Single(RewardChest.List(Save), static one => one.Kind == RewardKind.Tournament).CanClaim);
     }
 
+    /// <summary>There is no network, or one that lets no time server through. Nobody plays until the day-long tournament is over.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_first_start_after_the_end_pays_although_nobody_tells_the_time(bool wasTimeKnown)
+    {
+        TimeManager.TimeServers = ["127.0.0.1:9"];
+        if (!wasTimeKnown)
+            StartUnsure(Noon);
+        Win(Enter(which: 2));
+        StartUnsure(Noon.AddDays(2));
+        Assert.Equal(1, ClaimAll());
+        Now = Noon.AddDays(3);
+        Restart();
+        LogIn();
+        Assert.Equal((0, 0), (ClaimAll(), Data.ActiveTournamentCount));
+    }
+
     [Theory]
     [InlineData(-2000)]
     [InlineData(-2)]
     [InlineData(6)]
-    public void No_tournament_ends_by_a_clock_that_nobody_has_confirmed(int daysOff)
-    {
-        Win(Enter());
-        TimeManager.TimeServers = ["127.0.0.1:9"];
-        StartUnsure(Noon.AddDays(daysOff));
-        Assert.Equal((0, 1), (Save.GameData.UnclaimedAwards.Count, Data.ActiveTournamentCount));
-        Now = Noon.AddHours(1);
-        Restart();
-        LogIn();
-        Assert.Equal(1, ClaimAll());
-    }
-
-    [Fact]
-    public void A_device_that_never_hears_the_time_ends_a_tournament_when_it_has_counted_to_its_end()
-    {
-        StartUnsure(Noon);
-        TimeManager.TimeServers = ["127.0.0.1:9"];
-        Win(Enter());
-        Pass(31 * 60);
-        Restart();
-        LogIn();
-        Assert.Equal(1, ClaimAll());
-    }
-
-    /// <summary>A run with a clock of its own asks no time server, and goes by that clock.</summary>
-    [Fact]
-    public void A_tournament_that_was_ended_too_early_goes_on()
+    public void A_tournament_goes_on_after_a_start_with_a_wrong_clock(int daysOff)
     {
         var sprint = Enter();
-        StartUnsure(Noon.AddDays(6));
-        Assert.Null(Assert.Single(Save.GameData.UnclaimedAwards).Result!.Award);
-
+        StartUnsure(Noon.AddDays(daysOff));
         StartUnsure(Noon.AddMinutes(5));
         Assert.False(RewardChest.List(Save).OfType<TournamentReward>().Single().IsWaiting);
         Win((HalvikTournament)TeamPlay.Session.TournamentFactory.GetCached(sprint.TournamentID)!);

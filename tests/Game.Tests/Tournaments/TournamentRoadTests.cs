@@ -296,6 +296,7 @@ public sealed class TournamentRoadTests : DeviceTest
     [InlineData("stalled", "connected to the Internet")]
     [InlineData("closed", "Entries closed")]
     [InlineData("closed for a second entry", "Entries closed")]
+    [InlineData("paid out too early", "Entries closed")]
     [InlineData("nameless", "Your angler")]
     public void An_entry_that_fails_says_why_and_costs_nothing(string trouble, string told)
     {
@@ -310,6 +311,8 @@ public sealed class TournamentRoadTests : DeviceTest
             Stall();
         else if (trouble == "nameless")
             Game.GameData.Player.PlayerName = "";
+        else if (trouble == "paid out too early")
+            Game.GameData.TeamPlay.TakenResults.Add(sprint.TournamentID);
         else
             Now = sprint.BufferedEndDate;
         var before = Purse.Balance;

@@ -213,7 +213,7 @@ public class HelpTests : HelpTest
     {
         KnowAllBut(9, RescueBuyLure);
         Help.Step(TutorialStep.ShopDisplayed);
-        Play("wait .6", "expect \"Try a new lure!\"", "expect-not Next");
+        Play("wait .6", "press Next", "wait .6", "expect \"Try a new lure!\"");
         if (ticksBox)
             Play("press \"show this again\"");
         Play("press Later", "wait .6");
@@ -232,7 +232,7 @@ public class HelpTests : HelpTest
         Game.GameData.Player.PlayerName = "Mika";
         GoTo(MainMenuController.Request());
         Overlay.ActiveOverlay!.DisplayShop("test", VeveduZoz.Instance.Store.Get("lure_pinwheel"));
-        Assert.True(Follow("Later"));
+        Assert.True(Follow() && Follow() && Follow("Later"));
         Play("wait .5", "press Buy", "wait 1");
         Assert.True(Game.Inventory.OwnAny("lure_pinwheel"));
     }

@@ -192,9 +192,9 @@ public class LessonTests : LakeTest
     {
         StartAt(JiggingTutorial.Level, Tutorial.Jigging);
         GoFishing();
-        Play([.. Next, .. Cast]);
-        WaitFor<JiggingPhase>(10);
-        Play("wait 1");
+        Play([.. Cast, "wait-for Next 10"]);
+        Assert.Equal(0, Clock.TimeScale);
+        Play([.. Next, "wait 1"]);
         // Every other one of these comes too soon after the last to count.
         Play([.. Enumerable.Repeat(Right, 8).SelectMany(swipe => swipe)]);
         Assert.False(Says(ADJUST_SWIPE_SPEED));
@@ -204,6 +204,21 @@ public class LessonTests : LakeTest
         Assert.False(Says(ADJUST_SWIPE_SPEED) || Game.Tutorials.HasSeenTutorial(Tutorial.Jigging));
         Play([.. Left, .. Right]);
         Assert.True(Game.Tutorials.HasSeenTutorial(Tutorial.Jigging));
+    }
+
+    [Fact]
+    public void The_guide_gives_away_one_more_pattern_in_the_water_and_nothing_moves_until_she_has_spoken()
+    {
+        StartAt(JiggingTutorial.Level, Tutorial.SecondJigPattern);
+        GoFishing();
+        Play(Cast);
+        WaitFor<JiggingPhase>(10);
+        Assert.True(Says(SECOND_JIGGING_1));
+        Play([.. Next, "expect \"Follow the arrows\"", .. Left]);
+        Assert.Equal(0, ((JiggingPhase)Phase!).CorrectSwipeCount);
+        Play([.. Next, .. Left]);
+        Assert.Equal(1, ((JiggingPhase)Phase!).CorrectSwipeCount);
+        Assert.Equal(2, Game.GameData.Equipment.GetLureStepsDiscovered(HalvikInventoryItems.DefaultLureID));
     }
 
     [Fact]

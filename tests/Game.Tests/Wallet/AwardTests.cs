@@ -47,7 +47,7 @@ public sealed class AwardTests : SavedGameTest
         var award = Award(
             """{"Basic": 5, "inv": "lure_b", "exp": "license", "real": {"id": "cup", "name": "Cup", "verificationCode": "v"}}"""
         );
-        Assert.Equal("Cup, License, 5 Silver, and Lure B", award.GetDisplayString(includeNothing: true));
+        Assert.Equal("Cup, License, 5 Silver, and Lure B x1", award.GetDisplayString(includeNothing: true));
         award.ApplyAwards(Save, "gift");
         award.ApplyAwards(Save, "gift");
         Assert.Equal(

@@ -14,6 +14,7 @@ layout(location = 9) in vec4 bottomIn;
 layout(location = 10) in float tileIn;
 uniform vec2 window;
 out vec2 local;
+out vec2 at; // in window pixels; Mesa may mirror `gl_FragCoord` in a picture that was just cleared
 flat out vec2 halfSize;
 flat out vec4 source, style, arc, clip, wedge, top, middle, bottom;
 flat out float pixel, tile;
@@ -39,12 +40,13 @@ void main() {
         place = clamp(place, clip.xy, max(clip.xy, clip.zw));
         local = (place - centerAndAxisX.xy) / vec2(axisX.x, axisY.y);
     }
+    at = place;
     gl_Position = vec4(place / window * 2.0 - 1.0, 0.0, 1.0);
 }
 #endif
 
 #ifdef FRAGMENT
-in vec2 local;
+in vec2 local, at;
 flat in vec2 halfSize;
 flat in vec4 source, style, arc, clip, wedge, top, middle, bottom;
 flat in float pixel, tile;
@@ -66,7 +68,7 @@ void main() {
 #ifdef COPY
     result = texelFetch(outside, ivec2(gl_FragCoord.xy), 0);
 #else
-    if (any(lessThan(gl_FragCoord.xy, clip.xy)) || any(greaterThan(gl_FragCoord.xy, clip.zw)))
+    if (any(lessThan(at, clip.xy)) || any(greaterThan(at, clip.zw)))
         discard;
     float down = clamp(0.5 - local.y / max(1e-4, halfSize.y * 2.0), 0.0, 1.0);
     vec4 colour = down < arc.z ? mix(top, middle, down / max(arc.z, 1e-4)) : mix(middle, bottom, (down - arc.z) / max(1.0 - arc.z, 1e-4));

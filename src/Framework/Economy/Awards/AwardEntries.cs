@@ -42,7 +42,7 @@ public class AwardEntryInventory(string itemID, int amount) : AwardEntry(amount)
 
     public override string? GetDisplayString(bool includeQuantity) =>
         Item?.AwardString is not { Length: > 0 } text ? null
-        : includeQuantity && Amount > 1 ? $"{text} x{Amount}"
+        : includeQuantity ? $"{text} x{Amount}"
         : text;
 
     public override void AddToDictionary(ObjectDictionary dictionary) => AddToList(dictionary, "inv", IdWithAmount());

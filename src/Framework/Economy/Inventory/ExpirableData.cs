@@ -8,13 +8,9 @@ public sealed class ExpirableData : ReflectionSerializable
 {
     Dictionary<string, DateTime> ExpirationDates = [];
 
-    /// <summary>The items that were granted while no server had told the time.</summary>
+    /// <summary>The items that were granted while the time was not known.</summary>
     [Optional, IgnoreDifferences]
     Dictionary<string, GuessedGrant> Guessed = [];
-
-    /// <summary>The dates of items that were granted by a time which may have been right after all.</summary>
-    [Optional, IgnoreDifferences]
-    Dictionary<string, DoubtedExpiration> Doubted = [];
 
     /// <summary>The dates that were corrected.</summary>
     [Optional, IgnoreDifferences]
@@ -25,12 +21,6 @@ public sealed class ExpirableData : ReflectionSerializable
     {
         public DateTime Expires { get; set; }
         public DateTime Written { get; set; }
-    }
-
-    public sealed record DoubtedExpiration
-    {
-        public DateTime Expires { get; set; }
-        public DoubtedDate Granted { get; set; } = new();
     }
 
     /// <summary>Grants whose dates are guesses, with what is needed to work the expiration date out again.</summary>
@@ -91,13 +81,6 @@ public sealed class ExpirableData : ReflectionSerializable
     /// </summary>
     public void CorrectDates(KnownTime time, ISaveGameBase saveGame)
     {
-        foreach (var (id, doubted) in Doubted.ToArray())
-            if (doubted.Granted.WasRight(time) is { } wasRight)
-            {
-                Doubted.Remove(id);
-                if (wasRight && doubted.Expires - doubted.Granted.LeadOver(time) is var expires && expires > GetExpirationDate(id))
-                    Correct(id, expires, saveGame);
-            }
         foreach (var (id, grant) in Guessed.ToArray())
         {
             if (ConfigManager.Instance.App?.Expirables.Get(id) is not { } item)
@@ -112,30 +95,10 @@ public sealed class ExpirableData : ReflectionSerializable
                 end = item.CalculateExpirationDate(running);
             }
             Guessed.Remove(id);
-            Doubt(id, grant.Later.LastOrDefault()?.Start ?? grant.Start, time);
-            Correct(id, end, saveGame);
+            var written = WrittenDate(id);
+            SetExpirationDate(id, end, saveGame);
+            Corrected[id] = new() { Expires = GetExpirationDate(id), Written = written };
         }
-    }
-
-    /// <summary>
-    /// Corrects dates after a server's time was found to have been years ahead. An item that was granted by the wrong time, as it
-    /// ends nearer to that, lasts as long as it would have.
-    /// </summary>
-    public void SetBack(DateTime wrong, KnownTime right)
-    {
-        foreach (var (id, date) in ExpirationDates.ToArray())
-            if (date - right.Now > wrong - date)
-            {
-                Doubt(id, wrong, right);
-                Correct(id, date - (wrong - right.Now.Date), null);
-            }
-    }
-
-    void Correct(string id, DateTime expiration, ISaveGameBase? saveGame)
-    {
-        var written = WrittenDate(id);
-        SetExpirationDate(id, expiration, saveGame);
-        Corrected[id] = new() { Expires = GetExpirationDate(id), Written = written };
     }
 
     /// <summary>When an item expires by the date that was written when it was granted.</summary>
@@ -143,13 +106,6 @@ public sealed class ExpirableData : ReflectionSerializable
         Corrected.GetValueOrDefault(id) is { } corrected && corrected.Expires == GetExpirationDate(id)
             ? corrected.Written
             : GetExpirationDate(id);
-
-    /// <summary>Keeps the present date of an item, which is about to change, if it was granted far ahead of the time now.</summary>
-    void Doubt(string id, DateTime granted, KnownTime time)
-    {
-        if (DoubtedDate.For(granted, time) is { } doubted)
-            Doubted.TryAdd(id, new() { Expires = GetExpirationDate(id), Granted = doubted });
-    }
 
     /// <summary>The items that have not expired. While the time is not known, that may be any of them.</summary>
     Dictionary<string, DateTime> Running =>
@@ -162,7 +118,7 @@ public sealed class ExpirableData : ReflectionSerializable
     /// <summary>Whether two records differ in more than dates that are corrected without any play.</summary>
     public bool DiffersInProgressFrom(ExpirableData other)
     {
-        var corrected = new[] { this, other }.SelectMany(static data => data.Guessed.Keys.Concat(data.Doubted.Keys)).ToHashSet();
+        var corrected = Guessed.Keys.Concat(other.Guessed.Keys).ToHashSet();
         return !Sure(this).DictionaryEquals(Sure(other));
 
         Dictionary<string, DateTime> Sure(ExpirableData data) =>
@@ -176,7 +132,6 @@ public sealed class ExpirableData : ReflectionSerializable
     {
         ExpirationDates ??= [];
         Guessed ??= [];
-        Doubted ??= [];
         Corrected ??= [];
         return true;
     }

@@ -20,7 +20,7 @@ public sealed class ExpirablesManager(ISaveGameBase saveGame)
     /// <summary>Grants an item in play. One that still runs at the reference date, by default now, is extended.</summary>
     public void PurchaseInGame(IExpirableItem item, DateTime? referenceDate = null)
     {
-        var (start, running) = (referenceDate ?? GameTime.Likely, GetExpirationDate(item));
+        var (start, running) = (referenceDate ?? GameTime.Latest, GetExpirationDate(item));
         if (KnownTime.IsMissing)
             saveGame.GameDataBase.Expirables.NoteGuess(item.ID, start, saveGame.TransactionsBase.GetPurchases(item));
         saveGame.GameDataBase.Expirables.SetExpirationDate(

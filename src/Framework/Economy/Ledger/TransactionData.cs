@@ -15,13 +15,9 @@ public sealed class TransactionData : ReflectionSerializable
     TransactionAwardData contents;
     public DateTime TransactionDate;
 
-    /// <summary>Whether the date was written while no server had told the time.</summary>
+    /// <summary>Whether the date was written while the time was not known.</summary>
     [Optional, IgnoreDifferences]
     public bool IsDateGuessed;
-
-    /// <summary>The date as it was, while another one counts in its place.</summary>
-    [Optional, IgnoreDifferences]
-    public DoubtedDate? Doubted;
 
     /// <summary>When a purchase was verified; null for everything else.</summary>
     [Optional]
@@ -39,23 +35,10 @@ public sealed class TransactionData : ReflectionSerializable
         contents = new TransactionAwardData(saveGame);
     }
 
-    /// <summary>Corrects a guessed date, and one that a wrong time has left far in the future.</summary>
     public void CorrectDate(KnownTime time)
     {
-        if (Doubted?.WasRight(time) is { } wasRight)
-        {
-            if (wasRight)
-                TransactionDate = PropertyList.NearestPListDateTime(Doubted.Date - Doubted.LeadOver(time));
-            Doubted = null;
-        }
-        else
-        {
-            // One server after another may have been wrong. What was written first is what may be right.
-            var doubted = DoubtedDate.For(TransactionDate, time);
-            if (IsDateGuessed || doubted != null)
-                TransactionDate = PropertyList.NearestPListDateTime(IsDateGuessed ? time.Correct(TransactionDate) : time.Now);
-            Doubted ??= doubted;
-        }
+        if (IsDateGuessed)
+            TransactionDate = PropertyList.NearestPListDateTime(time.Correct(TransactionDate));
         IsDateGuessed = false;
     }
 

@@ -107,7 +107,7 @@ public abstract class PromoCodeRedeemer
     }
 
     void ApplyAward(string code, string category, AwardData award) =>
-        SaveGame.TransactionsBase.AddUnclaimedTransaction(new(SaveGame, code, GameTime.Now) { Source = category, Contents = award });
+        SaveGame.TransactionsBase.AddUnclaimedTransaction(new(SaveGame, code, GameTime.Latest) { Source = category, Contents = award });
 
     /// <summary>
     /// Whether the time is known well enough to check a code's dates, which a clock that the player can set does not allow.

@@ -67,7 +67,7 @@ sealed class StoreItemHandler(
     /// </summary>
     TransactionData TransactionOf(IInAppPurchase product, ISaveGameBase game, int quantity)
     {
-        var transaction = new TransactionData(game, product.UnconsumedTransactionID ?? Guid.NewGuid().ToString(), GameTime.Now)
+        var transaction = new TransactionData(game, product.UnconsumedTransactionID ?? Guid.NewGuid().ToString(), GameTime.Latest)
         {
             Source = product.ProductID,
         };

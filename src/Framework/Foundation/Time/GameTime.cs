@@ -8,8 +8,11 @@ public static class GameTime
 {
     public static DateTime Now => GameplayConfigurationConstantsManager.Instance?.Now ?? TimeUtil.BestGuessCurrentDateTime;
 
-    /// <summary>The date for what is granted at a start's first moments too, when `Now` still lies in the past or in 1970.</summary>
-    public static DateTime Likely => UsingDeviceTime || TimeUtil.HasServerTime ? Now : TimeUtil.LikelyDate;
+    /// <summary>
+    /// The date for what will expire. While the time is not known, `Now` may lie in the past, and the device's clock counts when it is later.
+    /// </summary>
+    public static DateTime Latest =>
+        KnownTime.IsMissing && !UsingDeviceTime && TimeUtil.DateByDevice is var device && device > Now ? device : Now;
 
     public static bool UsingDeviceTime => GameplayConfigurationConstantsManager.Instance?.UseLocalTime ?? false;
 }

@@ -1,19 +1,16 @@
 namespace Vantor.Util;
 
 /// <summary>
-/// The time as a server has told it in this run. Whatever changes a date that the player owns already takes one, since the
-/// device's own clock may be off by days or years for one start, and a date that was moved by it would be lost.
+/// The time when it is certain. Whatever changes a date that the player owns already takes one, since a clock may be off by days or years
+/// for one start, and a date that was moved by it would be lost.
 /// </summary>
 public sealed class KnownTime
 {
     KnownTime(DateTime now) => Now = now;
 
-    /// <summary>The known time; null as long as no server has told one that can be true.</summary>
+    /// <summary>The known time; null as long as there are only guesses.</summary>
     public static KnownTime? Current =>
-        TimeManager.Instance.HasHeardServer
-        && !GameTime.UsingDeviceTime
-        && TimeUtil.CurrentDate is var now
-        && now >= TimeManager.EarliestDate
+        TimeManager.Instance.IsTimeKnown && !GameTime.UsingDeviceTime && TimeUtil.CurrentDate is var now && now >= TimeManager.EarliestDate
             ? new(now)
             : null;
 

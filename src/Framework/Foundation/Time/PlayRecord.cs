@@ -37,29 +37,31 @@ sealed class PlayRecord
     readonly record struct Guess(long Boot, long Since);
 
     /// <summary>
-    /// Whether the device is still switched on since the last start, and whether `BootTime` is exact, as a server has told the time
-    /// since then. It is the earliest possible time otherwise.
+    /// Whether `BootTime` is exact, as an earlier start since then has known the time. It is the earliest possible one otherwise.
     /// </summary>
-    readonly bool isSameBoot,
-        isExact;
+    readonly bool isExact;
     long sessionStart,
         sessionEnd,
         pastSessions;
     bool fetchingAccurateTime;
 
+    /// <summary>Where the time comes from that was told of last.</summary>
+    string? source;
+
     public PlayRecord()
     {
         BootTime = Read(BootTimeKey);
         var (lastUptime, bootID) = (Read(LastUptimeKey), Preferences.GetText(BootIDKey));
-        isSameBoot = launch >= lastUptime && Clock.BootID == bootID;
+        var isSameBoot = launch >= lastUptime && Clock.BootID == bootID;
         isExact = isSameBoot && Clock.BootID == Preferences.GetText(ExactBootIDKey);
         // The device was restarted, at the earliest right after the last known moment.
         if (launch < lastUptime || (!isSameBoot && Clock.BootID != null && !string.IsNullOrEmpty(bootID)))
             SetBootTime(Math.Min(BootTime + lastUptime, TimeManager.LatestMillis));
-        if (isSameBoot)
-            foreach (var text in Preferences.GetText(GuessesKey)?.Split(' ') ?? [])
-                if (text.Split('@') is [var boot, var since] && Parse(boot) is > 0 and var time)
-                    guesses.Add(new(time, Parse(since)));
+        if (!isSameBoot)
+            Preferences.Delete(GuessesKey);
+        foreach (var text in Preferences.GetText(GuessesKey)?.Split(' ') ?? [])
+            if (text.Split('@') is [var boot, var since] && Parse(boot) is > 0 and var time)
+                guesses.Add(new(time, Parse(since)));
         guesses.Add(new(BootTime, launch));
         guesses.Add(new(TimeByDevice(TimeManager.CurrentTimeMillis()) - launch, launch));
         pastSessions = Read(TotalPastSessionTimeKey);
@@ -77,8 +79,8 @@ sealed class PlayRecord
     bool IsPaused => sessionStart < sessionEnd;
 
     /// <summary>
-    /// The time by the device's clock, unless more is known: the exact time when a server has told it since the device was switched
-    /// on, and else that it is later than any time a server has told.
+    /// The time by the device's clock, unless more is known from an earlier start: the exact time when the device has stayed on since, and
+    /// else that it is later.
     /// </summary>
     public long TimeByDevice(long device)
     {
@@ -134,7 +136,7 @@ sealed class PlayRecord
 
     public void NeedAccurateTime()
     {
-        if (fetchingAccurateTime || TimeManager.Instance.HasHeardServer)
+        if (fetchingAccurateTime || TimeManager.Instance.IsTimeKnown)
             return;
         fetchingAccurateTime = true;
         NotificationCenter.DefaultCenter.AddObserver(GotServerTime, TimeManager.TimestampChangedNotification);
@@ -144,16 +146,15 @@ sealed class PlayRecord
     }
 
     /// <summary>
-    /// Takes the first server time of this run, which ends the queries and settles when the device was switched on. The
-    /// device's own clock, when it stands in, does neither.
+    /// Tells of another time to go by. The first known one of this run ends the queries, and settles when the device was switched on.
     /// </summary>
     void GotServerTime(Notification note)
     {
-        if (!TimeManager.Instance.HasServerTime())
-            return;
-        if (!TimeManager.Instance.HasHeardServer)
+        var before = source;
+        source = TimeUtil.ServerSource;
+        if (!TimeManager.Instance.IsTimeKnown)
         {
-            if (note.UserInfo.Get<string>(TimeManager.TimestampSourceKey) == TimeManager.SourceTrustedDevice)
+            if (source != before)
                 NotificationCenter.DefaultCenter.PostNotification(TimeUtil.ServerTimeReceivedNotification);
             return;
         }

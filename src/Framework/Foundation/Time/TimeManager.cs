@@ -26,7 +26,8 @@ public sealed class TimeManager
 
     /// <summary>The year that the game is from. A clock that says less was never set.</summary>
     public static readonly DateTime EarliestDate = new(2026, 1, 1, 0, 0, 0, DateTimeKind.Utc);
-    static readonly TimeSpan FarOff = TimeSpan.FromDays(30);
+
+    const long MillisOfADay = 86_400_000;
     static TimeManager? instance;
     static IReadOnlyList<string>? chosenServers;
 
@@ -72,6 +73,8 @@ public sealed class TimeManager
     {
         lock (referencesLock)
         {
+            if (source == SourceTrustedDevice && HasServerTime())
+                return;
             if (actualTimestamp.TimeType == Timestamp.TimestampType.ServerTime)
                 references.Remove(SourceTrustedDevice);
             references[source] = new ReferenceTimestamp(actualTimestamp, referenceTimestamp);
@@ -88,27 +91,8 @@ public sealed class TimeManager
     {
         if (timeFromServer < 0 || timeFromServer > LatestMillis)
             Log.W("The source \"{0}\" gave no possible time: {1}", source, timeFromServer);
-        else if (source == FavoredTimestampSource && IsClockWrong(timeFromServer))
-            Log.W("The clock of the game's server is wrong: {0}", timeFromServer);
         else
             SetActualTimestamp(new Timestamp(timeFromServer, Timestamp.TimestampType.ServerTime), responseTimeFromClient, source);
-    }
-
-    /// <summary>
-    /// Whether a game's server, which may be a friend's computer, is over a day off from the time servers, or from the device's clock
-    /// before they answer. That clock is no measure when it lies far from the last known time, and the server nearer to it. Where no time was
-    /// ever known, only a server that is far behind is wrong: what the player owns would end at once.
-    /// </summary>
-    bool IsClockWrong(long timeFromServer)
-    {
-        var (told, counted) = (TimeUtil.ConvertMillisecondsSince1970ToDateTime(timeFromServer), TimeUtil.CountedDate);
-        var likely = TimeUtil.ConvertMillisecondsSince1970ToDateTime(
-            GetAllTimeSources().Contains(SourceNTP) ? CurrentTimeMillis(SourceNTP) : CurrentTimeMillis()
-        );
-        var error = (likely - counted).Duration();
-        return counted < EarliestDate
-            ? likely - told > FarOff
-            : (told - likely).Duration() > TimeSpan.FromDays(1) && (error <= FarOff || error <= (told - counted).Duration());
     }
 
     /// <summary>Sets the server's time (UTC) as of this moment.</summary>
@@ -121,14 +105,21 @@ public sealed class TimeManager
     /// </summary>
     public void TrustDeviceClock()
     {
-        var likely = TimeUtil.GuessTime();
-        lock (referencesLock)
-            if (!HasServerTime())
-                SetReceivedTimestampFromServer(likely, GetElapsedRealtime(), SourceTrustedDevice);
+        if (!HasServerTime())
+            SetReceivedTimestampFromServer(TimeUtil.GuessTime(), GetElapsedRealtime(), SourceTrustedDevice);
     }
 
-    /// <summary>Whether a server has told the time, and not just the device's clock. `KnownTime` asks this.</summary>
-    public bool HasHeardServer => AnySourceForTimestampType(Timestamp.TimestampType.ServerTime) is not (null or SourceTrustedDevice);
+    /// <summary>
+    /// Whether the time now is known, and not just likely: a time server has told it, or a game's server, which may be a friend's computer,
+    /// and a time server or else the device's clock agrees with it within a day.
+    /// </summary>
+    public bool IsTimeKnown =>
+        AnySourceForTimestampType(Timestamp.TimestampType.ServerTime) switch
+        {
+            null or SourceTrustedDevice => false,
+            FavoredTimestampSource => Math.Abs(CurrentTimeMillis(FavoredTimestampSource) - CurrentTimeMillis(SourceNTP)) <= MillisOfADay,
+            _ => true,
+        };
 
     public void RemoveTimestamp(string source)
     {

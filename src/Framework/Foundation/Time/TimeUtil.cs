@@ -33,15 +33,8 @@ public static partial class TimeUtil
             ServerSource is { } source ? TimeManager.Instance.CurrentTimeMillis(source) : BootTime + TimeManager.GetElapsedRealtime()
         );
 
-    /// <summary>The likeliest date, also in the first seconds of a start, when the game still waits for a server to tell it.</summary>
-    public static DateTime LikelyDate =>
-        HasServerTime ? CurrentDate : ConvertMillisecondsSince1970ToDateTime(Record.TimeByDevice(TimeManager.CurrentTimeMillis()));
-
-    /// <summary>
-    /// A date that has certainly come: it counts on from the last time that a server has told, without the time that the device was
-    /// off. On a device that never heard a server it begins in 1970.
-    /// </summary>
-    public static DateTime CountedDate => ConvertMillisecondsSince1970ToDateTime(BootTime + TimeManager.GetElapsedRealtime());
+    /// <summary>The date by the device's clock, unless more is known from an earlier start.</summary>
+    public static DateTime DateByDevice => ConvertMillisecondsSince1970ToDateTime(Record.TimeByDevice(TimeManager.CurrentTimeMillis()));
 
     /// <summary>Works out the likeliest time as long as no server tells it; what is dated by it can be corrected later.</summary>
     internal static long GuessTime() => Record.GuessTime(TimeManager.CurrentTimeMillis());
@@ -61,13 +54,13 @@ public static partial class TimeUtil
     public static void NeedAccurateTime() => Record.NeedAccurateTime();
 
     /// <summary>
-    /// Whether the device's clock is known to be wrong: a server's time is known, and they differ by more than five minutes.
+    /// Whether the device's clock is known to be wrong: the time is known, and they differ by more than five minutes.
     /// </summary>
     public static bool IsSystemClockDefinitelySetIncorrectly
     {
         get
         {
-            if (!HasServerTime)
+            if (!TimeManager.Instance.IsTimeKnown)
                 return false;
             var (actual, device) = (CurrentDate, Clock.DeviceNow);
             if ((actual - device).Duration() <= ToleratedClockError)
@@ -79,7 +72,7 @@ public static partial class TimeUtil
         }
     }
 
-    static string? ServerSource => TimeManager.Instance.AnySourceForTimestampType(Timestamp.TimestampType.ServerTime);
+    internal static string? ServerSource => TimeManager.Instance.AnySourceForTimestampType(Timestamp.TimestampType.ServerTime);
 
     sealed class DefaultTimeSource : ITimeSource
     {

@@ -11,7 +11,8 @@ public static class SaveCopies
     /// </summary>
     const int MostCopies = 20;
 
-    const string Damaged = "damaged";
+    const string Damaged = "damaged",
+        Numbered = "copy ";
 
     public static string Folder => DataFolder.File("old-saves");
 
@@ -45,15 +46,22 @@ public static class SaveCopies
         }
     }
 
-    /// <summary>A free name for a copy; the oldest one of that reason is deleted when there are too many.</summary>
+    /// <summary>
+    /// A free name for a copy; the oldest one of that reason is deleted when there are too many. Names stand in the order in which the
+    /// copies were written, since a device's clock can be years off for an evening.
+    /// </summary>
     static string NewFile(string reason, int most)
     {
         Directory.CreateDirectory(Folder);
         foreach (var oldest in Directory.GetFiles(Folder, $"* {reason}.txt").Order(StringComparer.Ordinal).SkipLast(most - 1))
             File.Delete(oldest);
+        var number = 1 + Directory.GetFiles(Folder, $"{Numbered}*.txt").Select(ReadNumber).DefaultIfEmpty().Max();
         return Path.Combine(
             Folder,
-            $"{Clock.MachineNow.ToString("yyyy-MM-dd HH-mm-ss.fffffff", CultureInfo.InvariantCulture)} {reason}.txt"
+            string.Create(CultureInfo.InvariantCulture, $"{Numbered}{number:D6} {Clock.MachineNow:yyyy-MM-dd HH-mm-ss} {reason}.txt")
         );
     }
+
+    static int ReadNumber(string file) =>
+        int.TryParse(Path.GetFileName(file)[Numbered.Length..].Split(' ')[0], CultureInfo.InvariantCulture, out var number) ? number : 0;
 }

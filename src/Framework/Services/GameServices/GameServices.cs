@@ -129,12 +129,12 @@ public static class GameServices
     }
 
     public static string GetGameServicesLoginPrompt(string? reason) =>
-        string.IsNullOrEmpty(reason) ? "Sign in to your profile." : $"Sign in to your profile to {reason}.";
+        string.IsNullOrEmpty(reason) ? "Log in to your profile." : $"Log in to your profile to {reason}.";
 
     public static void PromptLogin(string? reason, Action? onLoginComplete) =>
         MessageQueueManager.Instance.SystemMessages.QueueMessage(
             GetGameServicesLoginPrompt(reason),
-            "Your profile",
+            "LOG IN",
             answer =>
             {
                 if (answer.Result != DialogResult.Yes)
@@ -143,7 +143,7 @@ public static class GameServices
                     RunWhenLoggedIn(onLoginComplete, cancelOnFailure: true);
                 AuthenticateOrExplain();
             },
-            "Sign in",
+            "Log In",
             "Cancel"
         );
 

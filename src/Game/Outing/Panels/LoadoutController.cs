@@ -67,7 +67,7 @@ public sealed class LoadoutController : Card
         {
             solo.ConsumeFinishedChallenge();
             if (finished.IsFailed() && !finished.IsCompletedSuccessfully(lake.SaveGame))
-                messages.QueueAlert($"You failed the challenge {finished.Challenge?.Name}.", "So close");
+                messages.QueueAlert($"You failed the challenge {finished.Challenge?.Name}.", "Alert");
         }
         ChallengeDisplayer.SetOuting(lake.Game);
         messages.QueueMessage(new InvisibleActionMessage(), _ => lake.SaveGame.Tutorials.Step(TutorialStep.LoadoutDisplayed, lake));

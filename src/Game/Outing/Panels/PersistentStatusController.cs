@@ -136,7 +136,9 @@ public sealed class PersistentStatusController : Component
     protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
     void UpdateRewardIndicator(Notification? note) =>
-        RewardReadyIndicator.Shown = rewardButton.Shown && ClaimDialog.WaitingSection(Lake.SaveGame, includeTournaments: false) != null;
+        RewardReadyIndicator.Shown =
+            rewardButton.Shown
+            && RewardChest.List(Lake.SaveGame).Exists(static reward => reward.IsWaiting && reward.Kind != RewardKind.Tournament);
 
     public void DisableRewardsButton() => RewardButtonVisible = false;
 
@@ -226,7 +228,7 @@ public sealed class PersistentStatusController : Component
             _ => Icons.HeavyRain,
         };
         welcome.Shown = true;
-        welcome.Object.AddAction(welcome.Object.Fade(.35f, 0, 1));
+        welcome.AddEntrance(welcome.Object.Fade(.35f, 0, 1));
     }
 
     public void HideWelcome() => welcome.Object.AddAction(welcome.Object.FadeOut(.4f));

@@ -82,9 +82,9 @@ public sealed class LineSnappedPhase : LineLossPhase
         }
         Fish.PositionLocked = true;
         var size = Fish.FishEntry.Size.FishLevel.ToString().ToLowerInvariant();
-        var patience = left > 1 ? $"The line can be mended {left} more times." : "The line can be mended only once more.";
         Messages.QueueMessage(
-            $"{LakeLosses.Explain(Trouble)}\n\nThat {size} fish is about to get away! Watch a video for a second chance! {patience}",
+            $"That {size} fish is about to get away! Watch a video for a second chance! (Number of retries left for this fish: {left})\n\n"
+                + LakeLosses.Explain(Trouble),
             "Line Snapped!",
             answer => Continue(answer, () => new AppIncentivizedVideoLoader(AdPoint, VideoEnded).LoadVideo()),
             "Yes",
@@ -100,12 +100,9 @@ public sealed class LineSnappedPhase : LineLossPhase
             return;
         }
         var cost = Cost;
-        var reason =
-            result != IncentivizedAdResult.ContentUnavailable
-                ? "The video did not play to its end."
-                : IncentivizedVideoLoader.PauseText ?? "We couldn't find a video.";
+        var reason = result == IncentivizedAdResult.ContentUnavailable ? "We couldn't find an ad" : "The video did not play to its end";
         Messages.QueueMessage(
-            $"{reason} You can still pay {cost}<icon=pearls> to try again.\n\n You have: {Lake.SaveGame.Currency.Premium.Balance}<icon=pearls>.",
+            $"{reason}, but you can still pay {cost}<icon=pearls> to try again.\n\n You have: {Lake.SaveGame.Currency.Premium.Balance}<icon=pearls>.",
             "A Golden Opportunity",
             answer => Continue(answer, () => TrySpendForMulligan(cost)),
             "Yes",
@@ -128,7 +125,7 @@ public sealed class LineSnappedPhase : LineLossPhase
             ResumeFishing();
             return;
         }
-        Messages.QueueAlert("Sorry! Insufficient funds.", "Not enough pearls");
+        Messages.QueueAlert("Sorry! Insufficient funds.", "Alert");
         ResolveLineSnapped();
     }
 

@@ -16,6 +16,9 @@ public enum FacebookSigninFlowType
 /// <summary>Chooses the dialogs that fit the state of the player's account.</summary>
 public static class FacebookSigninDialogManager
 {
+    /// <summary>Where a game is found that another account took the place of.</summary>
+    public const string WayBack = "This game goes to your old games, in the settings.";
+
     const string HandedOverKey = "AccountHandedOver";
 
     /// <summary>

@@ -17,9 +17,17 @@ public sealed class FacebookSigninErrorFlow(SaveGame saveGame, FacebookSigninFlo
                 if (answer.Result == DialogResult.Yes)
                     new FacebookSigninFlow(saveGame, flowType, Queue).LogIn(showPreviousDialog: StartFlow);
                 else if (switchAccount)
-                    Confirm("The cloud lacks your latest progress.", "Switch accounts? This game goes to your old games.");
+                    Confirm(
+                        "Your unsaved progress will be lost.",
+                        "Are you sure you want to switch accounts?",
+                        FacebookSigninDialogManager.WayBack
+                    );
                 else
-                    Confirm("The cloud will not keep this game.", "It stays on this computer. Play on like that?");
+                    Confirm(
+                        "Your data won't be backed up.",
+                        "Are you sure you want to continue without saving?",
+                        "This game stays on this computer."
+                    );
             }
         );
 
@@ -27,14 +35,14 @@ public sealed class FacebookSigninErrorFlow(SaveGame saveGame, FacebookSigninFlo
     {
         dialog.ProfileName = saveGame.Identity.IdentityName is { Length: > 0 } name ? Text.AsWritten(name) : "Unknown Profile";
         dialog.LastSynced = CloudSync.LastSync;
-        dialog.DontLoginOptionTitle = switchAccount ? "Switch Account" : "Play without the cloud";
+        dialog.DontLoginOptionTitle = switchAccount ? "Switch Account" : "Continue without saving";
     }
 
-    void Confirm(string loss, string question) =>
+    void Confirm(string loss, string question, string comfort) =>
         FacebookSigninDialogManager.Confirm(
             Queue,
             loss,
-            $"<size=70>{question}</size>",
+            $"<size=70>{question}</size><br>{comfort}",
             isSure =>
             {
                 if (isSure && switchAccount)

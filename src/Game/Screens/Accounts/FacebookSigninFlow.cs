@@ -45,15 +45,6 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
         Player.UserFunnelFinished = true;
     }
 
-    /// <summary>Handles the answer to the question whether the player really wants to go on without an account.</summary>
-    public void HandleConfirmation(MessageQueue.MessageResult answer)
-    {
-        if (answer.Result == DialogResult.No && flowType is FacebookSigninFlowType.OnStart or FacebookSigninFlowType.Full)
-            StartFlow();
-        else if (answer.Result == DialogResult.Yes && flowType == FacebookSigninFlowType.OnStart)
-            DisplayCharacterAppearanceEditor();
-    }
-
     void AskTutorialOrLogin() =>
         Queue.QueueMessage(
             new PrefabDialogMessage("TutorialOrLogin"),
@@ -81,7 +72,7 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
         {
             SystemMessages.QueueAlert(
                 "The date/time is set incorrectly. You must fix this in the system settings in order to sign in.",
-                "What time is it?",
+                "Alert",
                 _ => showPreviousDialog?.Invoke()
             );
             return;
@@ -148,7 +139,7 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
         // When the game belongs to another player, the save manager has told that already.
         if (result is SyncResult.Failed or SyncResult.Error && !IsAnotherPlayersGame)
             SystemMessages.QueueAlert(
-                "You are signed in, but the cloud cannot be reached. Your game is stored on this computer. Restart the game to try again.",
+                "Sign in was successful, but there was an error communicating with the cloud. Try synchronizing again by restarting the application.",
                 "Error"
             );
         // A conflict is shown on a screen of its own.

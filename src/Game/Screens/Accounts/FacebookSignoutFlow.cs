@@ -53,8 +53,9 @@ public sealed class FacebookSignoutFlow(MessageQueue? queue)
     public void RefuseWithoutCloud() =>
         Queue.QueueMessage(
             new DialogMessage(
-                "The cloud cannot be reached, so you stay signed in. Please restart the game and try again."
-                    + StaticConfigurationFile.AskSupport("If that does not help, please contact {0}."),
+                "Unknown error initializing game saving system."
+                    + StaticConfigurationFile.AskSupport("Please contact {0}.")
+                    + " You stay signed in; restart the game to try again.",
                 "Error",
                 "OK",
                 cancel: "Cancel"
@@ -85,15 +86,15 @@ public sealed class FacebookSignoutFlow(MessageQueue? queue)
     {
         if (TimeUtil.IsSystemClockDefinitelySetIncorrectly)
             Queue.QueueAlert(
-                "The clock of your computer is set incorrectly. Please set the clock correctly before signing out.",
+                "The clock on your device is set incorrectly. Please set the clock correctly before signing out.",
                 "Clock not set"
             );
         else
             Queue.QueueMessage(
-                "The cloud did not take your game. Please try again later.",
+                "An error occurred while saving and your game was not saved. You can try again later.",
                 "Game not saved",
                 ConfirmLogout,
-                "Sign out",
+                "Logout",
                 "Cancel"
             );
     }
@@ -103,8 +104,8 @@ public sealed class FacebookSignoutFlow(MessageQueue? queue)
         if (answer.Result == DialogResult.Yes)
             FacebookSigninDialogManager.Confirm(
                 Queue,
-                "The cloud lacks your latest progress.",
-                "Sign out all the same? This game goes to your old games, in the settings.",
+                "Your unsaved progress will be lost.",
+                $"Are you sure you want to continue sign out? {FacebookSigninDialogManager.WayBack}",
                 static isSure =>
                 {
                     if (isSure)

@@ -16,7 +16,7 @@ static class AdFillFailedDialog
         var retry = new Button("Try again", Face.Orange, Icons.Refresh, dialog.Yes) { Shown = pause == null };
         return dialog.OnCard(
             Template,
-            pause == null ? "No video right now" : IncentivizedVideoLoader.PauseTitle,
+            "No video right now",
             pause == null
                 ? "None could be found to play. You can try again,<br>or get the same reward for a few pearls."
                 : $"{pause}<br>You can get the same reward for a few pearls.",

@@ -78,7 +78,7 @@ public sealed class AppIncentivizedVideoLoader : IncentivizedVideoLoader
     {
         var paid = payer.Currency.Premium.Spend(PremiumCost, PaymentSource);
         if (!paid)
-            MessageQueueManager.Instance.GameMessages.QueueAlert("Sorry! Insufficient funds.", "Not enough pearls");
+            MessageQueueManager.Instance.GameMessages.QueueAlert("Sorry! Insufficient funds.", "Alert");
         ResultCallback?.Invoke(paid);
     }
 }

@@ -131,10 +131,10 @@ public sealed class ConflictSceneController : SceneController
         var reason = result switch
         {
             AbstractSaveManager.SyncResult.Conflict => "There was a secondary conflict while trying to synchronize your data.",
-            AbstractSaveManager.SyncResult.Failed => "The cloud cannot be reached.",
+            AbstractSaveManager.SyncResult.Failed => "There was an error communicating with the cloud.",
             _ => "There was an error while trying to resolve the conflict.",
         };
-        var message = new DialogMessage($"{reason} Restart the game to try again.", "", "Quit");
+        var message = new DialogMessage($"{reason} Try synchronizing again by restarting the application.", "", "Quit");
         message.OnCreate += static dialog => (dialog as Dialog)?.CanCloseWithEscape = false;
         MessageQueueManager.Instance.SystemMessages.QueueMessage(message, static _ => App.Quit());
     }

@@ -233,7 +233,7 @@ public sealed class FreeGift : Column
             return;
         saveGame.GameData.Schedule.NoteFreeGift();
         MessageQueueManager.Instance.GameMessages.QueueAlert(
-            $"You sat through all of it. {Currency.ToString(Amount, shortStr: false)}, well earned.",
+            $"You have received {Currency.ToString(Amount, shortStr: false)}! You sat through all of it.",
             null
         );
         var gift = new AwardData().AddCurrency(Currency, Amount);

@@ -10,7 +10,7 @@ using Vantor.Ui;
 /// </summary>
 public abstract class ClaimDialogTidehaulCell : Widget
 {
-    public const string UnlocksAtLevelFormat = "Opens at level {0}";
+    public const string UnlocksAtLevelFormat = "UNLOCKS AT LEVEL {0}";
 
     protected ClaimDialogTidehaulCell(int index, float buttonHeight)
     {

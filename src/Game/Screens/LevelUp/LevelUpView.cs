@@ -12,7 +12,7 @@ public sealed class LevelUpView : Column
     /// <summary>Something that a level opens, and whose picture stands for it.</summary>
     public sealed record Unlock(string Name, Item? Picture);
 
-    const string NextLevelNumberFormat = "Coming at level {0}";
+    const string NextLevelNumberFormat = "L E V E L   {0} :";
     const float CountTime = .5f;
     const float SideWidth = 1130;
     const int FewCells = 10,
@@ -192,7 +192,7 @@ public sealed class LevelUpView : Column
         goOn.Shown = true;
         var runner = goOn.GetActionRunner();
         runner.UnscaledTime = true;
-        runner.AddAction(Tween.Scale(goOn.Transform, .3f, [.7f, 1.15f, 1]));
+        runner.AddEntrance(Tween.Scale(goOn.Transform, .3f, [.7f, 1.15f, 1]));
     }
 
     public void ShowAll()

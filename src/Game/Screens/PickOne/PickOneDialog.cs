@@ -82,8 +82,8 @@ public sealed partial class PickOneDialog : StaticDialog
         var picksLeft = (saveGame.GameData.DailySpin ??= new()).TriesRemaining() switch
         {
             < 1 => "",
-            1 => "You can pick 1 more card today, for a video.\n\n",
-            var more => $"You can pick {more} more cards today, for a video each.\n\n",
+            1 => "You have 1 more daily prize catch!\n\n",
+            var more => $"You have {more} more daily prize catches!\n\n",
         };
         var alert = new DialogMessage("", GameName, "OK");
         alert.OnCreate += made =>
@@ -95,7 +95,7 @@ public sealed partial class PickOneDialog : StaticDialog
                 new CountdownTimer
                 {
                     Timer = text,
-                    Format = $"{picksLeft}The next daily prize is ready in\n{{0}}:{{1:D2}}:{{2:D2}}",
+                    Format = $"{picksLeft}The next All New daily prize available in\n{{0}}:{{1:D2}}:{{2:D2}}",
                     ToDate = next,
                 }
             );
@@ -211,9 +211,7 @@ public sealed partial class PickOneDialog : StaticDialog
             return;
         }
         Messages.QueueAlert(
-            card.Payout.GetDisplayString(includeNothing: false) is { Length: > 0 } prize
-                ? $"The card says {prize}. All yours."
-                : "The card says nothing. Some are shy.",
+            $"You won: {card.Payout.GetDisplayString(includeNothing: true)}",
             "",
             _ =>
             {
@@ -292,8 +290,8 @@ public sealed partial class PickOneDialog : StaticDialog
             DoRetry();
         else if (result == IncentivizedAdResult.ContentUnavailable)
             Messages.QueueAlert(
-                IncentivizedVideoLoader.PauseText ?? "Sorry, no videos could be found to play.",
-                IncentivizedVideoLoader.PauseText == null ? "Content Unavailable" : IncentivizedVideoLoader.PauseTitle,
+                $"Sorry, no videos could be found to play. {IncentivizedVideoLoader.PauseText}".TrimEnd(),
+                "Content Unavailable",
                 _ => ShowBelowCards(RetryWithPaymentOptions)
             );
         else

@@ -71,8 +71,7 @@ public sealed class ChallengeDisplayer : Inset
         (this.location, this.saveGame) = (location, saveGame);
         var challenge = data.Challenge ?? Challenge.DefaultChallenge;
         var (reached, total) = (challenge.GetCurrentDisplayValue(data, saveGame), challenge.DisplayTotal);
-        // An achievement says how much is left of it.
-        objective.Value = challenge.GetGoalText(challenge is AchievementChallenge ? data : null, saveGame);
+        objective.Value = challenge.GetGoalText(null, saveGame);
         var gameTime = Outing?.TimeElapsed ?? data.LastGameTime;
         title.Value = challenge.HasTimeLimit
             ? $"{data.Title}: {challenge.GetTime(challenge.TimeAllowed - data.TimeLeft(gameTime))} left"

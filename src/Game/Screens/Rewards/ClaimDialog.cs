@@ -46,8 +46,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
     public Action<SceneController> RedisplayAction { get; private set; } = Show;
 
     public bool ShowTournaments => Owner?.Outing == null;
-    public bool OnlyShowChallenges => HasOnlyChallenges(SaveGame);
-    Section UsualSection => OnlyShowChallenges ? Section.Rewards : Section.Tidehaul;
+    public bool OnlyShowChallenges => !SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog);
 
     static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
 
@@ -75,22 +74,12 @@ public sealed partial class ClaimDialog : SaveGameDialog
         var dialog = latest = Current ?? prototype.Clone(root).Require<ClaimDialog>();
         dialog.Initialize(owner, owner.SaveGame);
         dialog.RedisplayAction = redisplay;
-        dialog.Select(section ?? WaitingSection(owner.SaveGame, dialog.ShowTournaments) ?? dialog.UsualSection);
+        dialog.Select(section ?? (dialog.OnlyShowChallenges ? Section.Rewards : Section.Tidehaul));
         EngineLog.Write(LogLevel.Info, $"Showing with {dialog.TabOf(dialog.ShownSection).Name}");
         AnalyticsEvents.TutorialStarted(AnalyticsEvents.Tutorial.Shop);
         owner.SaveGame.Tutorials.Step(TutorialStep.ClaimDialogDisplayed);
         return dialog;
     }
-
-    static bool HasOnlyChallenges(SaveGame saveGame) => !saveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog);
-
-    /// <summary>The section in which something waits to be claimed; null when nothing does.</summary>
-    public static Section? WaitingSection(SaveGame saveGame, bool includeTournaments) =>
-        HasOnlyChallenges(saveGame) ? (RewardChest.CountWaiting(saveGame, RewardKind.Challenge) > 0 ? Section.Rewards : null)
-        : TidehaulCount(saveGame) > 0 ? Section.Tidehaul
-        : AwardCount(saveGame, includeTournaments) > 0 ? Section.Rewards
-        : AchievementCount(saveGame) > 0 ? Section.Achievements
-        : null;
 
     /// <summary>The number on the main menu's button.</summary>
     public static string TotalAwardableCount(SaveGame saveGame) => AlertNumber(RewardChest.CountWaiting(saveGame));
@@ -175,7 +164,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
             .Where(reward => !OnlyShowChallenges || reward.Kind == RewardKind.Challenge)
             .ToList();
         Fill(RewardView, rewards, MakeRow);
-        noRewards.Shown = rewards.Count == 0;
+        ShowIfEmpty();
     }
 
     GenericClaimDialogRow MakeRow(PendingReward reward) =>
@@ -247,27 +236,11 @@ public sealed partial class ClaimDialog : SaveGameDialog
             Invoke(ShowIfEmpty, .7f);
     }
 
-    bool HasMoreOnTabs => tabs.Shown && chest.IsFilled;
-    IEnumerable<GenericClaimDialogRow> Rows => RewardView.Object.GetAllBelow<GenericClaimDialogRow>().Where(static row => !row.Hiding);
-
-    /// <summary>Whether no reward is left. The offer of a double payout alone keeps no page open.</summary>
-    bool HasNoRewards => Rows.All(static row => row is DoublePayoutRow);
-
-    void ShowIfEmpty()
-    {
-        if (HasNoRewards)
-            CurrencyFlights.WhenLanded(CloseWhenEmpty);
-    }
-
-    /// <summary>Closes the chest when the last reward was taken.</summary>
-    void CloseWhenEmpty()
-    {
-        if (Current != this)
-            return;
-        noRewards.Shown = !Rows.Any();
-        if (HasNoRewards && ShownSection == Section.Rewards && (OnlyShowChallenges || !HasMoreOnTabs))
-            Yes();
-    }
+    /// <summary>Says so when no reward is in sight. The row of a tournament may yet appear, and an offer is no reward.</summary>
+    public void ShowIfEmpty() =>
+        noRewards.Shown = RewardView
+            .Object.GetAllBelow<GenericClaimDialogRow>()
+            .All(static row => row is DoublePayoutRow || row.Hiding || !row.Shown);
 
     void FishClaimCountChanged(Notification note)
     {
@@ -285,12 +258,11 @@ public sealed partial class ClaimDialog : SaveGameDialog
         if (Dismissed)
             return;
         var (redisplay, toPlace) = (RedisplayAction, Tidehaul.ToPlace);
-        var isDone = note.Name == LevelUpController.LoadedNotification && !HasMoreOnTabs && HasNoRewards;
         if (note.Name != LevelUpController.LoadedNotification && Tidehaul.HasBeenShown)
             redisplay = owner => ShowTidehaul(owner, toPlace);
         Overlay.ActiveOverlay?.AddOnDismissOverlayCallback(below =>
         {
-            if (below != null && !isDone)
+            if (below != null)
                 redisplay(below);
         });
         DialogFinished = true;

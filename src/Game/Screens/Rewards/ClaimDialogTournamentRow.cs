@@ -5,7 +5,7 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// <summary>The row of a tournament that is running, won or lost. It stays hidden until the server has sent that.</summary>
+/// <summary>The row of a tournament that is running, won or lost. It stays hidden until it is known how the player did.</summary>
 public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
 {
     /// <summary>The age up to which data about the tournament are used without asking the server.</summary>
@@ -13,8 +13,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
 
     readonly ClaimDialog dialog;
     readonly Button goFishing,
-        dismiss,
-        hide;
+        dismiss;
     readonly RoundButton results;
     TournamentReward? reward;
 
@@ -30,7 +29,6 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
             },
             goFishing = new Button("Go there", Face.Blue, Icons.Globe, () => dialog.GoToTournament(this)) { Height = 84 },
             dismiss = new Button("Dismiss", Face.Blue, pressed: Dismiss) { Height = 84 },
-            hide = new Button("Hide", Face.Blue, pressed: Hide) { Height = 84, Shown = false },
         ]);
     }
 
@@ -51,35 +49,20 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
                 shown.TournamentID,
                 GameTime.Now - Fresh,
                 null,
-                (response, tournament) =>
+                (_, tournament) =>
                 {
                     if (IsDestroyed)
                         return;
-                    if (shown.Result == null && (shown.IsWaiting || tournament is not { Registered: true }))
-                        ShowUnreachable(
-                            shown.IsWaiting,
-                            isAnswered: tournament != null || response?.Error?.Type == ErrorType.TournamentsNotFound
-                        );
-                    else if (!Shown)
+                    if (!Shown && (shown.Result != null || (!shown.IsWaiting && tournament is { Registered: true })))
                         Present(shown);
+                    else if (!shown.IsWaiting && tournament != null)
+                        EngineLog.Write(LogLevel.Warning, "No player score present for active tournament in claim dialog?");
+                    dialog.ShowIfEmpty();
                     results.Shown = shown.IsWaiting && HasStandings;
                 }
             )
         );
         return this;
-    }
-
-    /// <summary>Shows a tournament of which only the entry is known. A server may answer and not know that, as it was made elsewhere.</summary>
-    void ShowUnreachable(bool hasEnded, bool isAnswered)
-    {
-        Location.Value = hasEnded ? "Its result is waiting for you." : "You have entered one.";
-        Description.Value = isAnswered
-            ? "Its result comes from the device or server where you entered it, also if you hide it."
-            : "It cannot be fetched now. Look again when you are online.";
-        goFishing.Shown = results.Shown = dismiss.Shown = false;
-        hide.Shown = isAnswered;
-        SetPicture(Icons.Trophy, Palette.Blue);
-        Shown = true;
     }
 
     /// <summary>Shows the result that the save holds, or how a running tournament stands.</summary>
@@ -125,17 +108,6 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
     {
         if (reward?.Claim() == true)
             reward.SaveGame.SaveLocally();
-        GiveWay();
-    }
-
-    void Hide()
-    {
-        reward?.Hide();
-        GiveWay();
-    }
-
-    void GiveWay()
-    {
         MakeDisappear();
         dialog.FillGap();
     }

@@ -46,7 +46,7 @@ public sealed record DoublePayoutOffer(SaveGame SaveGame) : PendingReward(SaveGa
 public sealed record TransactionReward(SaveGame SaveGame, TransactionData Transaction, bool ForWithdrawal)
     : PendingReward(SaveGame, RewardKind.Transaction, ForWithdrawal ? GameTime.Now.Date : Transaction.TransactionDate)
 {
-    public override string Title => ForWithdrawal ? "Money Tree Payout" : "From your code";
+    public override string Title => ForWithdrawal ? "Money Tree Payout" : "Promo Code Item";
     public override string Description => Transaction.Contents.GetList(" ", includeNothing: false);
 
     public override AwardData Award =>
@@ -127,25 +127,12 @@ public sealed record TournamentReward(SaveGame SaveGame, long TournamentID, Uncl
     /// <summary>The result that lies in the save; null while the tournament runs, and in older saves until a server tells it.</summary>
     public TournamentResult? Result => Unclaimed?.Result;
 
-    /// <summary>Whether the player has hidden it, and no server has told anything of it yet.</summary>
-    public bool IsHidden =>
-        SaveGame.GameData.TeamPlay.Hidden.Contains(TournamentID) && Result == null && Tournament is not { Registered: true };
-
     public override string Location => Result?.Title ?? Tournament?.Title ?? "";
     public override bool IsWaiting => Unclaimed != null;
     public override AwardData? Award => Unclaimed == null ? null : SaveGame.UnclaimedAwards.GetAward(Unclaimed);
 
     /// <summary>The player's place as a text; empty without a score.</summary>
     public override string Description => Result?.Place ?? Tournament?.Place ?? "";
-
-    /// <summary>
-    /// Leaves a tournament out of sight that no server knows. Entry and prize stay in the save, and are shown again as soon as one does.
-    /// </summary>
-    public void Hide()
-    {
-        SaveGame.GameData.TeamPlay.Hidden.Add(TournamentID);
-        SaveGame.SaveLocally();
-    }
 
     /// <summary>Pays the prize, or removes a lost tournament, and runs the catalogue's rules for its result.</summary>
     public override bool Claim()

@@ -15,11 +15,9 @@ public static class RewardChest
     public static List<PendingReward> List(SaveGame saveGame) =>
         [.. Collect(saveGame).OrderBy(static reward => reward.Kind).ThenBy(static reward => reward.Date)];
 
-    /// <summary>The rewards of the first tab; those that can be claimed come before those that are still being worked for.</summary>
+    /// <summary>The rewards of the first tab.</summary>
     public static IEnumerable<PendingReward> Rewards(SaveGame saveGame, bool includeTournaments) =>
-        List(saveGame)
-            .Where(reward => reward.Kind < RewardKind.Tournament || (includeTournaments && reward.Kind == RewardKind.Tournament))
-            .OrderByDescending(static reward => reward.IsWaiting);
+        List(saveGame).Where(reward => reward.Kind < RewardKind.Tournament || (includeTournaments && reward.Kind == RewardKind.Tournament));
 
     public static int CountWaiting(SaveGame saveGame, RewardKind? kind = null) =>
         Collect(saveGame).Count(reward => reward.IsWaiting && reward.Kind == (kind ?? reward.Kind));
@@ -37,13 +35,12 @@ public static class RewardChest
                 yield return new ChallengeInProgress(save, place, attempt);
         foreach (var id in save.GameData.TeamPlay.Tournaments)
             if (
-                !save.GameData.TeamPlay.IsFarAhead(id, GameTime.Likely)
+                !save.GameData.TeamPlay.IsFarAhead(id, GameTime.Latest)
                 && !save.GameData.UnclaimedAwards.Exists(award => award.GetTournamentID() == id && !IsTooEarly(save, award))
-                && new TournamentReward(save, id, null) is { IsHidden: false } entry
             )
-                yield return entry;
+                yield return new TournamentReward(save, id, null);
         foreach (var award in save.GameData.UnclaimedAwards)
-            if (!IsTooEarly(save, award) && Describe(save, award) is { } reward and not TournamentReward { IsHidden: true })
+            if (!IsTooEarly(save, award) && Describe(save, award) is { } reward)
                 yield return reward;
         for (var slot = 0; slot < FishCaughtData.MaxRecentFishCount; slot++)
             if (save.Tidehaul.GetFishInSlot(slot) is { } fish)

@@ -258,8 +258,8 @@ public sealed class ShopController : OverlaySceneController
     }
 
     /// <summary>
-    /// Offers the bundle for new players once, or again when its purchase failed. It waits for another visit when the guide has just asked
-    /// the player to buy something else.
+    /// Offers the bundle for new players once, or again when its purchase failed or was cancelled. It waits for another visit when the
+    /// guide has just asked the player to buy something else.
     /// </summary>
     void OfferNewUserBundle()
     {
@@ -280,7 +280,7 @@ public sealed class ShopController : OverlaySceneController
         {
             ZAZDialog.MakeZAZSay(null);
             if (answer.Result == DialogResult.Yes)
-                bundle.Purchase(SaveGame, Source).HandlePurchaseResult(SaveGame, MarkSeen, null, MarkSeen);
+                bundle.Purchase(SaveGame, Source).HandlePurchaseResult(SaveGame, MarkSeen, null, null);
             else
                 MarkSeen();
         }
@@ -295,7 +295,7 @@ public sealed class ShopController : OverlaySceneController
     void OfferwallDismissed(Notification notification) => SaveGame.Tutorials.Step(TutorialStep.DismissedOfferwall);
 
     void OfferwallFailed(Notification notification) =>
-        MessageQueueManager.Instance.GameMessages.QueueAlert("Sorry! Offers not available offline.", "No connection");
+        MessageQueueManager.Instance.GameMessages.QueueAlert("Sorry! Offers not available offline.", "Alert");
 
     void StockChanged(Notification notification) => RefreshPage();
 

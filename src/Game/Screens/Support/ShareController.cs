@@ -11,11 +11,8 @@ public sealed class ShareController : Component
 
     public void PressedShareFacebook()
     {
-        if (CaughtFish is not { ReferenceFish: { } species, Size: var size })
-            return;
-        var weight = Units.GetWeightString(species.Weight[size], 2, 2, includeUnit: true);
-        var length = Units.GetLengthString(species.Length[size], 1, 0, includeUnit: true);
-        ShareLink(GameInfo.Title, $"I just caught a {size.FishLevel} {species.Name}: {weight}, {length}!");
+        if (CaughtFish != null)
+            ShareLink(GameInfo.SharedTitle, $"I just caught {CaughtFish}");
     }
 
     /// <summary>Shares a text, with the game's web page and its picture, if it has them.</summary>

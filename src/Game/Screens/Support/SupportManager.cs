@@ -170,12 +170,13 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
             Log.W("The support request was not sent: {0}", error);
             ShowResponseMessageWithoutCallback(
                 ErrorTitle,
-                "Your words stay in the form. Please "
+                "Please "
                     + (ServerSettings.IsInsideTheGame ? "make room on the disk" : "check your internet connection")
                     + " and try again."
                     + StaticConfigurationFile.AskSupport(
                         "If this problem persists, please contact {0} and we can help address your feedback."
                     )
+                    + " Your words stay in the form."
             );
             return;
         }

@@ -8,15 +8,8 @@ using Vantor.Engine.Interface.Painting;
 /// </summary>
 public sealed class Ticker : Widget
 {
-    /// <summary>How many other messages run before one comes again, and how many are asked for until one is new.</summary>
-    const int MessagesBetween = 6,
-        MostTries = 12;
-
     readonly List<TickerMessageDisplayer> activeLabels = [];
     readonly Stack<TickerMessageDisplayer> inactiveLabels = [];
-
-    /// <summary>The texts of the last messages, the oldest first. They are kept from one screen to the next.</summary>
-    readonly List<string> latest = [];
 
     /// <summary>The source of the messages; null until the first screen has set it.</summary>
     public MainTickerMessageSource? Messages { get; set; }
@@ -57,23 +50,9 @@ public sealed class Ticker : Widget
         var end = activeLabels is [.., var last] ? last.Right + Padding : 0;
         while (end < Width && activeLabels.Count < MaxLabels)
         {
-            end = AddLabel(NextMessage(), fill ? end : Width);
+            end = AddLabel(Messages!.NextMessage(), fill ? end : Width);
             end = AddLabel(null, end);
         }
-    }
-
-    /// <summary>The next message that has not run lately; when there is none, the one that ran longest ago.</summary>
-    ITickerMessage NextMessage()
-    {
-        var next = Messages!.NextMessage();
-        for (var tries = 1; tries < MostTries && latest.Contains(next.Text); tries++)
-            if (Messages.NextMessage() is var other && latest.IndexOf(other.Text) < latest.IndexOf(next.Text))
-                next = other;
-        latest.Remove(next.Text);
-        latest.Add(next.Text);
-        if (latest.Count > MessagesBetween)
-            latest.RemoveAt(0);
-        return next;
     }
 
     /// <summary>Adds a label and returns where the next one may begin.</summary>

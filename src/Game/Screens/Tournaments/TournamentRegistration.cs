@@ -60,9 +60,12 @@ public sealed class TournamentRegistration(SaveGame saveGame, HalvikTournament t
         }
         saveGame.GameData.TeamPlay.PlayerID = player.PlayerID;
         Log.D($"Joining tournament {tournament.TournamentID}");
-        // The server is not asked about a second entry, so the clock must say whether there is time for one.
-        if (!tournament.Registered)
+        // Who has fetched the prize, as a clock that was ahead had ended the tournament, could win nothing more.
+        if (saveGame.GameData.TeamPlay.TakenResults.Contains(tournament.TournamentID))
+            wait.Finish(TellClosed);
+        else if (!tournament.Registered)
             tournament.Join(null, Joined);
+        // The server is not asked about a second entry, so the clock must say whether there is time for one.
         else if (tournament.TakesEntries)
             wait.Finish(PayFee);
         else

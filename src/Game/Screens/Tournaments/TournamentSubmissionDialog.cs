@@ -120,7 +120,7 @@ public sealed class TournamentSubmissionDialog : StaticDialog
         if (tournament != null)
             ThreadingUtil.Instance.RunLater(contact.Upload(saveGame, tournament.TournamentID));
         if (contact.Country != HomeCountry)
-            Messages.GameMessages.QueueMessage(new DelayedDialogMessage(ShippingNotice, "One more thing", "OK", null, null, delay: .5f));
+            Messages.GameMessages.QueueMessage(new DelayedDialogMessage(ShippingNotice, "Alert", "OK", null, null, delay: .5f));
         base.Yes();
     }
 }

@@ -4,16 +4,13 @@ using static ZAZMessageKey;
 using Lesson = AnalyticsEvents.Tutorial;
 
 /// <summary>
-/// Teaches to drag the aim onto a hotspot, before each of the first two casts. The hotspots are moved within easy reach, and a cast
-/// waits until the aim is there; then it is fished like any other.
+/// Teaches to drag the aim onto a hotspot, at two that are moved within easy reach. A cast waits until the aim is there. The first is for
+/// practice and comes straight back, the second is fished.
 /// </summary>
 public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
     public const int Level = 2;
     const float SnapTolerance = .75f;
-
-    /// <summary>Seconds for which the lure of a replayed lesson lies in the water, where no fish may end the lesson early.</summary>
-    const float TimeToSeeItLand = 1.5f;
     const ZAZFlags Aside = ZAZFlags.BottomRight | ZAZFlags.NoBackground;
 
     static bool showOnNextGame;
@@ -45,7 +42,7 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
     }
 
     public override bool CanCast => CurrentPhase is CastLinePhase cast && cast.ReticleInHotspot(1);
-    public override bool CanOpenGear => (isOver || successfulCasts > 0) && base.CanOpenGear;
+    public override bool CanOpenGear => isOver && base.CanOpenGear;
     public override bool CanPause => canPause;
     public override bool HoldsClock => !isOver && CurrentPhase is CastLinePhase;
 
@@ -72,35 +69,25 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
                 finger.Hide();
                 if (!IsLastPractice)
                     DismissGuide();
-                lure.CastResult = Water.AsPerfect(landed);
+                lure.CastResult = IsLastPractice
+                    ? Water.AsPerfect(landed)
+                    : new(landed.Location, 0, CastDistance.OnTarget, CastDirection.OnLine, HotspotType.None, landed.Distance);
                 Controller.Hide(hotspotPointer, immediate: true);
                 break;
-            case JiggingPhase { Lure: { } lure } when Lake.Input.PreviousPhase is BeforeJiggingPhase:
+            case JiggingPhase when Lake.Input.PreviousPhase is BeforeJiggingPhase:
                 canPause = true;
-                if (++successfulCasts >= CastFan.PracticeHotspots.Length)
+                if (++successfulCasts < CastFan.PracticeHotspots.Length)
                 {
-                    // A player who cast without pressing "Next" has read enough.
-                    DismissGuide();
-                    break;
-                }
-                Report("Cast Taken");
-                if (Lake.Game is TutorialGame)
-                {
-                    lure.FixedAttractionRadius = 0;
-                    Invoke(TakeLureBack, TimeToSeeItLand);
+                    Lake.ResetToFirstPhase(GameFishingEndReason.ResetAfterCast);
+                    Report("Cast Taken");
                 }
                 else
                 {
-                    Lake.Status.SetResetButtonToRecast();
+                    // A player who cast without pressing "Next" has read enough.
+                    DismissGuide();
                 }
                 break;
         }
-    }
-
-    void TakeLureBack()
-    {
-        if (CurrentPhase is JiggingPhase { Enabled: true })
-            Lake.ResetToFirstPhase(GameFishingEndReason.ResetAfterCast);
     }
 
     void ShowCasting(CastLinePhase cast)
@@ -132,6 +119,8 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
 
     protected override void OnUpdate()
     {
+        if (CurrentPhase is BeforeJiggingPhase)
+            Lake.WaterTransition.Enabled = IsLastPractice;
         if (CurrentPhase is not CastLinePhase { Enabled: true } cast)
             return;
         if (cast.DraggingReticle && !draggedOnce)

@@ -3,20 +3,22 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using static LessonPieces;
 
-/// <summary>Help for a player who keeps missing hotspots: casts start only from inside one, until one lands there.</summary>
+/// <summary>Help for a player who keeps missing hotspots: casts start only from inside one, and come back until one lands there.</summary>
 public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
     const float ReadingTime = 2,
-        MissedTime = 4;
+        MissedTime = 10;
 
     readonly SceneObject catchBiggerFish = Hint(Icons.Fish, "Let's find you bigger fish"),
         thisIsAHotspot = Hint(Icons.Flame, "They gather at this hotspot"),
         dragToHotspot = Hint(Icons.Move, "Drag your aim onto the hotspot"),
         swipeUpToCast = Hint(Icons.ArrowUp, "Swipe up to cast"),
-        missed = Hint(Icons.Target, "Missed! Swipe so that the trail turns green"),
+        missed = Hint(Icons.Target, "Missed! A green trail hits the hotspot"),
         greatJob = Banner("Great cast!", Face.Green),
         hotspotPointer = new HotspotPointer();
-    bool displayedInitialMessages;
+    bool displayedInitialMessages,
+        missedHotspot;
+    IAction? missedDismissable;
 
     public static void AddTo(SceneObject holder)
     {
@@ -42,6 +44,11 @@ public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorials
     {
         switch (phase)
         {
+            case CastLinePhase when missedHotspot:
+                missedHotspot = false;
+                missedDismissable = Controller.Display(missed, duration: MissedTime, after: DisplayDragToHotspot);
+                Controller.Display(hotspotPointer);
+                break;
             case CastLinePhase when displayedInitialMessages:
                 Controller.HideAll(immediate: true);
                 DisplayDragToHotspot();
@@ -55,8 +62,9 @@ public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorials
                 if (LandedInHotspot)
                     Controller.Display(greatJob, duration: ReadingTime, after: Object.Destroy);
                 break;
-            case JiggingPhase when !LandedInHotspot && Lake.Input.PreviousPhase is BeforeJiggingPhase:
-                Controller.Display(missed, duration: MissedTime);
+            case JiggingPhase when !LandedInHotspot:
+                missedHotspot = true;
+                Lake.ResetToFirstPhase(GameFishingEndReason.None);
                 break;
         }
     }
@@ -83,6 +91,11 @@ public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorials
     {
         if (CurrentPhase is not CastLinePhase { Enabled: true } cast || !cast.IsInputEnded())
             return;
+        if (Controller.IsShowing(missed))
+        {
+            Controller.GetActionRunner().RemoveAction(missedDismissable!);
+            Controller.Hide(missed);
+        }
         if (!catchBiggerFish.Active && !thisIsAHotspot.Active && !greatJob.Active)
             DisplayDragToHotspot();
     }

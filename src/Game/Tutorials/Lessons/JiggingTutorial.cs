@@ -4,8 +4,8 @@ using Vantor.Util;
 using Lesson = AnalyticsEvents.Tutorial;
 
 /// <summary>
-/// Teaches the lure's jig pattern: explained before the cast, shown when the lure is in the water. No fish comes until the player has
-/// completed it twice.
+/// Teaches the lure's jig pattern in the water. Time stands still while the guide explains, and no fish comes until the player has
+/// completed the pattern twice.
 /// </summary>
 public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
@@ -13,7 +13,8 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
     const int PatternsBeforeFight = 2,
         FailedAttemptsBeforeMessage = 5;
     const float TimeBetweenCountedFails = .75f,
-        TimeUntilPatternIsShown = 1;
+        TimeUntilPatternIsShown = 1,
+        TimeUntilLureIsSeen = 1.2f;
 
     /// <summary>The guide stands at the right, because the pattern's tiles are at the bottom left.</summary>
     const ZAZFlags Aside = ZAZFlags.BottomRight;
@@ -21,7 +22,7 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
     readonly TutorialFinger finger = new();
     readonly JiggingArrows jigPattern;
     readonly LureAnchor anchor = new();
-    bool isExplained;
+    bool patternShown;
     int patternsCompleted,
         patternsFailed;
     float lastFailTime = float.NegativeInfinity;
@@ -47,14 +48,13 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
     public override void SwitchedToPhase(GenericPhase phase)
     {
         finger.Hide();
+        CancelInvoke(Explain);
         Notifications.RemoveObserver(this);
         if (phase is not JiggingPhase jigging)
         {
             // The guide's line is about a lure that is no longer in the water.
             if (Lake.Input.PreviousPhase is JiggingPhase)
                 DismissGuide();
-            if (phase is CastLinePhase && !isExplained)
-                Explain();
             return;
         }
         // The guide stands before it.
@@ -66,24 +66,37 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
         if (patternsCompleted < PatternsBeforeFight)
             Lure.FixedAttractionRadius = 0;
         anchor.Drop(jigging);
-        TellPattern(jigging);
+        if (patternShown)
+            ShowPattern(jigging);
+        else
+            Invoke(Explain, TimeUntilLureIsSeen);
     }
 
     void Explain()
     {
-        isExplained = true;
+        if (CurrentPhase is not JiggingPhase { Enabled: true } jigging)
+            return;
+        jigging.StopTime();
         AnalyticsEvents.TutorialStarted(Lesson.JigJig);
         MessageQueueManager.Instance.GameMessages.QueueZAZAlert(
             TutorialScript.Instance[ZAZMessageKey.JIG_PATTERN_ADVICE],
-            callback: static _ => AnalyticsEvents.TutorialEventCompleted(Lesson.JigJig, "Explanation Confirmed")
+            callback: _ =>
+            {
+                if (!this.Exists() || !Lake.Exists())
+                    return;
+                AnalyticsEvents.TutorialEventCompleted(Lesson.JigJig, "Explanation Confirmed");
+                jigging.ResumeTime();
+                patternShown = true;
+                var directions = string.Join("...", Lure.ReferenceLure.Pattern);
+                ZAZDialog.MakeZAZSay(TutorialScript.Instance[ZAZMessageKey.JIG_PATTERN_DISPLAY]?.Format(directions), flags: Aside);
+                ShowPattern(jigging);
+            }
         );
     }
 
-    void TellPattern(JiggingPhase jigging)
+    void ShowPattern(JiggingPhase jigging)
     {
         jigging.UnlockCurrentLurePattern();
-        var directions = string.Join("...", Lure.ReferenceLure.Pattern);
-        ZAZDialog.MakeZAZSay(TutorialScript.Instance[ZAZMessageKey.JIG_PATTERN_DISPLAY]?.Format(directions), flags: Aside);
         finger.After(TimeUntilPatternIsShown, ShowJigPattern);
     }
 

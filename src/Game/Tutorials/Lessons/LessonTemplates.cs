@@ -21,8 +21,8 @@ public static class LessonTemplates
         [SecondTime] = [SecondTimeTutorials.AddTo, LineTensionTutorial.AddTo],
         [Aiming] = [OnChild(Aiming, AimingTutorial.AddTo)],
         [Jigging] = [OnChild(Jigging, JiggingTutorial.AddTo)],
-        [Reminder] = [EarlyTutorials.AddTo, LineTensionTutorial.AddTo, MessagingTutorials.AddTo, QuietWaterHint.AddTo],
-        [Message] = [LineTensionTutorial.AddTo, MessagingTutorials.AddTo, QuietWaterHint.AddTo],
+        [Reminder] = [EarlyTutorials.AddTo, LineTensionTutorial.AddTo, MessagingTutorials.AddTo],
+        [Message] = [LineTensionTutorial.AddTo, MessagingTutorials.AddTo],
         [RescueHotspot] = [OnChild(RescueHotspot, ForceHotspotTutorial.AddTo)],
     };
 

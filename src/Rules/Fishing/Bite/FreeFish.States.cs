@@ -79,11 +79,19 @@ public sealed partial class FreeFish
     /// <summary>The fish has left its water and swims back.</summary>
     sealed class Returning(FreeFish fish) : State(fish)
     {
+        const int GoalsToChooseFrom = 10;
+
         public override void Swim(float dt)
         {
             if (!Fish.Water.Contains(Fish.goal))
-                Fish.goal = Fish.Water.RandomPositionInside(Fish.chance);
+                ChooseGoal();
             Fish.SwimToGoal(Fish.Position, dt);
+        }
+
+        void ChooseGoal()
+        {
+            for (var i = 0; i < GoalsToChooseFrom && (i == 0 || !Fish.IsInView(Fish.goal)); i++)
+                Fish.goal = Fish.Water.RandomPositionInside(Fish.chance);
         }
     }
 

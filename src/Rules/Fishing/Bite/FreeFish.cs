@@ -43,6 +43,9 @@ public sealed partial class FreeFish
 
     public required IFishWater Water { get; set; }
 
+    /// <summary>Whether the player sees a place. A fish on its way back prefers one that they do.</summary>
+    public Func<Vector3, bool> IsInView { get; init; } = static _ => true;
+
     /// <summary>The lure that the fish may notice; null for none.</summary>
     public LureInWater? Lure
     {
@@ -129,7 +132,6 @@ public sealed partial class FreeFish
         if (state.HoldsLure && Lure != null)
             return state;
         var isBored = time < boredUntil;
-        IsRavenous |= !isBored && Lure?.IsWorthTheWay(ReferenceFish) == true;
         var isOutside = !Water.Contains(Position);
         if (Lure != null && (IsRavenous || !isBored && (!isOutside || state.LeavesWater)))
             return state.ReactTo(Lure);

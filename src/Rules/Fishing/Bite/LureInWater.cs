@@ -11,18 +11,7 @@ public sealed class LureInWater
     const float SwitchLureDelay = 1.5f;
     const float PowerDecay = .5f;
 
-    /// <summary>
-    /// Seconds without a bite after which a pattern that is finished brings in a fish from anywhere, and the least that the lure must mean
-    /// to it.
-    /// </summary>
-    const float LongWait = 25,
-        LeastAppeal = .4f;
-
-    /// <summary>The power of a jig from which it must just have ended a pattern.</summary>
-    const float FinishedPattern = .95f;
-
     float switchLureTimeLeft = SwitchLureDelay;
-    float waited;
 
     public Game CurrentGame { get; set; } = null!;
     public Lure OriginalLure { get; set; } = Lure.DefaultLure;
@@ -83,15 +72,13 @@ public sealed class LureInWater
     public void Step(float dt)
     {
         UpdateAttractionRadius(dt);
-        waited += dt;
         switchLureTimeLeft -= dt;
         JigPower = Maths.MoveTowards(JigPower, 0, PowerDecay * dt);
     }
 
     public void UpdateAttractionRadius(float dt) => AttractionRadius = Maths.MoveTowards(AttractionRadius, 0, (3 - Accuracy) * dt);
 
-    /// <summary>Begins the wait for the next bite.</summary>
-    public void FishBitLure() => JigPower = waited = 0;
+    public void FishBitLure() => JigPower = 0;
 
     /// <summary>How strongly this lure, on this line, attracts a species.</summary>
     public float TotalFishAttaction(Fish species)
@@ -110,13 +97,4 @@ public sealed class LureInWater
         switchLureTimeLeft <= 0
         && (StrikingFish == null || StrikingFish == fish)
         && (HookedFish == null || !HookedFish.Jumping && HookedFishBait != null);
-
-    /// <summary>Whether a fish should come for the lure from wherever it is, since the player has worked it well for long.</summary>
-    public bool IsWorthTheWay(Fish species) =>
-        waited > LongWait
-        && JigPower > FinishedPattern
-        && HookedFish == null
-        && FixedAttractionRadius == null
-        && StrikingFish == null
-        && TotalFishAttaction(species) >= LeastAppeal;
 }

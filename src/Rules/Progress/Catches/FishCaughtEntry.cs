@@ -28,7 +28,7 @@ public sealed partial class FishCaughtData
         public string? LegendaryName;
         public DateTime DateCaught;
 
-        /// <summary>Whether the date was written while no server had told the time.</summary>
+        /// <summary>Whether the date was written while the time was not known.</summary>
         [Optional]
         public bool IsDateGuessed;
 

@@ -6,7 +6,7 @@ public sealed class ScheduleData : ReflectionSerializable
 {
     public DateTime LastFreeGiftRedeemed;
 
-    /// <summary>Whether the gift was taken while no server had told the time.</summary>
+    /// <summary>Whether the gift was taken while the time was not known.</summary>
     [Optional]
     public bool IsGiftDateGuessed;
     public DateTime LastLaunch;
@@ -55,7 +55,7 @@ public sealed class ScheduleData : ReflectionSerializable
     [Optional]
     public DateTime LastDailySpinActivationDate;
 
-    /// <summary>Whether the day's first prize was picked while no server had told the time.</summary>
+    /// <summary>Whether the day's first prize was picked while the time was not known.</summary>
     [Optional]
     public bool IsDailySpinDateGuessed;
 

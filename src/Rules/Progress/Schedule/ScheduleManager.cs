@@ -15,7 +15,6 @@ public sealed class ScheduleManager(SaveGame saveGame)
 
     /// <summary>Real seconds between two checks of the calendar.</summary>
     const float CalendarInterval = 60;
-    static readonly TimeSpan WrongByYears = TimeSpan.FromDays(365);
 
     object? calendar;
 
@@ -81,7 +80,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
             return;
         CorrectDates();
         CountLaunch();
-        // While no server has told the time, the new day begins when the player looks for it.
+        // While the time is not known, the new day begins when the player looks for it.
         if (
             !KnownTime.IsMissing
             && Schedule.LastDailySpinActivationDate != default
@@ -92,16 +91,13 @@ public sealed class ScheduleManager(SaveGame saveGame)
     }
 
     /// <summary>
-    /// Corrects the player's dates from a time when the clock was wrong. Nothing else changes a date that was written, and this
-    /// does so only by a server's time. That may have been wrong too, by years; the last day of play shows it, so this must run
-    /// before today is stored in its place.
+    /// Corrects the dates that were written while the time was not known. Nothing else changes a date that the player owns. This must run
+    /// before today is stored as the last day of play.
     /// </summary>
     void CorrectDates()
     {
         if (KnownTime.Current is not { } time)
             return;
-        if ((Schedule.KnownDays?.LastLaunch ?? Schedule.LastLaunch) is var lastDay && lastDay - time.Now > WrongByYears)
-            SaveGame.GameData.Expirables.SetBack(lastDay, time);
         Schedule.CorrectDates(time);
         SaveGame.GameData.Achievements.CorrectDates(time);
         SaveGame.GameData.Fish.CorrectDates(time);

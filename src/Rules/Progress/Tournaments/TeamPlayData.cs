@@ -34,10 +34,6 @@ public sealed class TeamPlayData : ReflectionSerializable
     [Optional, IgnoreDifferences]
     public List<UnclaimedAwardData> PaidAwards = [];
 
-    /// <summary>Tournaments that the player does not want to see any more until a server tells something of them.</summary>
-    [Optional]
-    public List<long> Hidden = [];
-
     const int MostTakenResults = 50;
     static readonly TimeSpan FarthestAhead = TimeSpan.FromDays(30);
 
@@ -103,7 +99,6 @@ public sealed class TeamPlayData : ReflectionSerializable
 
     public bool FinishTournament(long id)
     {
-        Hidden.Remove(id);
         Outings.Remove(id);
         return TournamentEntryInfo.Remove(id);
     }

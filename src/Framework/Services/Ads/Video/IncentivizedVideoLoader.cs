@@ -32,7 +32,6 @@ public class IncentivizedVideoLoader
     /// <summary>The ad point that waits for its video without a message.</summary>
     const string SilentAdPoint = "offerwall";
     const float WaitMessageDelay = .1f;
-    public const string PauseTitle = "No more videos for now";
 
     /// <summary>The attempt that the shared video plays for, so that one video never pays two callers.</summary>
     static IncentivizedVideoLoader? served;
@@ -230,7 +229,7 @@ public class IncentivizedVideoLoader
     /// <summary>The message that there is no video. "Yes" tries again; when that is of no use, there is only one button.</summary>
     public static DialogMessage ExplainUnavailable() =>
         PauseText is { } pause
-            ? new(pause, PauseTitle, yes: null, no: "OK")
+            ? new($"Sorry, no videos could be found to play. {pause}", "Content Unavailable", yes: null, no: "OK")
             : new("Sorry, no videos could be found to play. Please try again.", "Content Unavailable", "Retry", "Cancel");
 
     /// <summary>Handles the answer to that message; "Yes" tries again.</summary>

@@ -179,7 +179,7 @@ public sealed class CatchDecision : Column
     public void Enter()
     {
         Shown = true;
-        this.AddAction(
+        this.AddEntrance(
             Tween.Opacity(group, MoveTime, [0, 1]) & Tween.Position(Box, MoveTime, [Outside, Inside + new Vector2(40, 0), Inside])
         );
     }
@@ -194,7 +194,7 @@ public sealed class CatchDecision : Column
     public void ShowContinueButtons()
     {
         continueButtons.Shown = true;
-        continueButtons.Object.AddAction(Tween.Opacity(buttonsGroup, MoveTime, [0, 1]));
+        continueButtons.AddEntrance(Tween.Opacity(buttonsGroup, MoveTime, [0, 1]));
     }
 
     public void ShowPayouts(AwardData? release, AwardData maximum)

@@ -210,9 +210,8 @@ public sealed class FishCaughtController : Column
             {
                 if (lake.Game.GreatCatchAward is { } award)
                     messages.QueueAlert(
-                        award.GetDisplayString(includeNothing: false) is { Length: > 0 } gain
-                            ? $"{theFish} made it onto the weekly leaderboard, and you gained {gain}. Congrats!"
-                            : $"{theFish} made it onto the weekly leaderboard. Congrats!",
+                        $"{theFish} made it onto the weekly leaderboard, and you gained some <color=white>~</color>. Congrats!\n\n"
+                            + $"It brought you {award.GetDisplayString(includeNothing: true)}.",
                         "Great Catch!",
                         ok: "Awesome"
                     );
@@ -236,7 +235,7 @@ public sealed class FishCaughtController : Column
     void ShowLessonButton()
     {
         lessonButton.Shown = true;
-        lessonButton.AddAction(Tween.Scale(lessonButton.Transform, .3f, [0, 1.4f, 1]));
+        lessonButton.AddEntrance(Tween.Scale(lessonButton.Transform, .3f, [0, 1.4f, 1]));
     }
 
     void EndFirstLesson()

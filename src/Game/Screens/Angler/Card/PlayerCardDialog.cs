@@ -109,7 +109,7 @@ public sealed partial class PlayerCardDialog : Dialog
         (NoFish.Shown, FishList.Shown) = (fish.Count == 0, fish.Count > 0);
         NoFishText.Value = IsLocalPlayer
             ? "You haven't caught anything \nyet! Go out and fish!"
-            : "No catches to show yet.\nThey come with this angler's\nnext tournament.";
+            : "Sorry, something happened to\nthis player's data. their data\nwill be refreshed when they\nenter their next tournament.";
         FishList.Fill(
             fish.OrderByDescending(static entry => entry.Fish),
             static () => new PlayerCardDialogFishRow(),

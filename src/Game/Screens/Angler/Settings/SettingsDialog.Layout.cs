@@ -34,7 +34,7 @@ public sealed partial class SettingsDialog
             Icons.Map,
             "Downloaded lakes",
             RemoteCacheSizeDisplay,
-            new Button("Delete", Face.Blue, Icons.Trash, DeleteAllScenes) { Height = 64 }
+            new Button("Reset", Face.Blue, Icons.Trash, DeleteAllScenes) { Height = 64 }
         );
     }
 

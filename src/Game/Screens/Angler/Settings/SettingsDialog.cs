@@ -95,8 +95,8 @@ public sealed partial class SettingsDialog : SaveGameDialog
 
     public void DeleteAllScenes()
     {
-        const string question = "Delete the downloaded lakes? That can mend a broken one. Each is downloaded again when you next go there.";
-        Messages.SystemMessages.QueueMessage(question, "Downloaded lakes", Decide, "Delete", "Cancel");
+        const string question = "Deleting cached assets may fix broken lakes. You will need to redownload lakes to fish at them again.";
+        Messages.SystemMessages.QueueMessage(question, "Confirm Reset", Decide, "OK", "Cancel");
 
         void Decide(MessageQueue.MessageResult answer)
         {

@@ -283,7 +283,7 @@ public sealed partial class GlobeMapController : SceneController
     {
         var messages = MessageQueueManager.Instance.GameMessages;
         if (StatusOf(lake) == LakeData.LocationStatus.Locked)
-            messages.QueueAlert($"{lake.Name} is locked.", "Not yet");
+            messages.QueueAlert($"{lake.Name} is locked.", "Alert");
         else if (!LakeMapController.HasSpots(lake))
             messages.QueueAlert("There is no way to this place right now.", "No way through");
         else if (SaveGame.Lakes.HasLicenseForLake(lake))

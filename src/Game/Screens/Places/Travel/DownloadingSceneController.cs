@@ -92,9 +92,12 @@ public sealed class DownloadingSceneController : SceneController
     {
         EngineLog.Write(LogLevel.Warning, downloader.Error!);
         MessageQueueManager.Instance.SystemMessages.QueueMessage(
-            ServerSettings.IsInsideTheGame
-                ? $"The lake could not be read from the game's own folder. Make room on the disk and try again. If that does not help, install {GameInfo.Title} again."
-                : "The lake could not be downloaded. Check your internet connection and try again.",
+            "The lake could not be downloaded. "
+                + (
+                    ServerSettings.IsInsideTheGame
+                        ? $"Make room on the disk and try again. If that does not help, install {GameInfo.Title} again."
+                        : "Check your internet connection and try again."
+                ),
             "Error",
             answer =>
             {

@@ -57,12 +57,7 @@ public static class FirstScene
                 return false;
             prefs.SetLastLocation(null);
             prefs.SaveGame.SaveLocally();
-            var isLocation = type == PreferencesData.SceneType.Location;
-            if (isLocation ? VeveduZoz.Instance.LakeLocations.Get(id) != null : VeveduZoz.Instance.Lakes.Get(id) != null)
-                return isLocation ? prefs.GotoLastLocation(id) : prefs.GotoLastLake(id);
-            // The catalogue no longer has the place, so the globe is shown.
-            SceneLoadHelper.Load(GlobeMapController.Request(), prefs.SaveGame);
-            return true;
+            return type == PreferencesData.SceneType.Location ? prefs.GotoLastLocation(id) : prefs.GotoLastLake(id);
         }
 
         public bool GotoLastLocation(string? locationID)

@@ -79,7 +79,7 @@ public sealed class HalvikPurchaseResultInsufficientCurrency(CurrencyType type, 
         AdManager.Instance.EnsureIncentivizedInterstitialLoading(ShopController.OfferwallAdPointName);
         var (apology, title) =
             result == IncentivizedAdResult.ContentUnavailable
-                ? ($"{IncentivizedVideoLoader.PauseText ?? "A video couldn't be loaded at this time."} ", "Unavailable")
+                ? ($"A video couldn't be loaded at this time. {IncentivizedVideoLoader.PauseText}".TrimEnd() + " ", "Unavailable")
                 : ("", null);
         var question = $"{apology}Would you like to see other offers for more {CurrencyType.Premium.GetConfiguration().DisplayName}?";
         MessageQueueManager.Instance.SystemMessages.QueueMessage(question, title, Decide, "Yes", "No");

@@ -42,6 +42,6 @@ public sealed class HalvikPurchaseResultDeferred : PurchaseResultDeferred
 
     static string Explain(string? error) =>
         string.IsNullOrEmpty(error) || error.Contains("unknown error", StringComparison.OrdinalIgnoreCase)
-            ? "Nothing was bought. Please try again later."
+            ? "Error trying to complete purchase. Try again later."
             : StringUtil.EndWithPeriod(StringUtil.CapitalizeFirstLetter(error))!;
 }

@@ -26,8 +26,8 @@ public static class LostIAPConsumer
             return;
         var question =
             pending.Count == 1
-                ? "There is a pending purchase. Would you like to have it now?"
-                : $"There are {pending.Count} pending purchases. Would you like to have them now?";
+                ? "There is a pending purchase. Would you like to apply it to your account now?"
+                : $"There are {pending.Count} pending purchases. Would you like to apply them to your account now?";
         MessageQueueManager.Instance.GameMessages.QueueMessage(question, "", Decide, "Yes", "No");
 
         void Decide(MessageQueue.MessageResult answer)

@@ -59,7 +59,7 @@ public sealed class ShopDisplayItemFishingLine : ShopDisplayItem
         Image.Opacity = locked.Shown && count < 1 ? .45f : 1;
         BuyButton.Shown = !locked.Shown;
         if (count > 0 && !BuyButton.Price.IsLong)
-            BuyButton.Label = "New spool";
+            BuyButton.Label = "REFILL";
         BuyButton.Interactable &= count < capacity;
         useButton.Show(visit, Line.ID, count > 0, visit.TackleBox?.IsInUse(Line) == true);
     }

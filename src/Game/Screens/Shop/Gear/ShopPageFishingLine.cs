@@ -8,7 +8,7 @@ public sealed class ShopPageFishingLine : ShopPage
 
     readonly Column rows = new(26) { Pack = Align.Start, Padding = new Edges(0, 16, 0, 36) };
     readonly Note advice = new(
-        "Every outing takes a line off the spool, and a fish that gets away takes more. A new spool costs the same, whatever is left on the old one.",
+        "Every outing takes a line off the spool, and a fish that gets away takes more. A refill costs the same, whatever is left on the spool.",
         28
     )
     {

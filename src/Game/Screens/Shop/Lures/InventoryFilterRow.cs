@@ -21,7 +21,7 @@ public sealed class InventoryFilterRow : Button
 
     public void Initialize(Fish? filter)
     {
-        title.Value = filter?.Name ?? "All lures";
+        title.Value = filter?.Name ?? "[All Lures]";
         var show = picture.Await(filter == null ? Icons.Lure : null);
         filter?.LoadIcon(show);
     }

@@ -92,10 +92,8 @@ public sealed class InventorySelectionController : ShopPage
     public override void Refresh()
     {
         Lure[] lures = [.. allLures.Where(lure => LureShelf.Tempts(lure, ActiveFilter))];
-        if (ActiveFilter is { } fish)
-            lures = [.. lures.OrderByDescending(lure => lure.AttractionForFish(fish))];
         if (!lures.Contains(SelectedLure))
-            SelectedLure = Array.Find(lures, lure => shelf.Owns(lure) || shelf.UnlockLevelOf(lure) == null) ?? lures.FirstOrDefault();
+            SelectedLure = lures.FirstOrDefault();
         grid.Fill(
             lures,
             () => new InventorySelectionInstance(NewLureSelected),
@@ -107,7 +105,7 @@ public sealed class InventorySelectionController : ShopPage
             (null, _) => "Choose a fish to see what it bites on",
             (_, 0) => "Nothing on the shelf tempts it",
             (_, 1) => "One lure tempts it",
-            (_, var count) => $"{count} lures tempt it, the best first",
+            (_, var count) => $"{count} lures tempt it",
         };
         details.Show(Visit, shelf, SelectedLure, FishToChooseFrom, ActiveFilter);
     }
@@ -140,9 +138,6 @@ public sealed class InventorySelectionController : ShopPage
     public void ApplyFilter(Fish? filter)
     {
         (ActiveFilter, SaveGame.PreferencesData.LastSelectedFish) = (filter, filter?.ID ?? "");
-        // Of the lures for a fish the best is shown, and not the one that happened to be selected.
-        if (filter != null)
-            SelectedLure = null;
         ShowSelection();
         SaveGame.Tutorials.Step(TutorialStep.ChooseLureFilter);
     }

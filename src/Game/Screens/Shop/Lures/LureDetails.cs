@@ -133,7 +133,7 @@ public sealed class LureDetails : Card
     static string Remark(SaveGame saveGame, LureShelf shelf, Lure lure, HalvikStoreItemBundle? seller)
     {
         if (shelf.UnlockLevelOf(lure) is { } level)
-            return $"Opens at level {level}";
+            return $"UNLOCKS AT LEVEL {level}";
         var pack = (int?)seller?.Contents.GetInventory(lure.ID)?.Amount is > 1 and var amount ? $"Pack of {amount}. " : "";
         return (shelf.Owns(lure) ? $"{pack}You have {saveGame.Inventory[lure.ID]}." : pack).Trim();
     }

@@ -52,7 +52,7 @@ public sealed class LeaderboardsDialogRow : ListButton
         {
             GameLeaderboards.LeaderboardType.TournamentPoints => $"` {((int)score.Value).ToString("N0", CultureInfo.CurrentCulture)}",
             GameLeaderboards.LeaderboardType.FishCount => score.Value.ToString("N0", CultureInfo.CurrentCulture),
-            _ => Units.GetWeightString(GameLeaderboards.GetScoreAsWeightInPounds(score.Value), 2, 2, includeUnit: false),
+            _ => Units.GetWeightString(GameLeaderboards.GetScoreAsWeightInPounds(score.Value), 4, 4, includeUnit: false),
         };
         weightUnit.Value = Units.Imperial ? "lbs" : "kg";
         weightUnit.Shown = lureIcon.Shown = type == GameLeaderboards.LeaderboardType.FishWeight;

@@ -173,7 +173,7 @@ public sealed class TipSheet : Component, ITakesEscape
             return;
         }
         schedule.FreeTipSheetEarned = true;
-        saveGame.Expirables.PurchaseInGame(item, now);
+        saveGame.Expirables.PurchaseInGame(item);
         saveGame.SaveLocally();
         FinishPurchaseTipSheet();
     }
