@@ -10,6 +10,8 @@ public static class Showrooms
         MemoryCheck.Register();
         EveningChecks.Register();
         SceneryCheck.Register();
+        InterfaceCheck.Register();
+        CutCheck.Register();
         OpenWaterCheck.Register();
 
         Scenes.Register("Ads", AdsRoom.Build);

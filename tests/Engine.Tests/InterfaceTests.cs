@@ -183,6 +183,33 @@ public class InterfaceTests : CleanTest
     }
 
     [Fact]
+    public void A_second_click_is_never_for_what_the_first_has_brought_up()
+    {
+        var presses = new List<string>();
+        var buy = new Button("Buy", pressed: () => presses.Add("buy")) { Size = new(400, 200), Shown = false };
+        var shop = new Button("Shop") { Size = new(400, 200) };
+        shop.Pressed = () => (shop.Shown, buy.Shown) = (false, true);
+        Scenes.Persistent.Add(new Canvas { Children = { shop, buy } });
+        World.Step();
+        Click(default);
+        World.Step(10);
+        Click(new(4, 0));
+        Assert.Empty(presses);
+        // Another place is meant, and so is the same one after a while.
+        Click(new(120, 0));
+        World.Step(30);
+        Click(default);
+        // Whoever presses one thing again and again means it.
+        Click(default);
+        Assert.Equal(["buy", "buy", "buy"], presses);
+
+        buy.Pressed += PointerRouter.RefuseSecondClick;
+        Click(default);
+        Click(default);
+        Assert.Equal(4, presses.Count);
+    }
+
+    [Fact]
     public void A_canvas_on_a_canvas_keeps_its_place_and_comes_to_the_front()
     {
         var pressed = "";

@@ -43,6 +43,10 @@ public class JobTests : CleanTest
         goOn.Set();
         Assert.True(SpinWait.SpinUntil(() => underWay.IsDisposed && last.IsDone, 10_000));
         World.Step(2);
+        var late = new Product();
+        done.WhenDone(_ => isCalled = true);
+        owner.StartJob(() => late).WhenDone(_ => isCalled = true);
+        World.Step(2);
         Assert.False(taken.IsDisposed || isCalled || isLateBegun);
     }
 

@@ -7,6 +7,9 @@ namespace Halvik.Tests;
 
 public class DialogTests : CleanTest
 {
+    /// <summary>Frames after which a notice that nobody asked for takes an answer.</summary>
+    const int UntilRead = 50;
+
     readonly List<string> told = [];
 
     static MessageQueueManager Manager => MessageQueueManager.Instance;
@@ -87,6 +90,7 @@ public class DialogTests : CleanTest
         var behind = Scenes.Persistent.Add(new SceneObject("Scene")).Add(new EscapeCounter());
         var wait = Show<WaitDialog>("WaitDialog");
         wait.CancelButtonVisible = false;
+        World.Step(UntilRead);
         Hand.PressEscape();
         Assert.False(wait.Dismissed);
         wait.CancelButtonVisible = true;
@@ -95,6 +99,37 @@ public class DialogTests : CleanTest
         Assert.Equal(0, behind.Count);
         Hand.PressEscape();
         Assert.Equal(1, behind.Count);
+    }
+
+    [Fact]
+    public void What_the_hand_was_about_to_do_is_no_answer_to_a_dialog_that_comes_unasked()
+    {
+        Ask();
+        World.Step(90);
+        Hand.PressEscape();
+        Click("Let it go");
+        Assert.Empty(told);
+        World.Step(30);
+        Click("Let it go");
+        Assert.Equal(["No"], told);
+
+        // The answer to a click is expected, and can be given as soon as it is there. A press at the same place comes later.
+        Ask();
+        World.Step(20);
+        Click("Keep it");
+        Assert.Equal(["No", "Yes"], told);
+
+        void Ask() => Manager.GameMessages.QueueMessage("It is getting away!", "Line Snapped!", Tell, "Keep it", "Let it go");
+
+        static void Click(string button)
+        {
+            var place = Script.Find(button)!.Value;
+            foreach (var held in (bool[])[false, true, false])
+            {
+                Pointer.Feed(place, held);
+                World.Step();
+            }
+        }
     }
 
     sealed class EscapeCounter : Component, ITakesEscape
@@ -116,6 +151,7 @@ public class DialogTests : CleanTest
         using (WaitDialog.During("Second", cancelled: () => cancelled += 10))
             Assert.Equal(2, Manager.GameMessages.NumberOfMessages());
         Assert.Equal("First", Scenes.Persistent.Roots.SelectMany(root => root.GetAllBelow<WaitDialog>()).Single().Message);
+        World.Step(UntilRead);
         Hand.PressEscape();
         first.Dispose();
         Assert.Equal(1, cancelled);

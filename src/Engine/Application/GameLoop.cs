@@ -37,6 +37,10 @@ public static partial class GameLoop
         IdleFrameTime = 1 / 20.0;
     static double lastMoved;
     static bool hasJustMoved;
+
+    /// <summary>What a hurried frame counts for, in seconds. Not 0, at which the game would stand still.</summary>
+    const float Moment = .001f;
+    static bool hurries;
     static volatile bool stopSignal;
 
     /// <summary>
@@ -89,6 +93,9 @@ public static partial class GameLoop
         }
     }
 
+    /// <summary>Lets hardly any game time pass until the next frame, for a check that compares the two.</summary>
+    public static void HurryNextFrame() => hurries = true;
+
     static void RunFrame(DeviceInput devices, bool stepped, Script? script, ref double last)
     {
         var isPlayed = script is { IsWatching: false };
@@ -96,8 +103,11 @@ public static partial class GameLoop
         WatchWindow(isPlayed);
         var begun = Stopwatch.GetTimestamp();
         var now = Clock.RealTime;
-        var seconds = stepped ? FrameTime : (float)(now - last);
-        last = now;
+        var seconds =
+            hurries ? Moment
+            : stepped ? FrameTime
+            : (float)(now - last);
+        (last, hurries) = (now, false);
 
         script?.Read();
         var allocated = GC.GetAllocatedBytesForCurrentThread();

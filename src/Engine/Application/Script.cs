@@ -14,7 +14,7 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 /// <summary>
 /// Plays a text file of steps like a hand on the mouse and an eye on the screen. One step a line:
 /// <code>
-/// press "Go Fish" · down X Y · move X Y SECONDS · up · wheel NOTCHES · key Escape · type "text" · wait SECONDS
+/// press "Go Fish" · press-again (the second half of a double click) · down X Y · move X Y SECONDS · up · wheel NOTCHES · key Escape · type "text" · wait SECONDS
 /// wait-for "text or notification" SECONDS · expect "text" · expect-not "text" · expect-sounds NAME NAME … · shot FILE.png
 /// measure SECONDS · quit
 /// until "text or notification" SECONDS … again · repeat TIMES … again · resize WIDTH HEIGHT · expect-fit · expect-no-strays
@@ -241,6 +241,8 @@ public sealed class Script
         {
             case ["press", var what]:
                 return Press(what, now);
+            case ["press-again"]:
+                return PressAgain(now - stepBegan);
             case ["down", var x, var y]:
                 Hand = Place(x, y);
                 IsHeld = true;
@@ -406,13 +408,16 @@ public sealed class Script
         switch (phase)
         {
             case 0:
+                // What is to be pressed may be on a screen that is still sliding in, or takes no press before it can be read.
+                var isPatient = now - stepBegan <= 2;
                 if (Find(what) is not { } place)
                 {
-                    // What is to be pressed may be on a screen that is still sliding in.
-                    if (now - stepBegan > 2)
+                    if (!isPatient)
                         Fail("it is not on the screen");
                     return false;
                 }
+                if (isPatient && ScreenFinder.IsDeafAt(place))
+                    return false;
                 Hand = place;
                 phase = 1;
                 return false;
@@ -427,6 +432,15 @@ public sealed class Script
                 IsHeld = false;
                 return true;
         }
+    }
+
+    /// <summary>Presses where the pointer is, as soon as the second click of a hand follows the first, whatever has come up there.</summary>
+    bool PressAgain(double seconds)
+    {
+        const double pause = .2,
+            hold = .05;
+        IsHeld = seconds is >= pause and < pause + hold;
+        return seconds >= pause + hold;
     }
 
     Key KeyNamed(string name)

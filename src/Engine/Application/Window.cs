@@ -227,7 +227,14 @@ public static unsafe partial class Window
     }
 
     /// <summary>Saves what was drawn as a PNG file.</summary>
-    internal static void SavePicture(string path)
+    public static void SavePicture(string path, Bitmap? picture = null)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        File.WriteAllBytes(path, (picture ?? ReadPicture()).ToPng());
+    }
+
+    /// <summary>What has just been drawn, top row first.</summary>
+    public static Bitmap ReadPicture()
     {
         var pixels = new byte[Width * Height * 4];
         fixed (byte* first = pixels)
@@ -239,8 +246,7 @@ public static unsafe partial class Window
             dots.Slice(row * Width, Width).Reverse();
         for (var alpha = 3; alpha < pixels.Length; alpha += 4)
             pixels[alpha] = byte.MaxValue;
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        File.WriteAllBytes(path, new Bitmap(Width, Height, pixels).ToPng());
+        return new Bitmap(Width, Height, pixels);
     }
 
     internal static void Reset()

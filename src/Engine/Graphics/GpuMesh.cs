@@ -47,6 +47,9 @@ public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDispo
             Gl.BufferSubData(Gl.ArrayBuffer, 0, vertices.Length * sizeof(Vertex), first);
     }
 
+    /// <summary>Rewrites the mesh before it is next drawn: never for one that nobody sees, and in time for the first picture of it.</summary>
+    public Action? Renew { get; set; }
+
     /// <summary>Draws only the first triangles; for meshes whose content grows and shrinks.</summary>
     public int DrawnIndices
     {
@@ -78,6 +81,11 @@ public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDispo
     internal void Bind(InstanceBuffer? instances)
     {
         Prepare();
+        if (Renew is { } renew)
+        {
+            Renew = null;
+            renew();
+        }
         Gpu.BindArray(array);
         if (instances == null || instances.Id == instanceBuffer)
             return;

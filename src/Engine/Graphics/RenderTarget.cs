@@ -58,6 +58,14 @@ public sealed unsafe class RenderTarget : IDisposable
         Gpu.Blit((Width, Height), (Gpu.TargetWidth, Gpu.TargetHeight), Gl.ColourBit | (withDepths ? Gl.DepthBit : 0));
     }
 
+    /// <summary>Takes over what the window shows so far. `Gpu.SetTarget` comes next.</summary>
+    public void CopyWindow()
+    {
+        Gpu.BindFrame(Gl.ReadFramebuffer, 0);
+        Gpu.BindFrame(Gl.DrawFramebuffer, frame);
+        Gpu.Blit((Window.Width, Window.Height), (Width, Height), Gl.ColourBit);
+    }
+
     internal void Finish()
     {
         if (samples > 1)

@@ -42,6 +42,7 @@ sealed class WindowBlur
     public bool KeepsPicture =>
         Gpu.IsSoftware
         && shownInFrame >= Clock.FrameCount - 1
+        && takenInFrame >= 0
         && Clock.FrameCount - takenInFrame < LongestLag
         && pictures[Half] is { } half
         && half == Picture(Half);
@@ -65,18 +66,15 @@ sealed class WindowBlur
         pass.Draw(Picture(from));
     }
 
-    unsafe void TakePicture()
+    void TakePicture()
     {
-        takenInFrame = Clock.FrameCount;
-        var half = Picture(Half);
-        Gpu.BindFrame(Gl.ReadFramebuffer, 0);
-        Gpu.BindFrame(Gl.DrawFramebuffer, half.DrawnFrame);
-        Gpu.Blit((Window.Width, Window.Height), (half.Width, half.Height), Gl.ColourBit);
+        Picture(Half).CopyWindow();
         Gpu.SetState(RenderState.Screen);
         Make(smaller, Half, Quarter);
         Make(smaller, Quarter, Eighth);
         Make(larger, Eighth, Quarter);
         Gpu.SetTarget(null);
+        takenInFrame = Clock.FrameCount;
     }
 
     RenderTarget Picture(int size)
@@ -85,6 +83,7 @@ sealed class WindowBlur
         if (pictures[size] is { } known && known.Width == width && known.Height == height)
             return known;
         pictures[size]?.Dispose();
+        takenInFrame = -1;
         return pictures[size] = new RenderTarget(width, height);
     }
 }

@@ -17,11 +17,11 @@ public abstract class CameraEffect : Component
     protected internal virtual bool ReadsFar => true;
 
     /// <summary>
-    /// Whether a picture that is drawn anew every `interval` frames is due. Effects with different turns do their work in different
-    /// frames, so that none takes longer than the next.
+    /// Whether a picture that is drawn anew every `interval` frames, and after a cut, is due. Effects with different turns do their work in
+    /// different frames, so that none takes longer than the next.
     /// </summary>
-    protected static bool IsDue(int drawnInFrame, int interval, int turn) =>
-        Clock.FrameCount - drawnInFrame >= interval || (Clock.FrameCount + turn) % interval == 0;
+    protected bool IsDue(int drawnInFrame, int interval, int turn) =>
+        Object.Require<Camera>().HasCut || Clock.FrameCount - drawnInFrame >= interval || (Clock.FrameCount + turn) % interval == 0;
 
     /// <summary>Called before anything is drawn; the effect may move the eye.</summary>
     protected internal virtual void Aim(View view) { }

@@ -53,6 +53,15 @@ public sealed class InterfaceLayer : IFrameLayer
             device.Send(painter);
     }
 
+    /// <summary>
+    /// Draws the interface of this frame once more, from the pictures that are kept of it or without them. Both must look the same.
+    /// </summary>
+    public static void DrawAgain(bool fromPictures)
+    {
+        if (instance is { isGathered: true } layer)
+            layer.device.Send(layer.painter, fromPictures);
+    }
+
     public void DryRun()
     {
         Gather();

@@ -80,8 +80,16 @@ public abstract class Component : EngineObject
             routine.Stop();
     }
 
-    /// <summary>Does slow work on another thread (see `Job`). A routine can wait for it. It ends with the component.</summary>
-    public Job<T> StartJob<T>(Func<T> work) => (jobs ??= new()).Start(work);
+    /// <summary>
+    /// Does slow work on another thread (see `Job`). A routine can wait for it. It ends with the component, at once if that has gone already.
+    /// </summary>
+    public Job<T> StartJob<T>(Func<T> work)
+    {
+        var job = (jobs ??= new()).Start(work);
+        if (IsDestroyed)
+            jobs.End();
+        return job;
+    }
 
     /// <summary>Calls the action after a delay in game seconds. Ends with the component.</summary>
     public DelayedCall Invoke(Action action, float delay) => World.Timers.Add(this, action, delay);

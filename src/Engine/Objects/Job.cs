@@ -107,6 +107,8 @@ public sealed class Job<T> : Job
     /// <summary>Calls back on the main thread when the job has ended, well or badly; at once if it has, and never when nobody wants it.</summary>
     public void WhenDone(Action<Job<T>> callback)
     {
+        if (isUnwanted)
+            return;
         if (IsDone)
             callback(this);
         else

@@ -52,6 +52,7 @@ public sealed class CurrencyInfoDialog : Dialog
     protected override void AnimateIn()
     {
         DarkLayer!.Opacity = 1;
+        TakesAnswers = true;
         animator.SetBool("Visible", true);
     }
 

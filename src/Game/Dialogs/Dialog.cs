@@ -1,3 +1,4 @@
+using System.Collections;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
@@ -9,6 +10,9 @@ using Vantor.Ui;
 public class Dialog : AbstractDialog, ITakesEscape
 {
     const float AppearTime = .25f,
+        TimeForNotice = .75f,
+        TimeForQuestion = 2,
+        UnreadOpacity = .55f,
         CloseTime = .15f,
         SmallScale = .75f,
         BounceScale = 1.25f;
@@ -24,6 +28,9 @@ public class Dialog : AbstractDialog, ITakesEscape
 
     /// <summary>The buttons of the template. The first is copied for those that are added.</summary>
     public Button[] Buttons { get; set; } = [];
+
+    /// <summary>The row of the buttons.</summary>
+    public Group? Answers { get; set; }
     public Toggle? HideForeverToggle { get; set; }
 
     public bool CanCloseWithEscape { get; set; } = true;
@@ -85,11 +92,19 @@ public class Dialog : AbstractDialog, ITakesEscape
     /// <summary>Makes the template of alerts and questions.</summary>
     public static Dialog MakeTemplate() => new Dialog().OnCard("Dialog").Require<Dialog>();
 
+    /// <summary>Whether the dialog takes presses and Escape.</summary>
+    protected bool TakesAnswers
+    {
+        get => BoxGroup?.Interactable ?? true;
+        set => BoxGroup?.Interactable = value;
+    }
+
     /// <summary>Hides the dialog until it begins to appear.</summary>
     protected override void OnCreate()
     {
         BoxGroup?.Opacity = 0;
         DarkLayer?.Opacity = 0;
+        TakesAnswers = false;
     }
 
     protected override void AnimateIn()
@@ -104,13 +119,32 @@ public class Dialog : AbstractDialog, ITakesEscape
         if (DarkLayer != null)
             appear.And(DisplayDarkLayer());
         runner.AddAction(appear);
+        StartRoutine(TakeAnswersOnceRead());
+    }
+
+    /// <summary>
+    /// A dialog that nobody asked for may come in the middle of a fight. What the player's hand is about to do is no answer to it, so its
+    /// buttons light up later.
+    /// </summary>
+    IEnumerator TakeAnswersOnceRead()
+    {
+        var time = AppearTime;
+        if (!PointerRouter.HasJustAsked)
+        {
+            var isQuestion = Answers?.Object.Children.Count(static button => button.Active) > 1;
+            time = isQuestion ? TimeForQuestion : TimeForNotice;
+            Answers?.Opacity = UnreadOpacity;
+        }
+        yield return Wait.RealSeconds(DisplayDelay + time);
+        Answers?.Opacity = 1;
+        TakesAnswers = !Dismissed;
     }
 
     protected override void AnimateOutAndDestroy()
     {
         if (!Object.Exists())
             return;
-        BoxGroup?.Interactable = false;
+        TakesAnswers = false;
         var runner = this.GetActionRunner();
         runner.UnscaledTime = true;
         runner.RemoveAllActions();
@@ -142,7 +176,7 @@ public class Dialog : AbstractDialog, ITakesEscape
     {
         if (Dismissed)
             return false;
-        if (CanCloseWithEscape)
+        if (CanCloseWithEscape && TakesAnswers)
             Dismiss(DialogResult.Escape);
         return true;
     }

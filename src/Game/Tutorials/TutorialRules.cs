@@ -33,6 +33,7 @@ public static class TutorialRules
                 Tutorial.NeedLine => IsUsedUp(outing?.Player.SelectedLine),
                 Tutorial.NeedLure => IsUsedUp(outing?.Player.SelectedLure),
                 Tutorial.RescueJigPattern => outing is { TimedGame: false, CanFail: true } && tutorials.HasSeenTutorial(Tutorial.Jigging),
+                Tutorial.RescueEnterTournament => save.TeamPlay.TournamentsAvailable,
                 Tutorial.RescueHotspot => tutorials.HasSeenTutorial(Tutorial.AimCast) && level is >= 2 and <= ExperiencedLevel,
                 Tutorial.ReleaseFish => tutorials.HasSeenTutorial(Tutorial.ClaimDialog),
                 Tutorial.LevelUp => level >= 1,

@@ -56,7 +56,8 @@ sealed class SceneryCheck : CameraEffect
         return whole.ReadPixels();
     }
 
-    static float Compare(byte[] one, byte[] other)
+    /// <summary>The share of pixels that differ by more than a little.</summary>
+    internal static float Compare(byte[] one, byte[] other)
     {
         var differing = 0;
         for (var i = 0; i < one.Length; i += 4)

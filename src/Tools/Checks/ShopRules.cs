@@ -44,17 +44,24 @@ static class ShopRules
                 )
                 .OrderByDescending(static place => place.UnlockLevel)
                 .ToArray();
-            var rivals = lures.Where(other => other.Lure != lure && other.Level <= level).ToArray();
-            if (
-                !lure.BestFor.Any(type =>
-                    rivals.All(other => other.Lure.FishAttraction.GetValueOrDefault(type) <= lure.FishAttraction[type] - leastGain)
-                    && open.Any(place => Share(place, fish => fish.FishType == type) > 0)
-                )
-            )
-                yield return $"{lure.ID}: at level {level} it is not clearly the best for any of {string.Join(", ", lure.BestFor)} that can be fished then.";
+            var rivals = lures.Where(other => other.Lure != lure && other.Level <= level).Select(static other => other.Lure).ToArray();
+            var betters = lure.BestFor.Select(type => FindBetter(type, lure, rivals, open)).ToArray();
+            if (!betters.Contains(null))
+                yield return $"{lure.ID}: at level {level} it is not clearly the best for any fish: {string.Join(", ", betters)}.";
             foreach (var place in open.Take(newPlaces))
                 if (Share(place, fish => lure.AttractionForFish(fish) >= lucky) < leastShare)
                     yield return $"{lure.ID}: hardly a fish of {place.ID}, which is new at level {level}, looks at it.";
+        }
+
+        // Why the lure is not clearly the best for these fish; null when it is.
+        string? FindBetter(string type, Lure lure, IEnumerable<Lure> rivals, IEnumerable<LakeLocation> open)
+        {
+            if (!open.Any(place => Share(place, fish => fish.FishType == type) > 0))
+                return $"no {type} can be fished then";
+            var rival = rivals.MaxBy(other => other.FishAttraction.GetValueOrDefault(type));
+            return rival?.FishAttraction.GetValueOrDefault(type) > lure.FishAttraction[type] - leastGain
+                ? $"{rival.ID} is as good for {type}"
+                : null;
         }
 
         float Share(LakeLocation place, Func<Fish, bool> counts) =>

@@ -14,7 +14,7 @@ static class FishingCommand
                ./tool fish lures [--casts 30] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
                ./tool fish fights [--species ID] [--size medium|large|monster|legendary] [--line ID] [--reel ID] [--location ID] [--company place|none] [--count 200] [--player sensible|clumsy|eager|blind] [--seed 1]
                ./tool fish reels [--species ID] [--size …] [--line ID] [--location ID] [--count 200] [--player sensible|clumsy|eager|blind] [--seed 1]
-               ./tool fish hands [--species ID,… | --lake ID] [--size …] [--line ID] [--reel ID] [--rod ID] [--count 40] [--seed 1]
+               ./tool fish hands [--species ID,… | --lake ID] [--size …] [--gear first|second|fitting] [--line ID] [--reel ID] [--rod ID] [--count 40] [--seed 1]
                ./tool fish models
         """;
 
@@ -76,33 +76,45 @@ static class FishingCommand
     /// Prints how many of a hundred fish are landed by players who look at more and more: at each lake, or of each of some species where it
     /// is first met. The gear is the first reel and line, the second, and the best that silver buys when the spot opens, or what is
     /// chosen. Every column to the right, in skill and in gear, should land more. The second number is how many hundredths of its
-    /// strength the line has left on average, which tells how close the fights were.
+    /// strength the line has left on average, which tells how close the fights were. The third is the median of their seconds.
     /// </summary>
     static int Hands(Choices choices)
     {
         string[] players = ["blind", "clumsy", "average", "sensible"];
         var (count, size) = (choices.Number("count", 40), choices.Text("size", ""));
-        var gears = choices.HasGear ? ["chosen"] : new[] { "first gear", "second", "fitting" };
-        Console.WriteLine($"{"", -30}{string.Concat(gears.Select(gear => $"  {gear, -32}"))}");
+        string[] ladder = ["first", "second", "fitting"];
+        var gears =
+            choices.HasGear ? ["chosen"]
+            : choices.Text("gear", "") is { Length: > 0 } one ? [ladder.Contains(one) ? one : throw new UsageException(Usage)]
+            : ladder;
+        Console.WriteLine($"{"", -30}{string.Concat(gears.Select(gear => $"  {gear, -48}"))}");
         Console.WriteLine(
-            $"{"", -30}{string.Concat(Enumerable.Repeat($"  {string.Concat(players.Select(player => $"{player, 8}"))}", gears.Length))}"
+            $"{"", -30}{string.Concat(Enumerable.Repeat($"  {string.Concat(players.Select(player => $"{player, 12}"))}", gears.Length))}"
         );
         foreach (var (name, spots) in Waters(choices))
         foreach (var level in size == "" ? Enum.GetValues<FishSize.Level>() : [ParseSize(size)])
         {
             Console.Write($"{name, -18}{level.ToString().ToLowerInvariant(), -12}");
-            for (var gear = 0; gear < gears.Length; gear++)
+            foreach (var gear in gears)
             {
                 Console.Write("  ");
                 foreach (var player in players)
                 {
                     var fights = spots
                         .SelectMany(
-                            (spot, i) => FightAt(spot, gear, player, level, count * (i + 1) / spots.Length - count * i / spots.Length)
+                            (spot, i) =>
+                                FightAt(
+                                    spot,
+                                    Array.IndexOf(ladder, gear),
+                                    player,
+                                    level,
+                                    count * (i + 1) / spots.Length - count * i / spots.Length
+                                )
                         )
                         .ToList();
+                    var landed = 100 * fights.Count(fight => fight.End == FightEnd.Landed) / count;
                     Console.Write(
-                        $"{$"{100 * fights.Count(fight => fight.End == FightEnd.Landed) / count}/{100 * fights.Average(fight => fight.LineLeft):0}", 8}"
+                        $"{$"{landed}/{100 * fights.Average(fight => fight.LineLeft):0}/{Median(fights.Select(fight => fight.Seconds)):0}", 12}"
                     );
                 }
             }
@@ -118,7 +130,7 @@ static class FishingCommand
             int fights
         )
         {
-            var (reel, line) = GearFor(spot.Place)[choices.HasGear ? ^1 : gear];
+            var (reel, line) = GearFor(spot.Place)[gear < 0 ? ^1 : gear];
             var chance = new Random(choices.Number("seed", 1));
             GlobalRandom.SeedEverything(choices.Number("seed", 1));
             using var water = new TestWater(

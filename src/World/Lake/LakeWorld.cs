@@ -76,6 +76,7 @@ public sealed class LakeWorld : Component
         lake.Location.FinishedLoading = !forFishing;
         if (LocationContent.MakeController?.Invoke(lake.Location) is { } controller)
             lake.Location.Object.Add(controller);
+        PerformanceTuner.Lower(lake.Surface, lake.Terrain);
         scene.Add(lake.Location.Object);
     }
 
@@ -518,7 +519,7 @@ public sealed class LakeWorld : Component
         now.Wave2.W *= LakeWaves.Strength;
         now.Wave3.W *= LakeWaves.Strength;
         LakeLook.Send(now);
-        LakeWaves.Set([now.Wave0, now.Wave1, now.Wave2, now.Wave3], now.WaveShape.X, view.Position);
+        LakeWaves.Set([look.Wave0, look.Wave1, look.Wave2, look.Wave3], look.WaveShape.X, view.Position);
     }
 
     /// <summary>What all shaders share is this lake's from now on; while it was being built, another one was still shown.</summary>

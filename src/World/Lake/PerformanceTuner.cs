@@ -1,12 +1,20 @@
 using System.Collections;
 using Vantor.Engine;
+using Vantor.Engine.Graphics;
 
 /// <summary>
-/// Watches the frame rate while the player fishes, and takes the `QualitySteps` on a slow machine. Never in a stepped run.
+/// Watches the frame rate while the player fishes, and takes the `QualitySteps` on a slow machine, for this lake and those after it.
+/// Never in a stepped run.
 /// </summary>
 public sealed class PerformanceTuner(SceneObject lake) : Component
 {
     const float WindowSeconds = 10;
+
+    /// <summary>The steps that this machine was too slow without.</summary>
+    static QualitySteps? taken;
+    bool isStepDue;
+
+    static PerformanceTuner() => FreshStart.Add(static () => taken = null);
 
     protected override void OnStart()
     {
@@ -39,20 +47,39 @@ public sealed class PerformanceTuner(SceneObject lake) : Component
     {
         yield return null;
         var (water, terrain) = (lake.GetBelow<WaterSurface>(), lake.GetBelow<LakeTerrain>());
-        var steps = new QualitySteps(water?.textureSize ?? 0, terrain?.heightmapPixelError ?? 0);
+        var steps = taken ?? new QualitySteps(water?.textureSize ?? 0, terrain?.heightmapPixelError ?? 0);
         while (true)
         {
+            if (isStepDue)
+            {
+                // As the eye dives, what changes above goes out of sight, and what changes below has not been seen yet.
+                while (EyeHeight < SceneLight.WaterLevel)
+                    yield return null;
+                while (EyeHeight > SceneLight.WaterLevel)
+                    yield return null;
+                Lower(water, terrain);
+                isStepDue = false;
+            }
             var (startTime, startFrames) = (BusySeconds, Clock.FrameCount);
             yield return Wait.Seconds(WindowSeconds);
             var fps = (float)((Clock.FrameCount - startFrames) / (BusySeconds - startTime));
-            var (size, error) = (steps.WaterTextureSize, steps.PixelError);
+            var before = (steps.WaterTextureSize, steps.PixelError, steps.UsesBaseMap);
             steps.Judge(fps, water is { IsRunning: true }, terrain is { IsRunning: true });
-            if (steps.WaterTextureSize != size)
-                water!.textureSize = steps.WaterTextureSize;
-            if (steps.PixelError != error)
-                terrain!.heightmapPixelError = steps.PixelError;
-            if (steps.UsesBaseMap)
-                terrain!.basemapDistance = 0;
+            if (before != (steps.WaterTextureSize, steps.PixelError, steps.UsesBaseMap))
+                (taken, isStepDue) = (steps, true);
         }
+    }
+
+    static float EyeHeight => Camera.Main?.Transform.Position.Y ?? float.NaN;
+
+    /// <summary>Lowers a lake by all the steps that were taken so far.</summary>
+    internal static void Lower(WaterSurface? water, LakeTerrain? terrain)
+    {
+        if (taken == null)
+            return;
+        water?.textureSize = taken.WaterTextureSize;
+        terrain?.heightmapPixelError = taken.PixelError;
+        if (taken.UsesBaseMap)
+            terrain?.basemapDistance = 0;
     }
 }

@@ -60,8 +60,11 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
     /// <summary>How finely the plants are shown. Below 1, fine models appear only closer to the eye, and far plants are thinned out.</summary>
     public float Detail { get; set; } = 1;
 
-    /// <summary>The share of the far plants that is drawn.</summary>
-    float Density => MathF.Min(1, MathF.Pow(Detail, .4f));
+    /// <summary>The share of the far plants that is drawn: a forest stays one.</summary>
+    float Density =>
+        Detail >= 1 ? 1
+        : Detail > .2f ? .75f
+        : .5f;
 
     public override Sphere Bounds => bounds;
 

@@ -100,7 +100,7 @@ public static class LakeWaves
         var height = 0f;
         foreach (ref readonly var wave in current.AsSpan())
             height += wave.W * MathF.Sin(wave.Z * (wave.X * x + wave.Y * z) + time * MathF.Sqrt(9.8f * wave.Z) * .75f);
-        return height / (1 + far * flattening);
+        return Strength * height / (1 + far * flattening);
     }
 
     static Vector4 Wave(float x, float z, float length, float height)

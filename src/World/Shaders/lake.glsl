@@ -50,9 +50,11 @@ vec3 waveAt(vec2 at) {
 }
 
 // Lays a point on the water and answers its place in the picture. Waves are drawn in wide steps: it counts as a little
-// nearer than it is, so that none covers it.
+// nearer than it is, so that none covers it. An eye just above the water must not see it from below, against the sky.
 vec4 lyingOnWater(inout vec3 point) {
-    point.y = waveAt(point.xz).x + 0.02;
+    point.y = waveAt(point.xz).x + splash.w;
+    if (eye.y > 0.0)
+        point.y = min(point.y, eye.y - 0.004);
     vec4 place = worldToClip * vec4(point, 1.0), nearer = worldToClip * vec4(mix(point, eye.xyz, 0.08), 1.0);
     place.z = nearer.z / nearer.w * place.w;
     return place;

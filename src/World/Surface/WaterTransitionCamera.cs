@@ -78,15 +78,16 @@ public sealed class WaterTransitionCamera : Component
 
     public void Finish()
     {
+        // It is switched off at once, since a destroyed object is drawn until the frame ends.
+        TransitionBase.Active = false;
         if (Bubbles.Object.Active)
         {
+            Bubbles.Object.Active = false;
             Object.Destroy();
             return;
         }
         if (Droplets.Object.Active && needToActivateDroplets)
             LetDropsRun();
-        // It is switched off at once, since a destroyed object is drawn until the frame ends.
-        TransitionBase.Active = false;
         TransitionBase.Destroy();
         Object.Destroy(TimeForDroplets);
     }

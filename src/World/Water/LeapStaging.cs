@@ -65,7 +65,8 @@ public sealed class LeapStaging
 
     Random? random;
     int style;
-    bool hasView;
+    bool hasBegun,
+        hasView;
     float flown = -1,
         length = 1,
         side = 1,
@@ -76,7 +77,7 @@ public sealed class LeapStaging
     public bool IsOver => flown >= 1;
     public bool HasTouchedWater => flown >= Touches;
 
-    /// <summary>Whether the camera watches the leap, as it does from the moment that the fish rises.</summary>
+    /// <summary>Whether the camera watches the leap. It comes out of the water with the fish, as it would see nothing of it before.</summary>
     public bool IsWatched { get; private set; }
 
     public Vector3 Place { get; private set; }
@@ -104,13 +105,14 @@ public sealed class LeapStaging
     public bool Follow(FishFightBehavior fish, FishRenderer body)
     {
         var place = fish.Transform.Position;
-        if (!IsWatched && flown < 0)
+        if (!hasBegun)
             Begin(fish);
         if (!hasView && place.Y > -RisesFrom)
         {
             // By now the fish has turned to where it will leap.
             var comesOut = place + fish.Transform.Forward with { Y = 0 } * MathF.Max(0, -place.Y);
-            (EyeAround, hasView) = (FindSky(fish.Water, comesOut, random!), true);
+            EyeAround = FindSky(fish.Water, comesOut, random!);
+            IsWatched = hasView = true;
         }
         if (flown < 0 && place.Y <= 0)
         {
@@ -148,7 +150,7 @@ public sealed class LeapStaging
         }
         // Two leaps in a row never look the same.
         style = (style + random.Next(1, Styles.Length)) % Styles.Length;
-        (IsWatched, since) = (true, 0);
+        (hasBegun, since) = (true, 0);
         side = fish.Transform.Forward.X < 0 ? -1 : 1;
         (EyeAround, hasView) = (0, false);
         EyeHeight = float.Lerp(Lowest, Highest, random.NextSingle());
@@ -199,5 +201,5 @@ public sealed class LeapStaging
     }
 
     /// <summary>Ends the leap, so that the next one begins from the start.</summary>
-    public void End() => (flown, IsWatched) = (-1, false);
+    public void End() => (flown, hasBegun, IsWatched) = (-1, false, false);
 }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Vantor.Engine;
-using Vantor.Engine.Graphics;
 
 /// <summary>A school of fish that only decorates: this object leads, and each member follows its path a little later.</summary>
 public sealed class SchoolSwimBehavior : FishSwimBehavior
@@ -12,7 +11,6 @@ public sealed class SchoolSwimBehavior : FishSwimBehavior
 
     readonly Queue<Sample> path = new(24);
     Quaternion rotation = Quaternion.Identity;
-    Renderer?[] renderers = [];
     Vector3[] offsets = [];
 
     public required SceneObject[] Students { get; init; }
@@ -43,7 +41,6 @@ public sealed class SchoolSwimBehavior : FishSwimBehavior
         Transform.LocalScale = scale;
         base.OnStart();
         rotation = Quaternion.Identity;
-        renderers = [.. Students.Select(student => student.GetBelow<Renderer>())];
         offsets = [.. Students.Select(student => student.Transform.LocalPosition * .1f)];
     }
 
@@ -52,8 +49,6 @@ public sealed class SchoolSwimBehavior : FishSwimBehavior
         if (Clock.TimeScale < .1f)
             return;
         base.OnUpdate();
-        if (!Array.Exists(renderers, renderer => renderer is { IsVisible: true }))
-            return;
         path.Enqueue(new(Transform.Position, rotation, Clock.Time));
         for (var i = 0; i < Students.Length; i++)
             Follow(Students[i].Transform, offsets[i], Clock.Time - TimeDelayPerFish * i);

@@ -42,7 +42,7 @@ public sealed class SettingsDialogTests : AnglerTest
     public void The_slider_of_nature_plays_the_lake_in_place_of_the_music_while_it_is_held()
     {
         SettingsDialog.Show(Game);
-        World.Step(30);
+        World.Step(50);
         var slider = OnScreen<SettingsDialog>()!.BackgroundVolume;
         Assert.Same(SoundManager.Groups.GetValueOrDefault(SoundCategory.Ambience), slider.Get<AudioSource>()!.Output);
         foreach (var held in (bool[])[true, false])

@@ -135,17 +135,13 @@ public class FightTests : CleanTest
     }
 
     [Fact]
-    public void After_the_warning_slow_hands_have_time_to_let_go()
+    public void A_fish_may_dart_however_tight_the_line_is()
     {
-        const float reaction = .75f;
-        Hook(Fish("fightForce=40"));
-        fight.CanDart = false;
+        Hook(Fish("fightForce=40 exhaustionTime=600"), lineHP: 10_000);
+        var tightest = 0f;
+        fight.DartStarted += () => tightest = MathF.Max(tightest, fight.TensionPercent);
         hand.Does = () => Pull(0, LineFight.MaxRadialDistance);
-        Assert.True(Until(() => fight.IsTight, 60));
-        Until(() => false, reaction);
-        hand.Does = static () => default;
-        Until(() => false, 2);
-        Assert.Equal((1f, false), (fight.LinePercent, fight.IsTight));
+        Assert.True(Until(() => tightest == 1, 60));
     }
 
     /// <summary>The heaviest legends of the home lakes, on what silver buys when they are first met.</summary>

@@ -94,6 +94,22 @@ public sealed class PickOneDialogTests : PrizesTest
     }
 
     [Fact]
+    public void A_full_jar_is_told_before_a_pick_and_before_a_film_and_the_shop_leads_back_to_the_cards()
+    {
+        const string Told = "Your jar is full";
+        Arrive();
+        Game.Tutorials.SetHasSeenTutorial(Tutorial.NewUserBundle, true);
+        FillTheJar();
+        Do(Open + $" · expect '{Told}' · press 'Spend silver' · wait-for ShopSceneLoaded 2 · wait .5");
+        Assert.Null(Table);
+        Game.Currency.Basic.Spend(50, "test");
+        Do($"key Escape · wait-for 'Pick a card' 3 · wait 1 · expect-not '{Told}'");
+        Pick();
+        FillTheJar();
+        Do($"wait-for 'Watch and pick again' 4 · expect '{Told}'");
+    }
+
+    [Fact]
     public void A_retry_left_from_yesterday_shuffles_at_once()
     {
         Arrive();

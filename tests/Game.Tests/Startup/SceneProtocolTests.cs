@@ -110,7 +110,7 @@ public sealed class SceneProtocolTests : DeviceTest
         Hand.PressEscape();
         Assert.Equal(1, scene.Escapes);
         MessageQueueManager.Instance.GameMessages.QueueAlert("Storm ahead", "");
-        World.Step();
+        World.Step(50);
         Hand.PressEscape();
         Assert.Equal(1, scene.Escapes);
         Hand.PressEscape();

@@ -43,6 +43,8 @@ public class HelpRuleTests : HelpTest
             (NeedLine, 1, () => FishWithout(HalvikInventoryItems.DefaultLineID), true),
             (RescueJigPattern, 3, () => Fish(Home), true),
             (RescueJigPattern, 3, () => Help.StartGame(new TutorialGame(Game, TutorialGame.AimingTutorialIndex)), false),
+            (RescueEnterTournament, 2, null, false),
+            (RescueEnterTournament, 3, null, true),
             (RescueHotspot, 1, null, false),
             (RescueHotspot, 2, null, true),
             (RescueHotspot, 2, () => Unsee(AimCast), false),

@@ -45,6 +45,25 @@ public class QualityTests : CleanTest
     }
 
     [Fact]
+    public void A_slow_lake_is_lowered_only_as_the_eye_dives()
+    {
+        var terrain = new LakeTerrain();
+        var lake = Scenes.Persistent.Add(new SceneObject("Lake", terrain));
+        var eye = lake.Add(new SceneObject("Eye", new Camera()));
+        (SceneLight.WaterLevel, Clock.IsStepped) = (0, false);
+        lake.Add(new PerformanceTuner(lake));
+        var seen = new List<float>();
+        foreach (var height in (float[])[-1, 1, -1, 1])
+        {
+            eye.Transform.Position = new(0, height, 0);
+            for (var frame = 0; frame < 10 * 11; frame++)
+                World.Step(1 / 10f);
+            seen.Add(terrain.heightmapPixelError);
+        }
+        Assert.Equal([5, 5, 10, 10], seen);
+    }
+
+    [Fact]
     public void The_custom_level_keeps_its_edits_to_itself()
     {
         QualitySettings.Choose(QualitySettings.Custom);

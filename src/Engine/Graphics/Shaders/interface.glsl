@@ -13,7 +13,8 @@ layout(location = 8) in vec4 middleIn;
 layout(location = 9) in vec4 bottomIn;
 layout(location = 10) in float tileIn;
 uniform vec2 window;
-out vec2 local, at; // from the middle of the shape in units, and in the window in pixels
+out vec2 local;
+out vec2 at; // in window pixels; Mesa may mirror `gl_FragCoord` in a picture that was just cleared
 flat out vec2 halfSize;
 flat out vec4 source, style, arc, clip, wedge, top, middle, bottom;
 flat out float pixel, tile;

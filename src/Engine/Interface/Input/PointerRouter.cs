@@ -5,12 +5,25 @@ namespace Vantor.Engine.Interface;
 /// <summary>The one place that decides who gets a press, a drag, the wheel and Escape.</summary>
 public static class PointerRouter
 {
+    /// <summary>How soon, and how near in units of the interface, a press follows a click when a hand means both for one thing.</summary>
+    const float DoubleClickTime = .5f,
+        DoubleClickReach = 30;
+
+    /// <summary>For how many seconds what comes up is taken for the answer to a click.</summary>
+    const float AnswerTime = 1;
+    const float LongAgo = float.NegativeInfinity;
+
     static readonly PointerAction Action = new();
     static SceneObject? over;
     static Component? pressed,
         hovered;
     static SceneObject? dragStart;
     static IDraggable? dragging;
+
+    /// <summary>What the press under way is meant for, also when that has gone meanwhile.</summary>
+    static Component? meant;
+    static (Component? Thing, Vector2 Place, float Time) lastClick = (null, default, LongAgo);
+    static float askedAt = LongAgo;
 
     static PointerRouter() => FreshStart.Add(Reset);
 
@@ -25,6 +38,11 @@ public static class PointerRouter
 
     /// <summary>The control that the keyboard belongs to.</summary>
     public static Component? Selected { get; private set; }
+
+    /// <summary>Whether the player has just used a control or Escape, so that they expect what comes up now.</summary>
+    public static bool HasJustAsked => Now - askedAt < AnswerTime;
+
+    static float Now => Pointer.Time ?? Clock.UnscaledTime;
 
     static bool Reacts
     {
@@ -84,7 +102,7 @@ public static class PointerRouter
     static void FollowPointer()
     {
         var pixel = Pointer.PixelPosition;
-        var at = (pixel - new Vector2(Window.Width, Window.Height) / 2) / Canvas.PixelsPerUnit;
+        var at = FromMiddle(pixel);
         Action.Moved = at - Action.Position;
         Action.Position = at;
 
@@ -103,6 +121,13 @@ public static class PointerRouter
             TurnWheel();
     }
 
+    static Vector2 FromMiddle(Vector2 pixel) => (pixel - new Vector2(Window.Width, Window.Height) / 2) / Canvas.PixelsPerUnit;
+
+    /// <summary>Whether a press there would be lost, on something that will soon take one.</summary>
+    internal static bool IsDeafAt(Vector2 pixel) =>
+        HitTest.FindAt(pixel) is { } front
+        && (!IsInUse(front) || Find<IPressable>(front) is { } there && IsSecondClick(there, FromMiddle(pixel)));
+
     static void Hover(Component? next)
     {
         // While one is pressed, only that one can be under the pointer.
@@ -119,12 +144,25 @@ public static class PointerRouter
     {
         Action.Began = Action.Position;
         Action.Velocity = default;
-        pressed = Find<IPressable>(over);
+        pressed = meant = Find<IPressable>(over) is { } found && !IsSecondClick(found, Action.Position) ? found : null;
         dragStart = over;
         if (Selected != pressed)
             Select(null);
         (pressed as IPressable)?.PressChanged(true, Action);
     }
+
+    /// <summary>
+    /// Whether a press was meant for what was clicked there a moment ago. Many people double-click everything, and the second click
+    /// would land on whatever the first has brought up.
+    /// </summary>
+    static bool IsSecondClick(Component next, Vector2 at) =>
+        next != lastClick.Thing
+        && next is not IPressable { IsHeldInPlay: true }
+        && Now - lastClick.Time < DoubleClickTime
+        && Vector2.Distance(at, lastClick.Place) < DoubleClickReach;
+
+    /// <summary>A second click must not do again what the last one did, such as pay.</summary>
+    public static void RefuseSecondClick() => lastClick.Thing = null;
 
     static void Continue()
     {
@@ -168,15 +206,20 @@ public static class PointerRouter
     static void End()
     {
         var (released, dragged) = (pressed.OrNull(), dragging);
-        (pressed, dragging, dragStart) = (null, null, null);
+        if (meant != null && dragged == null)
+            lastClick = (meant, Action.Position, Now);
+        (pressed, meant, dragging, dragStart) = (null, null, null, null);
         if (dragged != null && (dragged as Component).Exists())
             dragged.DragEnded(Action);
         if (released is not IPressable pressable)
             return;
         pressable.PressChanged(false, Action);
-        if (dragged == null && Reacts && IsInside(over, released) && CanReact(released))
-            using (FrameCosts.Measure(pressable, "(pressed)"))
-                pressable.Clicked(Action);
+        if (dragged != null || !Reacts || !IsInside(over, released) || !CanReact(released))
+            return;
+        if (!pressable.IsHeldInPlay)
+            askedAt = Now;
+        using (FrameCosts.Measure(pressable, "(pressed)"))
+            pressable.Clicked(Action);
     }
 
     static void LetGo()
@@ -221,11 +264,14 @@ public static class PointerRouter
             return true;
         foreach (var component in thing.ComponentsInOrder.ToArray())
             if (component is ITakesEscape taker && component.IsRunning && taker.TakeEscape())
+            {
+                askedAt = Now;
                 return true;
+            }
         return false;
     }
 
-    /// <summary>The nearest component of that kind that can react, from the object upwards.</summary>
+    /// <summary>The nearest component of that kind, from the object upwards; null when it cannot react.</summary>
     internal static Component? Find<T>(SceneObject? from)
         where T : class
     {
@@ -239,12 +285,13 @@ public static class PointerRouter
         return null;
     }
 
-    static bool CanReact(Component component)
+    static bool CanReact(Component component) => component is not Control { Interactable: false } && IsInUse(component.Object);
+
+    /// <summary>Whether no group around it is switched off.</summary>
+    static bool IsInUse(SceneObject? thing)
     {
-        if (component is Control { Interactable: false })
-            return false;
-        for (var at = component.Object; at != null; at = at.Parent)
-            if (at.Get<Group>() is { Interactable: false, Enabled: true })
+        for (; thing != null; thing = thing.Parent)
+            if (thing.Get<Group>() is { Interactable: false, Enabled: true })
                 return false;
         return true;
     }
@@ -259,7 +306,8 @@ public static class PointerRouter
 
     static void Reset()
     {
-        (over, pressed, hovered, dragStart, dragging, Selected) = (null, null, null, null, null, null);
+        (over, pressed, hovered, meant, dragStart, dragging, Selected) = (null, null, null, null, null, null, null);
+        (lastClick, askedAt) = ((null, default, LongAgo), LongAgo);
         (IsEnabled, DragThreshold, HasPointer) = (true, 10, false);
         World.HandOutInput = null;
     }

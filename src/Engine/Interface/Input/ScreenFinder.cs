@@ -86,6 +86,9 @@ public static class ScreenFinder
     public static Component? PressableAt(Vector2 place) =>
         PointerRouter.Find<IPressable>(HitTest.FindAt(place * new Vector2(Window.Width, Window.Height)));
 
+    /// <summary>Whether a press there would be lost, on something that will soon take one.</summary>
+    internal static bool IsDeafAt(Vector2 place) => PointerRouter.IsDeafAt(place * new Vector2(Window.Width, Window.Height));
+
     static void VisitAll(Action<Shown> visit)
     {
         Canvas.FinishAll();

@@ -34,6 +34,7 @@ sealed unsafe class PaintDevice
 
     /// <summary>Whether a blurred picture that hides all behind it lies over what is being sent.</summary>
     bool isHidden;
+    bool usesStills;
 
     /// <summary>Draw calls of the last frame.</summary>
     public int Batches { get; private set; }
@@ -83,9 +84,9 @@ sealed unsafe class PaintDevice
     }
 
     /// <summary>Draws into the window what `FindCovered` was told of.</summary>
-    public void Send(Painter painter)
+    public void Send(Painter painter, bool fromPictures = true)
     {
-        (Batches, stillsUsed) = (0, 0);
+        (Batches, stillsUsed, usesStills) = (0, 0, fromPictures);
         if (painter.Count > 0)
         {
             Gpu.Begin();
@@ -137,8 +138,10 @@ sealed unsafe class PaintDevice
             return;
         if (stillsUsed == stills.Count)
             stills.Add(new(this));
-        if (!isHidden)
+        if (!isHidden && usesStills)
             stills[stillsUsed].Draw(shapes);
+        else if (!isHidden)
+            Draw(shapes);
         stillsUsed++;
     }
 

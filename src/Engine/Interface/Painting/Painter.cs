@@ -322,11 +322,14 @@ public sealed class Painter
         return center.X < clip.X - reach || center.Y < clip.Y - reach || center.X > clip.Z + reach || center.Y > clip.W + reach;
     }
 
-    /// <summary>Clips to the area until the next call; returns the clip rectangle that was in force.</summary>
+    /// <summary>
+    /// Clips to the area, at whole pixels, until the next call; returns the clip rectangle that was in force. An edge in the middle of a pixel
+    /// would have it in one picture and not in another.
+    /// </summary>
     internal Vector4 ClipTo(Area area)
     {
         var before = clip;
-        clip = Cut(clip, area, place);
+        clip = Vector4.Round(Cut(clip, area, place));
         return before;
     }
 

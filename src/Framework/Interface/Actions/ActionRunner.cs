@@ -44,6 +44,16 @@ public class ActionRunner : Component
             actions.Add(action);
     }
 
+    /// <summary>
+    /// Plays what brings something onto the screen. Its beginning is shown in this frame already, or the thing would flash up where it will
+    /// be at the end.
+    /// </summary>
+    public void AddEntrance(DurationAction entrance)
+    {
+        entrance.Update(0);
+        AddAction(entrance);
+    }
+
     public virtual void AddAction(Action? callback)
     {
         EngineLog.Assert(callback != null, "Adding null runnable action");
@@ -177,6 +187,8 @@ public static class EngineObjectActionRunnerAdditions
 
     public static void AddAction(this Component component, IAction? action, bool compositeWithLastAction = false) =>
         component.Object.AddAction(action, compositeWithLastAction);
+
+    public static void AddEntrance(this Component component, DurationAction entrance) => component.GetActionRunner().AddEntrance(entrance);
 
     public static void AddAction(this SceneObject thing, Action? callback) => thing.AddAction(new RunnableAction(callback));
 

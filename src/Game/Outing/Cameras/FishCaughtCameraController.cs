@@ -17,7 +17,6 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     static readonly Vector3 HatBrim = new(.34f, 0, 0);
 
     Vector3 savedPosition;
-    Quaternion savedRotation;
 
     /// <summary>The part of the picture that the fish may fill, in shares of the picture from the bottom left.</summary>
     public Area AvailableScreenArea { get; init; } = new(.475f, .08f, .505f, .79f);
@@ -52,13 +51,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
             Camera.FieldOfView = Lens;
             CalculateIdealPosition();
             var glide = LongestGlide * Vector3.Distance(IdealPosition, IdealTarget);
-            (savedPosition, savedRotation) = (
-                IdealPosition with
-                {
-                    Y = Math.Clamp(Eye.Position.Y, IdealPosition.Y - glide, IdealPosition.Y + glide),
-                },
-                Eye.Rotation
-            );
+            savedPosition = IdealPosition with { Y = Math.Clamp(Eye.Position.Y, IdealPosition.Y - glide, IdealPosition.Y + glide) };
             Eye.Position = IdealPosition;
             Eye.LookAt(IdealTarget);
         }
@@ -117,12 +110,16 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     public void ResumeAnimation()
     {
         Enabled = true;
-        (Eye.Position, Eye.Rotation) = (savedPosition, savedRotation);
+        Camera.Cut();
+        Eye.Position = savedPosition;
+        Glide(0);
     }
 
-    protected override void OnUpdate()
+    protected override void OnUpdate() => Glide(Clock.DeltaTime);
+
+    void Glide(float seconds)
     {
-        Eye.Position = Maths.MoveTowards(Eye.Position, IdealPosition, MoveSpeed * Clock.DeltaTime);
+        Eye.Position = Maths.MoveTowards(Eye.Position, IdealPosition, MoveSpeed * seconds);
         // The camera never looks up at the fish.
         Eye.LookAt(IdealTarget with { Y = MathF.Min(Eye.Position.Y, IdealTarget.Y) });
     }

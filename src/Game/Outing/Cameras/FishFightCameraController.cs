@@ -29,6 +29,9 @@ public sealed class FishFightCameraController : SurfaceCameraController
     const float LeapAim = .52f,
         FollowsLeap = .5f;
 
+    /// <summary>The depth of the camera, in metres, from which on it looks ahead and no more at a fish below it when it leaves the water.</summary>
+    const float Emerging = .8f;
+
     /// <summary>The least height of the camera over the waves, in metres.</summary>
     const float OverWaves = .26f;
 
@@ -119,7 +122,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
         );
         yaw = Maths.SmoothDampAngle(yaw, wanted.Y, ref yawVelocity, Tuning.CameraFightingRotationSmoothTime, float.PositiveInfinity, dt);
         Eye.Rotation = Maths.Euler(pitch, yaw, 0);
-        KeepInView(body.Center, body.Length * .55f);
+        KeepInView(Visible(body.Center), body.Length * .55f);
         var kept = Maths.ToEuler(Eye.Rotation);
         (pitch, yaw) = (kept.X, kept.Y);
         Eye.Rotation *= ShakeNow(dt);
@@ -134,7 +137,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
         goal.Y = MathF.Max(0, CrestBetween(goal, leap.Stage)) + MathF.Max(OverWaves, leap.EyeHeight);
         Eye.Position = Maths.SmoothDamp(Eye.Position, goal, ref positionVelocity, LeapSmoothTime, float.PositiveInfinity, RealStep);
         var aim = leap.Middle + new Vector3(0, leap.Length * LeapAim, 0);
-        var fish = body.Center;
+        var fish = Visible(body.Center);
         // The fish may come out, and grow, faster than the eye moves back.
         var away = (Eye.Position - fish) with
         {
@@ -142,9 +145,6 @@ public sealed class FishFightCameraController : SurfaceCameraController
         };
         if (away.Length() is > .01f and var distance && distance < LeastLeapDistance * body.Length)
             Eye.Position += away * (LeastLeapDistance * body.Length / distance - 1);
-        // The eye does not follow a falling fish down into the water, or it would nod.
-        if (leap.HasTouchedWater)
-            fish.Y = MathF.Max(fish.Y, leap.Stage.Y);
         if (leap.IsInAir)
             aim = Vector3.Lerp(aim, fish, FollowsLeap);
         var wanted = Maths.ToEuler(Maths.LookRotation(aim - Eye.Position));
@@ -154,6 +154,13 @@ public sealed class FishFightCameraController : SurfaceCameraController
         if (!leap.IsOver)
             KeepInView(fish, MathF.Max(body.Extents.Y, body.Length * .4f));
     }
+
+    /// <summary>The fish, or the place where it is under water for an eye above it: that would see nothing but blue down there.</summary>
+    Vector3 Visible(Vector3 fish) =>
+        fish with
+        {
+            Y = Maths.Lerp(fish.Y, MathF.Max(fish.Y, 0), Maths.InverseLerp(-Emerging, 0, Eye.Position.Y)),
+        };
 
     /// <summary>The highest wave between two points.</summary>
     static float CrestBetween(Vector3 from, Vector3 to)

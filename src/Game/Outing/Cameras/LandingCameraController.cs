@@ -55,6 +55,7 @@ public sealed class LandingCameraController : SurfaceCameraController
     protected override void OnEnable()
     {
         base.OnEnable();
+        Camera.Cut();
         (Rises, Width) = (false, 0);
     }
 

@@ -40,6 +40,7 @@ public sealed class StaticCameraController : CameraController
                 Sway.ResetToBaseRotation();
             (pose, fieldOfView) = (Eye.WorldPose, Camera.FieldOfView);
         }
+        Camera.Cut();
         Place();
         OnUpdate();
         Sway.Enabled = true;

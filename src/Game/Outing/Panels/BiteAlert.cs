@@ -35,14 +35,20 @@ public sealed class BiteAlert : Component
     {
         time = 0;
         Object.Active = true;
+        Move();
     }
 
     public void Hide() => Object.Active = false;
 
-    /// <summary>Shows the ribbon, and arrows that run upwards as the player's hand should.</summary>
     protected override void OnUpdate()
     {
         time += Clock.UnscaledDeltaTime;
+        Move();
+    }
+
+    /// <summary>Shows the ribbon, and arrows that run upwards as the player's hand should.</summary>
+    void Move()
+    {
         ribbon.Scale = 1 + .4f * MathF.Max(0, 1 - time * 7);
         for (var i = 0; i < arrow.Length; i++)
         {

@@ -228,7 +228,7 @@ public sealed class PersistentStatusController : Component
             _ => Icons.HeavyRain,
         };
         welcome.Shown = true;
-        welcome.Object.AddAction(welcome.Object.Fade(.35f, 0, 1));
+        welcome.AddEntrance(welcome.Object.Fade(.35f, 0, 1));
     }
 
     public void HideWelcome() => welcome.Object.AddAction(welcome.Object.FadeOut(.4f));

@@ -23,6 +23,12 @@ public sealed class FightingPhase : InputPhase
     FishOnLine hooked = null!;
     bool hasSplashedAgain = true;
 
+    /// <summary>
+    /// How the fight has ended. What follows begins with the next frame, so that all that depends on each other in its first picture is
+    /// moved in order.
+    /// </summary>
+    FightOutcome outcome;
+
     public LineFight Fight => fight;
 
     /// <summary>The fish of the latest fight; null before the first one, and when the fish is gone.</summary>
@@ -47,6 +53,7 @@ public sealed class FightingPhase : InputPhase
             Lake.Game.CanFail
         );
         hooked = new FishOnLine(fight, Lure, Lake.LakeCastArea);
+        outcome = FightOutcome.None;
         fight.DartEnded += DartEnded;
         fight.Splashed += Splashed;
         fight.AboutToFlee += AboutToFlee;
@@ -128,6 +135,11 @@ public sealed class FightingPhase : InputPhase
         base.OnUpdate();
         if (HookedFish is not { Fight: { } fish })
             return;
+        if (outcome != FightOutcome.None)
+        {
+            End();
+            return;
+        }
         var drag = StartPosition - CurrentPosition;
         var input = InputActive ? new FightInput(true, drag) { RingDrag = Lake.Tutorials.SetFightingPosition(drag) } : default;
         if (Clock.DeltaTime <= 0)
@@ -138,9 +150,10 @@ public sealed class FightingPhase : InputPhase
         fight.CanDart = Lake.Tutorials.CanDart;
         if (fish.Jumping || !Lake.Ring.Shown)
             SetPanelsVisible(!fish.Jumping || Camera3D.Transform.Position.Y < 0);
-        if (fight.Update(input) == FightOutcome.Snapped)
+        outcome = fight.Update(input);
+        if (outcome != FightOutcome.None)
         {
-            End(FightOutcome.Snapped);
+            End();
             return;
         }
         ShowStrain(fish, fight.Input.Held);
@@ -170,7 +183,7 @@ public sealed class FightingPhase : InputPhase
     {
         if (HookedFish is not { } fish || !Enabled)
             return;
-        var outcome = hooked.LateUpdate();
+        outcome = hooked.LateUpdate();
         // The drawn fish falls in a little before the rules end its leap.
         if (!hasSplashedAgain && fish.Get<FishStaging>()?.Leap is { HasTouchedWater: true })
         {
@@ -181,14 +194,13 @@ public sealed class FightingPhase : InputPhase
         var distance = Lake.DistanceFromBoat(place);
         Findicator.SetFishPosition(distance, -place.Y);
         Lake.FishingLine.ReelInPercent = 1 - Maths.Clamp01(distance / 4);
-        if (outcome != FightOutcome.None)
-            End(outcome);
     }
 
-    void End(FightOutcome outcome)
+    void End()
     {
-        var fish = hooked.Fish;
-        switch (outcome)
+        var (fish, ended) = (hooked.Fish, outcome);
+        outcome = FightOutcome.None;
+        switch (ended)
         {
             case FightOutcome.Landed:
                 fish.Enabled = false;

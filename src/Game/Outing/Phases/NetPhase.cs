@@ -37,7 +37,10 @@ public sealed class NetPhase : GenericPhase
         var size = CatchSize.Of(fish.FishEntry);
         Lake.Fisherman.Land(size);
         landing = size.Hold == CatchHold.Alongside ? new LandingAlongside(Lake, fish, size) : new LandingInNet(Lake, fish, size);
-        landing.Step(0, Eye);
+        Step(0);
+        // Net and line come to the hands that now reach for them.
+        Lake.Fisherman.Animator.Settle();
+        Step(0);
     }
 
     protected override void OnDisable()
@@ -66,7 +69,12 @@ public sealed class NetPhase : GenericPhase
             ShowCatch();
             return;
         }
-        landing.Step(Clock.DeltaTime, Eye);
+        Step(Clock.DeltaTime);
+    }
+
+    void Step(float seconds)
+    {
+        landing.Step(seconds, Eye);
         fish.Transform.Rotation *= sway.AppliedRotation;
         Lure!.Transform.Position = fish.Swimming.Body!.Mouth;
         Lake.FishingLine.Caught(Lake.Fisherman.Hand);

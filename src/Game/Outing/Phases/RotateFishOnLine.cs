@@ -14,12 +14,16 @@ public sealed class RotateFishOnLine : Component
 
     public Quaternion AppliedRotation => applied;
 
-    protected override void OnLateUpdate()
+    protected override void OnUpdate()
     {
         time += Clock.DeltaTime;
         var before = angle;
         angle = MathF.Sin(MathF.Tau * Frequency * time) * Magnitude;
-        Get<FishStaging>()?.Sway += angle - before;
+        var staging = Get<FishStaging>();
+        staging?.Sway += angle - before;
+        // Whoever shows a catch turns it as a whole, and reads `VisibleSway` for that.
+        if (staging is { Role: FishStaging.Part.Shown })
+            return;
         var sway = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle * Maths.ToRadians);
         Transform.LocalRotation = Transform.LocalRotation * Quaternion.Inverse(applied) * sway;
         applied = sway;

@@ -45,15 +45,6 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
         Player.UserFunnelFinished = true;
     }
 
-    /// <summary>Handles the answer to the question whether the player really wants to go on without an account.</summary>
-    public void HandleConfirmation(MessageQueue.MessageResult answer)
-    {
-        if (answer.Result == DialogResult.No && flowType is FacebookSigninFlowType.OnStart or FacebookSigninFlowType.Full)
-            StartFlow();
-        else if (answer.Result == DialogResult.Yes && flowType == FacebookSigninFlowType.OnStart)
-            DisplayCharacterAppearanceEditor();
-    }
-
     void AskTutorialOrLogin() =>
         Queue.QueueMessage(
             new PrefabDialogMessage("TutorialOrLogin"),

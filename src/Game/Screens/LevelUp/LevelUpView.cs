@@ -192,7 +192,7 @@ public sealed class LevelUpView : Column
         goOn.Shown = true;
         var runner = goOn.GetActionRunner();
         runner.UnscaledTime = true;
-        runner.AddAction(Tween.Scale(goOn.Transform, .3f, [.7f, 1.15f, 1]));
+        runner.AddEntrance(Tween.Scale(goOn.Transform, .3f, [.7f, 1.15f, 1]));
     }
 
     public void ShowAll()

@@ -115,7 +115,10 @@ public static class AppActions
         void Show(Tournament? tournament)
         {
             if (tournament == null)
-                Alert("Sorry, the tournament couldn't be found. It may be over, or you may be offline.");
+                Alert(
+                    "Sorry, the tournament couldn't be found. "
+                        + (ServerSettings.IsInsideTheGame ? "It may be over." : "Make sure you are connected to the internet.")
+                );
             else if (call.Owner.Exists())
                 GoToGlobe(call, GlobeMapController.Request(tournamentToShow: tournament as HalvikTournament, showTournamentAsPoster: true));
         }

@@ -20,7 +20,7 @@ public sealed class LevelUpBanner : Ribbon
         runner.RemoveAllActions();
         runner.UnscaledTime = true;
         var group = Get<Group>()!;
-        runner.AddAction(Tween.Scale(Transform, .35f, [.6f, 1.25f, 1]) & Tween.Opacity(group, .2f, [0, 1]));
+        runner.AddEntrance(Tween.Scale(Transform, .35f, [.6f, 1.25f, 1]) & Tween.Opacity(group, .2f, [0, 1]));
         runner.AddWait(1.8f);
         runner.AddAction(Tween.Opacity(group, .3f, [1, 0]));
         runner.AddAction(() => Shown = false);

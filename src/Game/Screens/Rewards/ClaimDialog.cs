@@ -236,9 +236,11 @@ public sealed partial class ClaimDialog : SaveGameDialog
             Invoke(ShowIfEmpty, .7f);
     }
 
-    /// <summary>Says so when no reward is in sight; the row of a tournament appears only when there is news of it.</summary>
+    /// <summary>Says so when no reward is in sight. The row of a tournament may yet appear, and an offer is no reward.</summary>
     public void ShowIfEmpty() =>
-        noRewards.Shown = RewardView.Object.GetAllBelow<GenericClaimDialogRow>().All(static row => row.Hiding || !row.Shown);
+        noRewards.Shown = RewardView
+            .Object.GetAllBelow<GenericClaimDialogRow>()
+            .All(static row => row is DoublePayoutRow || row.Hiding || !row.Shown);
 
     void FishClaimCountChanged(Notification note)
     {

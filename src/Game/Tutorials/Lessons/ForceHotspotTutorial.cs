@@ -13,7 +13,7 @@ public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorials
         thisIsAHotspot = Hint(Icons.Flame, "They gather at this hotspot"),
         dragToHotspot = Hint(Icons.Move, "Drag your aim onto the hotspot"),
         swipeUpToCast = Hint(Icons.ArrowUp, "Swipe up to cast"),
-        missed = Hint(Icons.Target, "Missed! Swipe so that the trail turns green"),
+        missed = Hint(Icons.Target, "Missed! A green trail hits the hotspot"),
         greatJob = Banner("Great cast!", Face.Green),
         hotspotPointer = new HotspotPointer();
     bool displayedInitialMessages,

@@ -44,9 +44,6 @@ public sealed class LineFight
     /// <summary>The share of a dart's time from which on the player is warned that it runs out, and the line will be tight.</summary>
     public const float DartWarningShare = .45f;
 
-    /// <summary>The fewest seconds that the line holds after the warning, which is enough for slow hands to let go.</summary>
-    const float WarningTime = 1;
-
     /// <summary>Degrees by which the line can be swung around the boat, and how fast.</summary>
     const float PullAngleSpread = 30;
     const float MaxPullDeltaDegrees = 3;
@@ -282,8 +279,6 @@ public sealed class LineFight
         if (
             CanDart
             && !DartActive
-            // Whoever is told to let go cannot answer a dart, which letting go would lose.
-            && !IsTight
             && !Fish.Panicky
             && Pull is FishPull.Left or FishPull.Right
             && Pull != lastPull
@@ -315,10 +310,8 @@ public sealed class LineFight
         var (tension, exhaustion) = Strain();
         Fish.ExhaustionForce = exhaustion * strain;
         if (canFail && !Fish.Jumping)
-            Tension += Math.Min(strain * tension * (strain * tension > 0 ? Rise : Fall), FastestRise) * dt;
+            Tension += strain * tension * (strain * tension > 0 ? Rise : Fall) * dt;
     }
-
-    float FastestRise => TensionPercent > WarningShare ? (1 - WarningShare) * MaxTension / WarningTime : float.PositiveInfinity;
 
     /// <summary>
     /// How much the direction of the player's pull strains the line, and how much it tires the fish. A pull against the fish's

@@ -15,8 +15,7 @@ public sealed class RodBehavior : Component
     Vector3[] curve = [];
     Quaternion[] turns = [];
     GpuMesh? mesh;
-    GearRenderer picture = null!;
-    bool wasDrawn;
+    Action? reshape;
     Vector3 load,
         shown = new(float.NaN);
 
@@ -82,8 +81,7 @@ public sealed class RodBehavior : Component
         bent = [.. Model.Mesh.Vertices];
         (curve, turns) = (new Vector3[Joints + 1], new Quaternion[Joints + 1]);
         mesh = new GpuMesh(Model.Mesh, changes: true) { Bounds = new Sphere(new Vector3(0, 0, length / 2), length * .75f) };
-        picture = Object.Get<GearRenderer>()!;
-        picture.Mesh = mesh;
+        Object.Require<GearRenderer>().Mesh = mesh;
         Bend();
     }
 
@@ -118,13 +116,11 @@ public sealed class RodBehavior : Component
             turns[i] = MeshBuilder.FromTo(Vector3.UnitZ, way);
         }
         Nub.Transform.LocalPosition = Bent(Model.Guides[^1]);
-        // From under water only the end of the line can be seen, so the rod need not bend.
-        if (wasDrawn && !picture.IsVisible)
-        {
-            shown = new Vector3(float.NaN);
-            return;
-        }
-        wasDrawn = true;
+        mesh!.Renew = reshape ??= Reshape;
+    }
+
+    void Reshape()
+    {
         for (var i = 0; i < bent.Length; i++)
         {
             ref readonly var from = ref Model.Mesh.Vertices[i];

@@ -23,7 +23,8 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         hasReleased,
         laughs;
     CatchHold lastHold;
-    Action? released;
+    Action? released,
+        dressBones;
     Vector3 tip,
         tipBefore,
         bend,
@@ -79,8 +80,6 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         castTime = MathF.Max(castTime, CastMotion.Back * .5f);
     }
 
-    public bool IsCasting => isCasting;
-
     protected override void OnCreate()
     {
         rig = new AnglerRig();
@@ -103,9 +102,13 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
 
     protected override void OnDestroy() => character.Mesh.Dispose();
 
-    protected override void OnLateUpdate()
+    protected override void OnLateUpdate() => Move(Clock.DeltaTime);
+
+    /// <summary>Takes up the present stance now, for whatever must find the hands where they will be seen.</summary>
+    public void Settle() => Move(0);
+
+    void Move(float time)
     {
-        var time = Clock.DeltaTime;
         MoveCast(time);
         fighting = Maths.MoveTowards(fighting, Fighting ? 1 : 0, time * 2.2f);
         if (Holds != null)
@@ -132,9 +135,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         hand.Transform.LocalPosition = rig.Grip;
         hand.Transform.LocalRotation = rig.GripRotation;
         hand.Active = showing < .5f;
-        // From under water the angler is not seen, and need not be moved.
-        if (character.IsVisible || tipsSeen == 0)
-            DressBones();
+        character.Mesh.Renew = dressBones ??= DressBones;
         LoadRod(time, stance);
     }
 

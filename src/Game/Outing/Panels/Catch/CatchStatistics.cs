@@ -55,7 +55,7 @@ public sealed class CatchStatistics : Column
         newRecord.Shown = false;
         Shown = true;
         this.GetActionRunner().RemoveAllActions();
-        this.AddAction(Tween.Opacity(group, MoveTime, [0, 1]) & Tween.Position(Box, MoveTime, [new(-400, 0), new(30, 0), default]));
+        this.AddEntrance(Tween.Opacity(group, MoveTime, [0, 1]) & Tween.Position(Box, MoveTime, [new(-400, 0), new(30, 0), default]));
     }
 
     public void HideBanners() => normalBanner.Shown = legendaryBanner.Shown = false;
@@ -63,7 +63,7 @@ public sealed class CatchStatistics : Column
     public void ShowNewRecord()
     {
         newRecord.Shown = true;
-        newRecord.Object.AddAction(Tween.Scale(newRecord.Transform, .35f, [0, 1.5f, 1]));
+        newRecord.AddEntrance(Tween.Scale(newRecord.Transform, .35f, [0, 1.5f, 1]));
         confetti.Emit(60);
     }
 

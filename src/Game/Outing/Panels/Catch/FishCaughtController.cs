@@ -235,7 +235,7 @@ public sealed class FishCaughtController : Column
     void ShowLessonButton()
     {
         lessonButton.Shown = true;
-        lessonButton.AddAction(Tween.Scale(lessonButton.Transform, .3f, [0, 1.4f, 1]));
+        lessonButton.AddEntrance(Tween.Scale(lessonButton.Transform, .3f, [0, 1.4f, 1]));
     }
 
     void EndFirstLesson()
@@ -260,7 +260,8 @@ public sealed class FishCaughtController : Column
         if (Fish is { } fish)
             decision.ShowPayouts(
                 SaveGame.Tidehaul.GetAwardForImmediateThrowback(fish),
-                SaveGame.Tidehaul.GetAwardAtPercent(fish, 1, withBonus: false)
+                SaveGame.Tidehaul.GetAwardAtPercent(fish, 1, withBonus: false),
+                SaveGame.Currency.Basic.MaxedOut
             );
     }
 
