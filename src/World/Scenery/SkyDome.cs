@@ -129,6 +129,8 @@ sealed class Clouds : OwnMeshRenderer
 
     protected override void Draw(View view, DrawPass pass)
     {
+        // Hard torn edges would flicker between the ripples of the water that mirrors them.
+        Material.Set("softness", pass == DrawPass.Reflection ? 3.2f : 0);
         Material.Apply();
         // The clouds go round with the wind, a turn in two hours.
         Gpu.Draw(

@@ -16,9 +16,9 @@ in vec2 uv;
 in vec4 colour;
 out vec4 result;
 uniform sampler2D picture;
+uniform float softness;
 void main() {
-    // A soft copy in the mirror: hard torn edges would flicker there.
-    vec4 t = texture(picture, uv, pictureSize.x < 900.0 ? 3.2 : 0.0);
+    vec4 t = texture(picture, uv, softness);
     vec3 c = mix(cloudShade.rgb, cloudLit.rgb, t.r);
     c = mix(skyHorizon.rgb, c, clamp(t.g * 1.5 + 0.30, 0.0, 1.0) * colour.r + 1.0 - colour.r);
     result = vec4(c, t.a * colour.a);
