@@ -18,13 +18,14 @@ public sealed class QuestionTests : LakeTest
         FishingUI | press 'Go fishing' · wait .5 · hotspot 2 · unseen RescueHotspot · press Gear | small fry live | press Next · wait .5 · press No · wait .5 · press 'Go fishing' · wait 2 · expect-not 'find you bigger fish' | once
         FishingUI | unseen RescueJigPattern · press 'Go fishing' | Need help with fish attraction strategies? | press Yes · wait-for Next 2 | once
         FishingUI | unseen RescueUpgradeRodReel · press Line | outgrown that gear | press Next · wait .5 · press Next · wait .5 · press OK · wait-for 'Reedmaster - II' 2 | once
-        FishingUI | press Lure | New angler | press 'Not now' · wait 1 · expect-not 'New angler' | once
-        FishingUI | press Lure | New angler | press 'Free, once a day' · wait 1 · press 'Not now' · wait 1 · expect-not 'New angler' | again
+        FishingUI | press Lure | Box for Beginners | press 'Not now' · wait 1 · expect-not 'Box for Beginners' | once
+        FishingUI | press Lure | Box for Beginners | press 'Free, once a day' · wait 1 · press 'Not now' · wait 1 · expect-not 'Box for Beginners' | again
         FishingUI | press Leave | Return to the Map? | press No · wait 1 · expect 'Go fishing' |
         FishingUI | press 'Go fishing' · catch largemouthbass monster · wait-for Release 20 · wait 1 · press Release | Are you sure you want to release | press No · wait 3 · expect Release |
         MainMenu | wait 1 · press Settings · wait .5 · press 'Replay tutorial' | Do you want to replay the tutorial? | press Yes · wait-for 'this is my pond' 10 |
         MainMenu | wait 1 · press Settings · wait .5 · press 'Replay tutorial' | Do you want to replay the tutorial? | press No · wait 1 · expect 'Replay tutorial' |
         MainMenu | wait 1 · press Settings · wait .5 · press 'Practice casting' | Do you want to practice casting? | press Yes · wait-for 'Big fish gather at hotspots' 10 |
+        MainMenu | wait 1 · press Settings · wait .5 · press 'Replay tutorial' · wait .5 · press Yes · wait-for 'this is my pond' 10 · wait 1 · press Skip | Skip the tutorial? | press Yes · wait-for 'You can re-play' 10 |
         """;
 
     public static IEnumerable<object[]> Rows => Table.Read(Questions);
@@ -44,8 +45,8 @@ public sealed class QuestionTests : LakeTest
     /// <summary>Makes an angler who reads the report, was never in the shop, and has missed hotspots and patterns for long.</summary>
     void BecomeAngler()
     {
-        Game.GameData.Player.PlayerName = "Ann";
         Game.Tutorials.SkipToLevel(5);
+        Game.GameData.Player.PlayerName = "Ann";
         Game.Tutorials.SetHasSeenTutorial(Tutorial.NewUserBundle, false);
         var schedule = Game.GameData.Schedule;
         schedule.GamesWithoutHotspot = schedule.CastsWithoutCompletingJigPattern = 9;
@@ -60,7 +61,7 @@ public sealed class QuestionTests : LakeTest
     public void An_answer_is_followed_and_remembered(string screen, string steps, string question, string answer, string next)
     {
         Visit(screen, steps);
-        Do($"wait-for '{question}' 5 · wait .5 · {answer}");
+        Do($"wait-for '{question}' 5 · wait 2 · {answer}");
         if (next == "")
             return;
         App.RaiseQuitting();
@@ -76,5 +77,19 @@ public sealed class QuestionTests : LakeTest
         Visit("MainMenu", $"wait 1 · key Escape · wait-for 'Do you really want to leave?' 2 · wait .5 · press {answer}");
         World.Step();
         Assert.Equal(ends, App.QuitRequested);
+    }
+
+    [Theory]
+    [InlineData("Yes", "Ann")]
+    [InlineData("No", "Runa")]
+    public void An_old_game_comes_back_only_after_a_yes(string answer, string player)
+    {
+        Visit("MainMenu", "wait 1");
+        Scenes.Register("GameSplashScene", static _ => { });
+        SaveCopies.Keep(SaveRecords.Write(Game), "test");
+        Game.GameData.Player.PlayerName = "Runa";
+        Do("press Settings · wait .5 · press 'Old games' · wait .5 · press 'Level 5'");
+        Do($"wait-for 'Go back to the game of' 2 · wait .5 · press {answer} · wait 1");
+        Assert.Equal(player, Game.GameData.Player.PlayerName);
     }
 }
