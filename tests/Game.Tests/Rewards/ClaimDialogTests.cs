@@ -160,6 +160,7 @@ public sealed class ClaimDialogTests : ChestTest
     {
         Open();
         BeVeteran();
+        GameServices.Authenticate();
         var teamPlay = Game.TeamPlay;
         HalvikTournament sprint = null!;
         Ask(answered => teamPlay.Login(_ => answered()));
@@ -186,7 +187,7 @@ public sealed class ClaimDialogTests : ChestTest
         Until(() => Script.Find(button) != null);
         Play("wait .4", Press(button), Await("Nothing to claim"));
         Assert.DoesNotContain(Game.GameData.UnclaimedAwards, static award => award.AwardType == AwardType.Tournament);
-        Assert.Equal(button == "Claim", Silver.Balance > 0);
+        Assert.Equal((button == "Claim", factor > 0 ? 1 : 0), (Silver.Balance > 0, Game.GameData.Achievements.GetTrackedData("podium")));
         Assert.NotNull(ClaimDialog.Current);
 
         static void Ask(Action<Action> call)
