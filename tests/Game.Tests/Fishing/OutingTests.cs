@@ -568,7 +568,8 @@ public class OutingTests : LakeTest
         Play("key Escape", "wait 1");
         if (pearls > 0)
             Play("expect \"A Golden Opportunity\"", "press Yes", "wait .5");
-        Play("press Resume", "wait 1");
+        Play("press Resume", "wait .1");
+        Assert.InRange(fighting.Fight.LinePercent, .9f, 1);
         Assert.Equal((fighting, fish, before - pearls), (Phase, fighting.HookedFish, Game.Currency.Premium.Balance));
         Assert.Equal(1, lake.Input.Get<LineSnappedPhase>()!.MulliganCount);
     }
