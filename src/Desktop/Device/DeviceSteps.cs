@@ -5,7 +5,7 @@ using Vantor.Util;
 namespace Halvik.Desktop;
 
 /// <summary>Script steps for what the device does to the game.</summary>
-static class DeviceSteps
+public static class DeviceSteps
 {
     /// <summary>
     /// `leave-and-return`: the application is paused and resumed, as when its window is minimised for a moment.

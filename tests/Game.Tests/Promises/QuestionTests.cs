@@ -1,3 +1,4 @@
+using Halvik.Desktop;
 using Halvik.Tests.Fishing;
 using Vantor.Engine;
 using Vantor.Saving;
@@ -21,6 +22,8 @@ public sealed class QuestionTests : LakeTest
         FishingUI | press Lure | Box for Beginners | press 'Not now' · wait 1 · expect-not 'Box for Beginners' | once
         FishingUI | press Lure | Box for Beginners | press 'Free, once a day' · wait 1 · press 'Not now' · wait 1 · expect-not 'Box for Beginners' | again
         FishingUI | press Leave | Return to the Map? | press No · wait 1 · expect 'Go fishing' |
+        FishingUI | press 'Go fishing' · wait .5 · app-action ViewLake:lakeMinnetonka | Do you want to end this outing? | press Yes · wait-for GlobeMapSceneLoaded 5 |
+        FishingUI | press 'Go fishing' · wait .5 · app-action ViewLake:lakeMinnetonka | Do you want to end this outing? | press No · wait 2 · expect Gear |
         FishingUI | press 'Go fishing' · catch largemouthbass monster · wait-for Release 20 · wait 1 · press Release | Are you sure you want to release | press No · wait 3 · expect Release |
         MainMenu | wait 1 · press Settings · wait .5 · press 'Replay tutorial' | Do you want to replay the tutorial? | press Yes · wait-for 'this is my pond' 10 |
         MainMenu | wait 1 · press Settings · wait .5 · press 'Replay tutorial' | Do you want to replay the tutorial? | press No · wait 1 · expect 'Replay tutorial' |
@@ -34,6 +37,7 @@ public sealed class QuestionTests : LakeTest
     {
         StartGame(seed: 1);
         LessonRooms.Register();
+        DeviceSteps.Register();
         if (!Game.Tutorials.TutorialLakeFinished())
             BecomeAngler();
         Scenes.Load(screen);
