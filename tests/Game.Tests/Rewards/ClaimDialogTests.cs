@@ -13,6 +13,18 @@ public sealed class ClaimDialogTests : ChestTest
         [.. VeveduZoz.Instance.AllActions.GetUnorderedItems<EvaluatedAchievement>().Where(static step => step.TierID == "catches")];
 
     [Theory]
+    [InlineData(false, ClaimDialog.Section.Rewards)]
+    [InlineData(true, ClaimDialog.Section.Tidehaul)]
+    public void The_chest_opens_on_the_slots_once_it_has_been_explained(bool isExplained, ClaimDialog.Section section)
+    {
+        Open();
+        Earn();
+        Game.Tutorials.SetHasSeenTutorial(Tutorial.ClaimDialog, isExplained);
+        ClaimDialog.Show(Owner);
+        Assert.Equal(section, Chest.ShownSection);
+    }
+
+    [Theory]
     [InlineData(-1, "")]
     [InlineData(0, "")]
     [InlineData(99, "99")]
