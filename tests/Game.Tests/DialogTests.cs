@@ -105,7 +105,7 @@ public class DialogTests : CleanTest
     public void What_the_hand_was_about_to_do_is_no_answer_to_a_dialog_that_comes_unasked()
     {
         Ask();
-        World.Step(60);
+        World.Step(90);
         Hand.PressEscape();
         Click("Let it go");
         Assert.Empty(told);

@@ -11,7 +11,8 @@ public class Dialog : AbstractDialog, ITakesEscape
 {
     const float AppearTime = .25f,
         TimeForNotice = .75f,
-        TimeForQuestion = 1.5f,
+        TimeForQuestion = 2,
+        UnreadOpacity = .55f,
         CloseTime = .15f,
         SmallScale = .75f,
         BounceScale = 1.25f;
@@ -27,6 +28,9 @@ public class Dialog : AbstractDialog, ITakesEscape
 
     /// <summary>The buttons of the template. The first is copied for those that are added.</summary>
     public Button[] Buttons { get; set; } = [];
+
+    /// <summary>The row of the buttons.</summary>
+    public Group? Answers { get; set; }
     public Toggle? HideForeverToggle { get; set; }
 
     public bool CanCloseWithEscape { get; set; } = true;
@@ -119,13 +123,20 @@ public class Dialog : AbstractDialog, ITakesEscape
     }
 
     /// <summary>
-    /// A dialog that nobody asked for may come in the middle of a fight. What the player's hand is about to do is no answer to it.
+    /// A dialog that nobody asked for may come in the middle of a fight. What the player's hand is about to do is no answer to it, so its
+    /// buttons light up later.
     /// </summary>
     IEnumerator TakeAnswersOnceRead()
     {
-        var isQuestion = Buttons is [var first, ..] && first.Object.Parent!.GetAllBelow<Button>(includeInactive: false).Skip(1).Any();
-        var reading = isQuestion ? TimeForQuestion : TimeForNotice;
-        yield return Wait.RealSeconds(DisplayDelay + (PointerRouter.HasJustAsked ? AppearTime : reading));
+        var time = AppearTime;
+        if (!PointerRouter.HasJustAsked)
+        {
+            var isQuestion = Answers?.Object.Children.Count(static button => button.Active) > 1;
+            time = isQuestion ? TimeForQuestion : TimeForNotice;
+            Answers?.Opacity = UnreadOpacity;
+        }
+        yield return Wait.RealSeconds(DisplayDelay + time);
+        Answers?.Opacity = 1;
         TakesAnswers = !Dismissed;
     }
 

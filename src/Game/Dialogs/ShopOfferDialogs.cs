@@ -34,13 +34,13 @@ static class ShopOfferDialogs
         );
     }
 
-    /// <summary>The offer of an item from the shop; its first button shows the price.</summary>
+    /// <summary>The offer of an item from the shop, with its name as the title and its price on the first button.</summary>
     public static SceneObject BuildStoreOffer()
     {
         var dialog = new Dialog();
         return dialog.OnCard(
             "StoreOfferDialog",
-            "New angler's bundle",
+            "Special offer",
             "Everything a fresh boat needs for its first week.",
             dialog.Dismiss,
             width: 1080,

@@ -19,6 +19,7 @@ static partial class CatalogueChecks
         new("catalogue: what code looks up is there", () => RequiredIds.Missing(Catalogue)),
         new("catalogue: every reference leads somewhere", () => CatalogueReferences.Broken(Catalogue)),
         new("catalogue: a challenge comes up where its fish live", () => MisplacedChallenges(Catalogue)),
+        new("catalogue: no challenge is endless where fish are small", () => EndlessChallenges(Catalogue)),
         new("catalogue: expressions parse and name what exists", () => CatalogueExpressions.Broken(Catalogue)),
         new("catalogue: the shop's pages hang together", () => ShopRules.Broken(Catalogue)),
         new("catalogue: no two entries differ in name only", () => Twins(Catalogue)),
@@ -113,6 +114,31 @@ static partial class CatalogueChecks
             outing.FishBucket.AddFish(new(catalogue.Fish.Get(fish), new(FishSize.Level.Monster, 1)));
             achievement.Expression!.GetValue(outing.GenerateContext());
             return save.Achievements.GetProgress(achievement) > before;
+        }
+    }
+
+    /// <summary>Finds challenges by weight or length that take too many of the usual fish of a place where they come up.</summary>
+    static IEnumerable<string> EndlessChallenges(VeveduZoz catalogue)
+    {
+        const int mostFish = 40;
+        foreach (var challenge in catalogue.Challenges.Where(static one => one is TotalWeightChallenge or TotalLengthChallenge))
+        foreach (
+            var location in catalogue.LakeLocations.Where(place => place.Lake is { Inaccessible: false } && challenge.CanBeMetAt(place))
+        )
+        {
+            var (amount, weights) = (0f, 0f);
+            foreach (var living in location.GetPopulation())
+            {
+                var fish = new FishEntry(catalogue.Fish.Get(living.FishID), new(FishSize.Level.Medium, .5f));
+                if (!challenge.DoesFishCount(fish, []))
+                    continue;
+                amount +=
+                    living.Weight
+                    * (challenge is TotalWeightChallenge ? fish.ReferenceFish!.Weight[fish] : fish.ReferenceFish!.Length[fish]);
+                weights += living.Weight;
+            }
+            if (challenge.Total * weights / amount is > mostFish and var needed)
+                yield return $"challenge {challenge.ID} takes {needed:0} fish at {location.Name}.";
         }
     }
 

@@ -80,6 +80,9 @@ public sealed class FishStaging : Component
     /// <summary>Degrees by which the fish has swung about the line that it hangs on.</summary>
     public float Sway { get; set; }
 
+    /// <summary>What a fish that is shown swings by: little enough that its flank stays in view.</summary>
+    public float VisibleSway => Sway * (1 - SwayHidden);
+
     /// <summary>
     /// The lengths in metres between which a fish is drawn as long as it is. Beyond them a larger fish still looks larger, but
     /// not by as much.
@@ -166,7 +169,8 @@ public sealed class FishStaging : Component
                 {
                     Part.Hooked => UpperSideToEye(TurnToFlank() * Transform.Rotation),
                     Part.Passing => UpperSideToEye(Transform.Rotation),
-                    _ => AgainstSway() * Transform.Rotation,
+                    Part.Netted => AgainstSway() * Transform.Rotation,
+                    _ => Transform.Rotation,
                 },
                 Role == Part.Netted ? 1 : share
             );

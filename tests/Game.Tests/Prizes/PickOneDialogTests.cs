@@ -67,9 +67,12 @@ public sealed class PickOneDialogTests : PrizesTest
         Do(Open);
         Assert.Equal(prizes, Prizes);
 
+        var left = prizes.ToList();
+        left.Remove($"{Table.AllOptions()[0].Payout}");
         Pick();
         Arrive(hoursLater: 17 - .02);
         Do(Open);
+        Assert.Equal(left, Prizes);
         Assert.Equal(8, Table.AllOptions().Count(static card => !card.Button.Interactable));
         Do("wait-for '1 out of 4' 4 · wait 80");
         Assert.Null(Table);
@@ -91,6 +94,22 @@ public sealed class PickOneDialogTests : PrizesTest
         Pick("reached your current Silver limit");
         Do(AskForVideo + " · press Pay · wait-for 'You have 3 more daily prize catches!' 1 · wait .5");
         Assert.Equal((null, 2, false), (Table, Day.TryCount, Day.HasRetry));
+    }
+
+    [Fact]
+    public void A_full_jar_is_told_before_a_pick_and_before_a_film_and_the_shop_leads_back_to_the_cards()
+    {
+        const string Told = "Your jar is full";
+        Arrive();
+        Game.Tutorials.SetHasSeenTutorial(Tutorial.NewUserBundle, true);
+        FillTheJar();
+        Do(Open + $" · expect '{Told}' · press 'Spend silver' · wait-for ShopSceneLoaded 2 · wait .5");
+        Assert.Null(Table);
+        Game.Currency.Basic.Spend(50, "test");
+        Do($"key Escape · wait-for 'Pick a card' 3 · wait 1 · expect-not '{Told}'");
+        Pick();
+        FillTheJar();
+        Do($"wait-for 'Watch and pick again' 4 · expect '{Told}'");
     }
 
     [Fact]

@@ -70,6 +70,15 @@ public sealed class PresentsTests : PrizesTest
     }
 
     [Fact]
+    public void A_present_that_a_new_level_brought_is_announced_after_its_celebration()
+    {
+        Arrive();
+        Game.Prestor.SetLevel(5);
+        LevelUpController.DisplayIfNecessary(Game);
+        Do("wait 40 · expect-not 'Five levels in' · key Escape · wait-for 'Five levels in' 2");
+    }
+
+    [Fact]
     public void The_tenth_fish_and_the_first_far_from_home_bring_a_present()
     {
         Arrive();

@@ -1,5 +1,6 @@
 using Halvik.Desktop;
 using Halvik.Tests.Saving;
+using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Ui;
@@ -102,6 +103,25 @@ public class ShopSceneTests : DeviceTest
         Assert.Same(Shop!.Home, Shop.ActivePage);
         Play(Press("Back"), Await("Go fishing"));
         Assert.Null(Shop);
+
+        // Opened for one kind of gear, the shop leads back to the boat from all its tabs.
+        Play(Press("Rod"), "wait .5", Press("Lines"), Press("Back"), Await("Go fishing"));
+        Assert.Null(Shop);
+    }
+
+    [Fact]
+    public void The_card_of_a_lure_knows_the_tip_of_a_report_that_the_player_has()
+    {
+        Open(BeVeteran, "lakePowellSpot0");
+        var catalogue = VeveduZoz.Instance;
+        var tip = catalogue.WeeklyLakeBonuses.GetFromLake("lakePowell", Noon)!;
+        var told = $"{catalogue.Fish.Get(tip.AffectedFish)!.Name} love it this week";
+        var seller = catalogue.Inventory.Get<Lure>(tip.LureID)!.GetStoreItemIncludingUnavailable(Game);
+        Overlay.ActiveOverlay!.DisplayShop("", seller);
+        Play("wait 1", $"expect-not \"{told}\"", Press("Back"), Await("Go fishing"));
+        Game.Expirables.PurchaseInGame(catalogue.Expirables.Get(HalvikExpirableItems.OneWeekTipSheetID)!);
+        Overlay.ActiveOverlay!.DisplayShop("", seller);
+        Play("wait 1", $"expect \"{told}\"");
     }
 
     [Fact]

@@ -262,4 +262,21 @@ public class LessonTests : LakeTest
         Play([.. HoldReel, "wait .2"]);
         Assert.True(Clock.TimeScale > 0 && ZAZDialog.ActiveMessage == null);
     }
+
+    [Fact]
+    public void The_warning_of_a_tight_line_gives_way_to_the_next_order()
+    {
+        StartAt(level: 3);
+        GoFishing();
+        Play("angler sensible 300 hook", "wait 2");
+        var fight = ((FightingPhase)Phase!).Fight;
+        Tighten();
+        Play([.. HoldReel, $"expect \"{LineTensionTutorial.Advice}\""]);
+        // The fish tires while the line is still tight.
+        typeof(FishFight).GetProperty(nameof(FishFight.RestTimeRemaining))!.SetValue(fight.Fish, 5f);
+        Tighten();
+        Play([.. HoldReel, "wait .4", $"expect-not \"{LineTensionTutorial.Advice}\""]);
+
+        void Tighten() => typeof(LineFight).GetProperty(nameof(fight.Tension))!.SetValue(fight, fight.MaxTension * .99f);
+    }
 }

@@ -125,8 +125,8 @@ public static class PointerRouter
 
     /// <summary>Whether a press there would be lost, on something that will soon take one.</summary>
     internal static bool IsDeafAt(Vector2 pixel) =>
-        FindNearest<IPressable>(HitTest.FindAt(pixel)) is { } there and not Control { Interactable: false }
-        && (!CanReact(there) || IsSecondClick(there, FromMiddle(pixel)));
+        HitTest.FindAt(pixel) is { } front
+        && (!IsInUse(front) || Find<IPressable>(front) is { } there && IsSecondClick(there, FromMiddle(pixel)));
 
     static void Hover(Component? next)
     {
@@ -273,9 +273,6 @@ public static class PointerRouter
 
     /// <summary>The nearest component of that kind, from the object upwards; null when it cannot react.</summary>
     internal static Component? Find<T>(SceneObject? from)
-        where T : class => FindNearest<T>(from) is { } found && CanReact(found) ? found : null;
-
-    static Component? FindNearest<T>(SceneObject? from)
         where T : class
     {
         for (var at = from; at != null; at = at.Parent)
@@ -283,17 +280,18 @@ public static class PointerRouter
             var components = at.ComponentsInOrder;
             for (var i = 0; i < components.Count; i++)
                 if (components[i] is T && components[i].IsRunning)
-                    return components[i];
+                    return CanReact(components[i]) ? components[i] : null;
         }
         return null;
     }
 
-    static bool CanReact(Component component)
+    static bool CanReact(Component component) => component is not Control { Interactable: false } && IsInUse(component.Object);
+
+    /// <summary>Whether no group around it is switched off.</summary>
+    static bool IsInUse(SceneObject? thing)
     {
-        if (component is Control { Interactable: false })
-            return false;
-        for (var at = component.Object; at != null; at = at.Parent)
-            if (at.Get<Group>() is { Interactable: false, Enabled: true })
+        for (; thing != null; thing = thing.Parent)
+            if (thing.Get<Group>() is { Interactable: false, Enabled: true })
                 return false;
         return true;
     }

@@ -27,6 +27,9 @@ public sealed class TutorialFinger : Graphic
     static readonly Vector2 Tip = new(.31f, .955f);
     static readonly Vector2[] UpwardSwipe = [new(.5f, .2f), new(.5f, .7f)];
 
+    /// <summary>The same beside the fish and the words that tell of its bite.</summary>
+    static readonly Vector2[] SwipeBesideBite = [new(.7f, .25f), new(.7f, .75f)];
+
     IEnumerator? gesture;
     float presence,
         pressed,
@@ -91,7 +94,7 @@ public sealed class TutorialFinger : Graphic
         }
     }
 
-    public void SwipeUpFast() => ShowSwipe(32, FadeSpeed, .3f, 0, .7f, null, UpwardSwipe);
+    public void SwipeUpFast() => ShowSwipe(32, FadeSpeed, .3f, 0, .7f, null, SwipeBesideBite);
 
     public void SwipeUpSlowRepeat() => ShowSwipe(FadeSpeed, FadeSpeed, .5f, 0, .8f, SwipeUpSlowRepeat, UpwardSwipe);
 

@@ -164,7 +164,7 @@ public sealed class FishCaughtPhase : InputPhase
     void Turn() =>
         fish.Transform.Rotation =
             Lake.Fisherman.CatchRotation(Body)
-            * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, (fish.Object.Require<FishStaging>().Sway + turned) * Maths.ToRadians);
+            * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, (fish.Object.Require<FishStaging>().VisibleSway + turned) * Maths.ToRadians);
 
     string[] NamesOfLegends =>
         [.. Lake.SaveGame.GameData.Fish.InterestingFish.Select(record => record.LegendaryName).OfType<string>().Where(name => name != "")];

@@ -21,7 +21,7 @@ public sealed class RotateFishOnLine : Component
         angle = MathF.Sin(MathF.Tau * Frequency * time) * Magnitude;
         var staging = Get<FishStaging>();
         staging?.Sway += angle - before;
-        // Whoever shows a catch turns it as a whole, and reads `Sway` for that.
+        // Whoever shows a catch turns it as a whole, and reads `VisibleSway` for that.
         if (staging is { Role: FishStaging.Part.Shown })
             return;
         var sway = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle * Maths.ToRadians);

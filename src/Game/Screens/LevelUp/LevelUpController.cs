@@ -65,9 +65,14 @@ public sealed class LevelUpController : OverlaySceneController
             {
                 // The player's level may have risen again meanwhile.
                 if (ShouldDisplay(saveGame))
+                {
                     DisplayIfNecessary(saveGame, runAfter);
-                else
-                    runAfter?.Invoke(below);
+                    return;
+                }
+                runAfter?.Invoke(below);
+                // A new level may have brought presents. During a lesson they wait for the next start.
+                if (!saveGame.Tutorials.ActiveTutorial.Exists())
+                    RewardNotificationDialog.DisplayIfNecessary(saveGame);
             }
         );
         if (newLevel >= LevelToReport && !player.ReportedLevelTen)

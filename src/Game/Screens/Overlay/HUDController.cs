@@ -143,10 +143,10 @@ public sealed class HUDController : Column
         UpdateDisplayedLevel();
     }
 
-    /// <summary>Shows a new level with a banner, which the level-up screen does not need.</summary>
+    /// <summary>Shows a new level with a banner, but not over the level-up screen or a board that this screen follows.</summary>
     void ReachLevel()
     {
-        if (meter.DisplayedLevel > plate.Ring.Level && !LevelUpController.IsOpen)
+        if (meter.DisplayedLevel > plate.Ring.Level && !LevelUpController.IsOpen && StaticDialog.ActiveStaticDialog == null)
             banner.Show(meter.DisplayedLevel);
         UpdateDisplayedLevel();
     }

@@ -9,10 +9,11 @@ public sealed partial class PickOneDialog
 
     static readonly Vector2 TableSize = PickOneDialogOption.CardSize * Columns + new Vector2(Gap * (Columns - 1));
 
-    readonly Sentence pickHint = new("Pick a card for today's prize. One is very good.", 40),
-        revealHint = new("And here is what the others hold.", 40);
-    readonly Row footer = new(0) { Height = ButtonHeight + 10 };
-    Button closeButton = null!;
+    readonly Sentence pickHint = new("", 40),
+        revealHint = new("And here is what the others held.", 40);
+    readonly Row footer = new(22) { Height = ButtonHeight + 10 };
+    Button closeButton = null!,
+        fullJar = null!;
 
     /// <summary>The grid of the cards. They are placed by code, which takes the positions from it.</summary>
     public Grid FishContainer { get; } = new(Columns, Gap) { CellSize = PickOneDialogOption.CardSize, Size = TableSize };
@@ -34,7 +35,20 @@ public sealed partial class PickOneDialog
             Offer($"Pick again for {RetryCost} <icon=pearls>", null, PurchaseRetry, "Pay"),
         ]);
         NoRetryOptions.Add([new Sentence("That was the last pick of the day.", 38), Offer("Done", Icons.Check, Dismiss)]);
-        footer.Add([pickHint, revealHint, RetryWithVideoOptions, RetryWithPaymentOptions, NoRetryOptions]);
+        fullJar = new Button("", Face.Blue, pressed: SpendSilver)
+        {
+            Name = "Spend silver",
+            Size = new(290, ButtonHeight),
+            Children =
+            {
+                new Column(-4)
+                {
+                    new Text("Your jar is full", 34),
+                    new Note("Make room in the shop", 24) { Wrap = false },
+                },
+            },
+        };
+        footer.Add([pickHint, revealHint, RetryWithVideoOptions, RetryWithPaymentOptions, NoRetryOptions, fullJar]);
         ShowBelowCards(null);
 
         var table = new Inset
@@ -61,10 +75,16 @@ public sealed partial class PickOneDialog
             LabelSize = 44,
         };
 
-    /// <summary>Shows one of the hints or groups of buttons below the cards, or none.</summary>
+    /// <summary>
+    /// Shows one of the hints or groups of buttons below the cards, or none. Before a pick and before its price is paid, the player
+    /// learns that the jar has no room for the prize.
+    /// </summary>
     void ShowBelowCards(Widget? part)
     {
         foreach (var other in footer.Object.Children)
             other.Active = other == part?.Object;
+        var isFull = SaveGame?.Currency.Basic.MaxedOut == true;
+        fullJar.Shown = isFull && (part == pickHint || part == RetryWithVideoOptions || part == RetryWithPaymentOptions);
+        pickHint.Value = isFull ? "Pick a card. Silver would be lost now." : "Pick a card for today's prize. One is very good.";
     }
 }

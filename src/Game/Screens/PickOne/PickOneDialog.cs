@@ -32,8 +32,8 @@ public sealed partial class PickOneDialog : StaticDialog
     /// <summary>The cards that were not picked yet.</summary>
     readonly List<PickOneDialogOption> cards = [];
 
-    /// <summary>Whether the pick brought a new level, whose screen is shown next.</summary>
-    bool hasLevelUp;
+    /// <summary>Whether another screen opens now, which the countdown would cover.</summary>
+    bool leadsOn;
 
     /// <summary>The key of the day on which the dialog was opened.</summary>
     public static int RandomKey { get; private set; }
@@ -128,7 +128,7 @@ public sealed partial class PickOneDialog : StaticDialog
     protected override void AnimateOutAndDestroy()
     {
         base.AnimateOutAndDestroy();
-        if (SaveGame != null && !hasLevelUp)
+        if (SaveGame != null && !leadsOn)
             DisplayNextAvailable(SaveGame);
     }
 
@@ -155,16 +155,16 @@ public sealed partial class PickOneDialog : StaticDialog
     {
         var (luck, indices, table) = (DailySpin.GetDailyLuck(), DailySpin.GetAvailableIndices(), new PickOnePrizes(SaveGame));
         var prizes = indices
-            .Select(PickOnePrizes.SizeOf)
-            .Select((size, i) => (Award: table.GetAward(luck[i], size), IsBig: size == PickOnePrizes.Big))
+            .Zip(luck)
+            .Select(drawn => (table.GetAward(drawn.Second, PickOnePrizes.SizeOf(drawn.First)), drawn.First))
             .ToShuffledList();
         var species = VeveduZoz.Instance.Fish.Get(FishID) ?? VeveduZoz.Instance.Fish.ToList().RandomElement();
         foreach (var spare in cards[indices.Length..])
             Discard(spare);
         foreach (var (i, card) in cards.Index())
         {
-            (card.Fish, card.Index, card.Box.Position) = (species, indices[i], Center);
-            (card.Payout, card.IsBig) = prizes[i];
+            (card.Fish, card.Box.Position) = (species, Center);
+            (card.Payout, card.Index) = prizes[i];
             card.AddAction(GatherTime + i * DealInterval + card.Box.MoveTo(DealTime, PosInGrid(indices[i])).EaseOut());
         }
     }
@@ -216,10 +216,7 @@ public sealed partial class PickOneDialog : StaticDialog
             _ =>
             {
                 if (this.Exists() && SaveGame is { } save && LevelUpController.DisplayIfNecessary(save, below => LeveledUp(save, below)))
-                {
-                    hasLevelUp = true;
-                    CloseNow();
-                }
+                    MakeWay();
                 GoOnWithout(card);
             }
         );
@@ -232,10 +229,20 @@ public sealed partial class PickOneDialog : StaticDialog
             DisplayNextAvailable(save);
     }
 
-    void CloseNow()
+    void MakeWay()
     {
-        DialogFinished = true;
+        leadsOn = DialogFinished = true;
         Dismiss();
+    }
+
+    /// <summary>Goes to the shop, where a full jar finds room again, and then back to the cards.</summary>
+    void SpendSilver()
+    {
+        if (!CanClose || Overlay.ActiveOverlay.OrNull() is not { } overlay)
+            return;
+        MakeWay();
+        overlay.DisplayShop(Source, null);
+        overlay.AddOnDismissOverlayCallback(static below => (below as GlobeMapController)?.OpenDailySpin());
     }
 
     void GoOnWithout(PickOneDialogOption picked)

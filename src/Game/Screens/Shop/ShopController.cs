@@ -141,7 +141,7 @@ public sealed class ShopController : OverlaySceneController
 
         void Add(string tag, ShopPage page, string name, Sprite icon, TutorialStep step)
         {
-            var tab = new Tab(name, icon) { Name = name, Changed = _ => ShowDepartment(page) };
+            var tab = new Tab(name, icon) { Name = name, Changed = _ => TurnTo(page) };
             departments.Add(new(tag, page, tab, step));
             tabs.Add(tab);
             counter.Add(page);
@@ -203,6 +203,17 @@ public sealed class ShopController : OverlaySceneController
 
     public void ShowArbitraryIncentivizedVideo() =>
         new AppIncentivizedVideoLoader(ArbitraryVideoAdPointName, () => VideoPearls.Give(SaveGame, "ArbitraryAd")).LoadVideo();
+
+    /// <summary>
+    /// Shows the page of a tab. It takes the place of a page on which the shop opened, so that one step back leads out of the shop
+    /// again.
+    /// </summary>
+    void TurnTo(ShopPage page)
+    {
+        ShowDepartment(page);
+        if (displayedPages[0] is ShopPage)
+            displayedPages.RemoveRange(0, displayedPages.Count - 1);
+    }
 
     void ShowDepartment(ShopPage page)
     {
@@ -273,7 +284,14 @@ public sealed class ShopController : OverlaySceneController
         )
             return;
         AnalyticsEvents.OfferPresented(bundle.ID, bundle.Name, NewUserBundleID);
-        var offer = new PrefabDialogMessage("StoreOfferDialog", made => made.Require<Dialog>().Buttons[0].Label = price);
+        var offer = new PrefabDialogMessage(
+            "StoreOfferDialog",
+            made =>
+            {
+                var dialog = made.Require<Dialog>();
+                (dialog.TitleText, dialog.Buttons[0].Label) = (bundle.Name ?? "", price);
+            }
+        );
         MessageQueueManager.Instance.GameMessages.QueueMessage(offer, Decide);
 
         void Decide(MessageQueue.MessageResult answer)

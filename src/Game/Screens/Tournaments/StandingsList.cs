@@ -92,6 +92,7 @@ public sealed class TournamentStandingsScoreRow : ListButton
     public void Initialize(StandingsLine line, Func<long, string> format)
     {
         (Line, StandsOut, LeadsSomewhere) = (line, line.IsLocalPlayer, line.Score != null);
+        Ground = Palette.PaperCell.WithAlpha(LeadsSomewhere ? .75f : .25f);
         rank.Show(line.Place);
         (name.Value, score.Value) = line.Score is { } held ? (Text.AsWritten(held.Name), Text.AsWritten(format(held.Value))) : ("-", "-");
         winnings.Show(line.Prize?.Prizes);

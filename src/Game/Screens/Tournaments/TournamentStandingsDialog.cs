@@ -23,8 +23,9 @@ public sealed class TournamentStandingsDialog : Dialog
     };
     readonly Pill ownPlace = new("", Icons.Person, Palette.Gold, Face.Gold.Ink, 50) { Shown = false },
         remaining = new("", Icons.Clock, Palette.Lake, height: 50) { Shown = false };
-    readonly CountdownTimer timer = new() { Format = "Closes in {0}:{1:D2}:{2:D2}", ExpiredMessage = "Entries closed" };
-    readonly Note bottomMessage = new("", 30) { Wrap = false, ShrinkToFit = true };
+    readonly CountdownTimer timer = new() { Format = "Entries close in {0}:{1:D2}:{2:D2}", ExpiredMessage = "Entries closed" };
+    readonly Note withoutScore = new("", 30) { Shown = false },
+        bottomMessage = new("", 30) { Wrap = false, ShrinkToFit = true };
     readonly EntryButton goAgain;
     readonly Button done;
     readonly RoundButton share;
@@ -53,7 +54,7 @@ public sealed class TournamentStandingsDialog : Dialog
             {
                 new Row(14) { Height = 50, Children = { dialog.condition, dialog.ownPlace, dialog.remaining } },
                 new Column { Align = Align.Stretch, Children = { dialog.list, dialog.spinner } },
-                dialog.bottomMessage,
+                new Column(0) { dialog.withoutScore, dialog.bottomMessage },
                 new Row(22) { dialog.share, dialog.done, dialog.goAgain },
             },
         };
@@ -122,6 +123,10 @@ public sealed class TournamentStandingsDialog : Dialog
         spinner.Shown = false;
         ShowState();
         list.Show(lines, tournament.Completion.ScoreFormatter);
+        // Those who have entered but handed in nothing yet hold no place.
+        var (all, waiting) = (tournament.RegisteredPlayers, tournament.RegisteredPlayers - lines.Count(static line => line.Score != null));
+        withoutScore.Shown = waiting > 0 && lines.Exists(static line => line.Score == null);
+        withoutScore.Value = $"{waiting} of {all} anglers {(waiting == 1 ? "has" : "have")} no score.";
         if (lines.Find(static line => line.IsLocalPlayer) is not { } own)
             return;
         (ownPlace.Shown, ownPlace.Text.Value) = (true, $"Place {own.Place} of {tournament.RegisteredPlayers}");

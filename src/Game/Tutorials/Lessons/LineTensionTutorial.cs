@@ -8,8 +8,7 @@ using Vantor.Engine.Interface;
 public sealed class LineTensionTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
     public const string Advice = "Let go to ease the line!";
-    const float DangerousTension = .9f,
-        EasyTension = .7f;
+    const float DangerousTension = .9f;
 
     static readonly ZAZMessageKey[] Explanations = [ZAZMessageKey.LINE_TENSION_TUTORIAL_1, ZAZMessageKey.LINE_TENSION_TUTORIAL_2];
 
@@ -50,11 +49,11 @@ public sealed class LineTensionTutorial : TutorialsController.AbstractTutorialsD
         }
         else if (Controller.IsShowing(liftFingerToLetOff))
         {
-            // A tired fish eases the line by itself, and the ring says to reel again.
-            if (!timeStopped && Lake.FishingLine.TensionPercent < EasyTension)
-                Controller.Hide(liftFingerToLetOff);
+            // The ring gives another order, such as to reel in a fish that has tired.
+            if (!timeStopped && !Lake.Ring.Warns)
+                Controller.Hide(liftFingerToLetOff, immediate: true);
         }
-        else if (Lake.FishingLine.TensionPercent > DangerousTension && (shouldStopTime || !Controller.AnyShowing))
+        else if (Lake.FishingLine.TensionPercent > DangerousTension && Lake.Ring.Warns && (shouldStopTime || !Controller.AnyShowing))
         {
             Controller.Display(liftFingerToLetOff);
             if (shouldStopTime)

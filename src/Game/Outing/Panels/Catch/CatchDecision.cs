@@ -34,7 +34,8 @@ public sealed class CatchDecision : Column
         bestLength = new("", 26);
     readonly List<SlotTile> cells;
     readonly FishRedeemer redeemer = new();
-    readonly Note freeSlots = new("", 28);
+    readonly Note freeSlots = new("", 28),
+        releaseRemark = new("", 25) { Wrap = false };
     readonly AwardRow releaseAward =
             new(32)
             {
@@ -116,8 +117,8 @@ public sealed class CatchDecision : Column
         continueButtons.Children.Add(
             new Row(22)
             {
-                (ReleaseButton = Choice("Release", "Paid at once", Face.Blue, releaseAward, () => Release!())),
-                (keep = Choice("Keep", "On ice it grows to", Face.Orange, maximumAward, () => Keep!(firstFree))),
+                (ReleaseButton = Choice("Release", releaseRemark, Face.Blue, releaseAward, () => Release!())),
+                (keep = Choice("Keep", new Note("On ice it grows to", 25), Face.Orange, maximumAward, () => Keep!(firstFree))),
             }
         );
         keep.Children.Add(tapHere);
@@ -150,10 +151,10 @@ public sealed class CatchDecision : Column
             },
         };
 
-    static Button Choice(string title, string remark, Face face, AwardRow award, Action pressed)
+    static Button Choice(string title, Note remark, Face face, AwardRow award, Action pressed)
     {
         var button = new Button("", face, pressed: pressed) { Size = new((Breadth - 22) / 2, 168), Name = title };
-        button.Children.Add(new Column(0) { new Text(title, 50), new Note(remark, 25), award });
+        button.Children.Add(new Column(0) { new Text(title, 50), remark, award });
         return button;
     }
 
@@ -197,8 +198,10 @@ public sealed class CatchDecision : Column
         continueButtons.AddEntrance(Tween.Opacity(buttonsGroup, MoveTime, [0, 1]));
     }
 
-    public void ShowPayouts(AwardData? release, AwardData maximum)
+    /// <summary>Shows what the fish pays. A full jar takes no silver for a release.</summary>
+    public void ShowPayouts(AwardData? release, AwardData maximum, bool isJarFull)
     {
+        releaseRemark.Value = isJarFull ? "Your jar is full: no silver" : "Paid at once";
         releaseAward.Show(release);
         maximumAward.Show(maximum);
     }

@@ -260,7 +260,8 @@ public sealed class FishCaughtController : Column
         if (Fish is { } fish)
             decision.ShowPayouts(
                 SaveGame.Tidehaul.GetAwardForImmediateThrowback(fish),
-                SaveGame.Tidehaul.GetAwardAtPercent(fish, 1, withBonus: false)
+                SaveGame.Tidehaul.GetAwardAtPercent(fish, 1, withBonus: false),
+                SaveGame.Currency.Basic.MaxedOut
             );
     }
 

@@ -103,7 +103,7 @@ public sealed partial class GlobeMapController
             new(this, "prizes/paper-boat", new(-122, 14), "pumpkinseed"),
         ];
 
-    void OpenDailySpin()
+    public void OpenDailySpin()
     {
         if (this.Exists())
             DailySpinButtons[dailySpinIdx].OpenDialog();

@@ -99,10 +99,14 @@ public sealed class LureDetails : Card
             return;
         pattern.SetLure(visit.SaveGame, lure);
         depth.Show(GearFacts.Of(lure)[0]);
-        bestFor.Value = wanted == null ? BestFor(lure) : Temptation(wanted, shelf.Appeal(lure, wanted));
+        var ofTheWeek = FishOfTheWeek(visit, lure, fish);
+        bestFor.Value =
+            ofTheWeek != null && (wanted ?? ofTheWeek) == ofTheWeek ? $"{ofTheWeek.Name} love it this week"
+            : wanted == null ? BestFor(lure)
+            : Temptation(wanted, shelf.Appeal(lure, wanted));
         var tempted = fish.Where(one => lure.BestFor.Contains(one.FishType)).OrderByDescending(lure.AttractionForFish).ToArray();
         favourites.Fill(
-            new[] { wanted }
+            new[] { wanted, ofTheWeek }
                 .OfType<Fish>()
                 .Union(tempted.DistinctBy(static one => one.FishType))
                 .Union(tempted)
@@ -112,6 +116,15 @@ public sealed class LureDetails : Card
             static cell => cell
         );
     }
+
+    /// <summary>The fish of this water that the player's Halvik Report names for the lure.</summary>
+    static Fish? FishOfTheWeek(ShopVisit visit, Lure lure, IEnumerable<Fish> fish) =>
+        visit.CurrentGame is { } outing
+        && visit.SaveGame.Expirables.HasTipSheet(outing.ReferenceTime)
+        && VeveduZoz.Instance.WeeklyLakeBonuses.GetFromLake(outing.Lake.ID, outing.ReferenceTime) is { } tip
+        && tip.LureID == lure.ID
+            ? fish.FirstOrDefault(one => one.ID == tip.AffectedFish)
+            : null;
 
     static string Temptation(Fish fish, float appeal) =>
         appeal switch
