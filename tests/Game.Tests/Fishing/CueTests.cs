@@ -116,6 +116,8 @@ public class CueTests : LakeTest
         var fighting = (FightingPhase)Phase!;
         var (fight, fish) = (fighting.Fight, fighting.HookedFish!);
         fish.Fight.SqrJumpStartDistance = -1;
+        Cue("the gauge shows a line under tension", () => lake.Ring.ShownTension > .6f, () => Strain(.7f), Nothing);
+        Cue("the ring says when to let go", () => lake.Ring.Warns, () => Strain(.8f), Nothing);
         Cue(
             "the ring names the side of a dart",
             () => lake.Ring.DartCue != 0,
@@ -132,5 +134,10 @@ public class CueTests : LakeTest
             () => fish.Transform.Position = lake.Boat.Transform.Position + new Vector3(0, -2, lake.LakeCastArea.MaxDistance),
             Hand("down .5 .5", "move .5 .4 .1")
         );
+        Cue("the ring says when a tired fish can be reeled in", () => ScreenFinder.Find("Reel it in!") != null, Tire, Nothing);
+
+        void Strain(float share) => typeof(LineFight).GetProperty(nameof(fight.Tension))!.SetValue(fight, fight.MaxTension * share);
+
+        void Tire() => fish.Fight.RespondToQuickTimeEvent(success: true);
     }
 }
