@@ -89,6 +89,8 @@ public sealed partial class ZAZDialog : Dialog, ITakesEscape
         var dialog = Speaking ?? Replace(dismiss, displayDelay, flags);
         if (dialog == null)
             return null;
+        if (dialog.Message != message)
+            LogTold(message);
         (dialog.Message, dialog.Character) = (message, flags);
         if (onDismiss != null)
             dialog.Callback += (_, _) => onDismiss();

@@ -57,6 +57,21 @@ public sealed class InboxTests : MailTest
     }
 
     [Fact]
+    public void The_menu_marks_new_letters_and_counts_what_waits_in_the_chest()
+    {
+        Game.Tutorials.SkipTutorials();
+        Game.GameData.Player.PlayerName = "Ann";
+        Game.GameData.UnclaimedAwards.Add(new(Challenge.Find("Basic_Any")!, Noon));
+        LoadScene(MainMenuController.Request());
+        Pass(2);
+        var menu = Scenes.FindAll<MainMenuView>().Single();
+        Assert.Equal(("1", true), (menu.AwardsCount.Value, menu.InboxMessageNotificationIcon.Shown));
+        Hand.Play("press Rewards", "wait 1", "press \"Rewards Toggle\"", "wait 1", "press Claim", "wait 3", "press Close", "wait 1");
+        Hand.Play("press Inbox", "wait 1", "key Escape", "wait 1");
+        Assert.Equal(("", false), (menu.AwardsCount.Value, menu.InboxMessageNotificationIcon.Shown));
+    }
+
+    [Fact]
     public void A_letter_written_meanwhile_comes_with_the_next_resume_and_counts_while_its_condition_holds()
     {
         Write(100, """ "when": "2026-12-01", "evaluator": "Currency.Premium == 5", "messageText": "%PREMIUM_CURRENCY% pearls" """);

@@ -145,6 +145,9 @@ public sealed class TrophyTests : DeviceTest
             Catch("largemouthbass", level);
             var boards = OpenBoards();
             ChooseBoard("largemouthbass");
+            World.Step();
+            // However far down it is, nobody has to look for it.
+            Assert.Contains(ScreenFinder.FindPressables(), static seen => seen.Thing is LeaderboardsDialogRow { IsChosen: true });
             var rank = Rungs.First(row => row.IsChosen).CurrentScore!.Rank;
             boards.Object.Destroy();
             World.Step();

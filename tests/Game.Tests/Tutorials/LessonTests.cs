@@ -238,7 +238,7 @@ public class LessonTests : LakeTest
     }
 
     [Theory, InlineData(1), InlineData(3)]
-    public void A_line_about_to_break_stops_time_until_the_player_lets_go(int level)
+    public void A_line_about_to_break_stops_time_until_the_player_lets_go_but_only_in_one_cast(int level)
     {
         StartAt(level, Tutorial.LineTension);
         GoFishing();
@@ -253,6 +253,14 @@ public class LessonTests : LakeTest
             Play("up", "wait .5", "expect-not Next");
             Assert.Equal(1, Clock.TimeScale);
         }
+
+        // With the next cast it is no news any more, and the game goes on.
+        lake.ResetToFirstPhase(GameFishingEndReason.LineCut);
+        Play("hook largemouthbass medium", "wait 1");
+        fight = ((FightingPhase)Phase!).Fight;
+        typeof(LineFight).GetProperty(nameof(fight.Tension))!.SetValue(fight, fight.MaxTension * 1.1f);
+        Play([.. HoldReel, "wait .2"]);
+        Assert.True(Clock.TimeScale > 0 && ZAZDialog.ActiveMessage == null);
     }
 
     [Fact]

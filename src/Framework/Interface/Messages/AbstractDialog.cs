@@ -71,6 +71,9 @@ public abstract class AbstractDialog : Component
         Callback?.Invoke(this, result);
     }
 
+    /// <summary>Names in the log what the player reads. What comes twice shows there.</summary>
+    protected static void LogTold(string words) => EngineLog.Write(LogLevel.Info, $"Told: {words.ReplaceLineEndings(" ").Trim()}");
+
     public static void InitializeWithDialogPrefab(AbstractDialog template) => DialogPrefab = template;
 
     /// <summary>
@@ -111,6 +114,7 @@ public abstract class AbstractDialog : Component
         parent.Add(Object);
         Callback = callback;
         Message = message ?? "";
+        LogTold($"{title} {message}");
         if (yes != null)
             AddButton(yes, Yes);
         if (no != null)

@@ -57,7 +57,6 @@ public sealed class FightingRing : Graphic
         shownLine = 1,
         toldLine = 1;
     float handle,
-        shownTension,
         flash;
 
     public FightingRing()
@@ -74,6 +73,9 @@ public sealed class FightingRing : Graphic
     public bool QTEShadowRingInPlace => fight is { DartActive: true, Ring.IsTargetInPlace: true };
 
     public bool LastQTESucceeded { get; private set; }
+
+    /// <summary>The share of the greatest tension that the gauge shows.</summary>
+    public float ShownTension { get; private set; }
 
     /// <summary>Whether the player is told to let go.</summary>
     public bool Warns => shownCue is EaseOff or LetRun or TooLate or WrongSide;
@@ -108,7 +110,7 @@ public sealed class FightingRing : Graphic
                     : next.PulledAgainstDart ? WrongSide
                     : TooLate;
             };
-            (shownTension, shownLine, toldLine, flash, newsTime, missed) = (0, 1, 1, 0, 0, null);
+            (ShownTension, shownLine, toldLine, flash, newsTime, missed) = (0, 1, 1, 0, 0, null);
         }
         fight = next;
         Shown = Input.Shown = true;
@@ -122,7 +124,7 @@ public sealed class FightingRing : Graphic
             return;
         var dt = Clock.UnscaledDeltaTime;
         handle = (handle + fight.ReelingPercent * HandleSpeed * Clock.DeltaTime) % 1;
-        shownTension += (Maths.Clamp01(fight.TensionPercent) - shownTension) * Maths.Clamp01(dt * 14);
+        ShownTension += (Maths.Clamp01(fight.TensionPercent) - ShownTension) * Maths.Clamp01(dt * 14);
         flash = MathF.Max(0, flash - dt * 2.5f);
         shownLine += (Maths.Clamp01(fight.LinePercent) - shownLine) * Maths.Clamp01(dt * 10);
         GiveCue(dt);
@@ -170,7 +172,7 @@ public sealed class FightingRing : Graphic
             return;
         var rest = area.Center;
         var center = rest + fight.Ring.Position * StrokeUnit;
-        if (Maths.InverseLerp(LineFight.WarningShare, 1, shownTension) is > 0 and var danger)
+        if (Maths.InverseLerp(LineFight.WarningShare, 1, ShownTension) is > 0 and var danger)
             center += new Vector2(MathF.Sin(Clock.UnscaledTime * 71), MathF.Sin(Clock.UnscaledTime * 83)) * (Shaking * danger);
         if (fight.DartActive)
             PaintDart(painter, rest);
@@ -184,7 +186,7 @@ public sealed class FightingRing : Graphic
     void PaintBand(Painter painter, Vector2 rest, Vector2 center)
     {
         var length = Vector2.Distance(rest, center);
-        var colour = Colour.Lerp(Palette.Green, shownTension < LineFight.WarningShare ? Palette.Gold : Palette.Red, shownTension);
+        var colour = Colour.Lerp(Palette.Green, ShownTension < LineFight.WarningShare ? Palette.Gold : Palette.Red, ShownTension);
         for (var i = 0; i < length / 9; i++)
             painter.Circle(Vector2.Lerp(rest, center, i * 9 / length), 9, colour.WithAlpha(.7f * Maths.Clamp01(length / 60)));
     }
@@ -219,10 +221,10 @@ public sealed class FightingRing : Graphic
                 28,
                 from % 1,
                 GaugeShare / Parts * .76f,
-                share <= shownTension ? face.Colours : face.Colours.Faded(Unlit)
+                share <= ShownTension ? face.Colours : face.Colours.Faded(Unlit)
             );
         }
-        var (sin, cos) = MathF.SinCos(((1 - GaugeShare) / 2 + .5f + GaugeShare * shownTension) * MathF.Tau);
+        var (sin, cos) = MathF.SinCos(((1 - GaugeShare) / 2 + .5f + GaugeShare * ShownTension) * MathF.Tau);
         painter.Circle(center + new Vector2(sin, cos) * (Radius - 21), 17, Palette.Cream);
         // What is left of the line is only shown once it has lost hit points.
         if (shownLine > .99f)

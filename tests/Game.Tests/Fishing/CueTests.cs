@@ -1,0 +1,143 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Audio;
+using Vantor.Engine.Interface;
+
+namespace Halvik.Tests.Fishing;
+
+/// <summary>The signs by which a player decides on the water, each a line that says when it comes and when it goes.</summary>
+public class CueTests : LakeTest
+{
+    /// <summary>The seconds after which a sign is missing, or stays for too long.</summary>
+    const float Patience = 12;
+
+    static void Cue(string cue, Func<bool> isThere, Action comes, Action goes)
+    {
+        Assert.False(isThere(), $"{cue}: it comes too early");
+        comes();
+        Assert.True(Until(isThere, Patience), $"{cue}: it does not come");
+        goes();
+        Assert.True(Until(() => !isThere(), Patience), $"{cue}: it does not go");
+    }
+
+    /// <summary>Plays steps, and a moment in which nothing is pressed.</summary>
+    static Action Hand(params string[] steps) => () => Play([.. steps, "wait .05"]);
+
+    static void Nothing() { }
+
+    static bool IsHeard(string sound) => Scenes.FindAll<AudioSource>().Any(source => source.IsPlaying && source.Clip!.Name.Contains(sound));
+
+    static string Swipe(LureSwipeDirection direction) =>
+        direction switch
+        {
+            LureSwipeDirection.Up => "move .5 .65 .08",
+            LureSwipeDirection.Down => "move .5 .35 .08",
+            LureSwipeDirection.Left => "move .4 .5 .08",
+            _ => "move .6 .5 .08",
+        };
+
+    void StartCasting()
+    {
+        StartGame(seed: 1);
+        Game.Tutorials.SkipToLevel(4);
+        OpenLake();
+        Play("wait-for \"Go fishing\" 5", "press \"Go fishing\"", "wait .5");
+    }
+
+    [Fact]
+    public void Aiming()
+    {
+        StartCasting();
+        var ahead = lake.Camera3D.Transform.Forward.X;
+        Cue(
+            "the view turns with an aim at the window's edge",
+            () => lake.Camera3D.Transform.Forward.X < ahead - .1f,
+            DragAim(.05f),
+            DragAim(.95f)
+        );
+        var power = lake.Findicator.Distance / lake.Game.Player.SelectedRod!.MaxDistance * CastLinePhase.FlickMaxDistance;
+        Cue(
+            "the trail of a stroke is green when the lure will land where it should",
+            () => lake.SwipeTrail.Colour.G > lake.SwipeTrail.Colour.R,
+            Flick(power),
+            Hand("wait-for GameFishingBegan 2", "press Recast", "wait 1") + Flick(power / 2)
+        );
+
+        static Action Flick(float length) => Hand("down .1 .1", FormattableString.Invariant($"move .1 {.1f + length} .12"), "up");
+
+        static Action DragAim(float to) =>
+            () =>
+            {
+                var aim = ScreenFinder.Find(ReticleHandle.HandleName)!.Value;
+                Hand(FormattableString.Invariant($"down {aim.X} {aim.Y}"), FormattableString.Invariant($"move {to} {aim.Y} .3"), "up")();
+            };
+    }
+
+    [Fact]
+    public void Jigging()
+    {
+        StartCasting();
+        Play("down .8 .2", "move .8 .6 .15", "up", "wait-for GameFishingBegan 2");
+        var fish = Scenes.FindAll<FishFightBehavior>().First().Swimming;
+        foreach (var other in Scenes.FindAll<FishFightBehavior>().Where(other => other.Swimming != fish).ToList())
+            other.Object.Destroy();
+        fish.SetFishEntry(new(fish.ReferenceFish!, new FishSize(FishSize.Level.Legendary, .5f)));
+        Cue("a legendary fish is heard", () => IsHeard("Vicinity_Legendary"), Hand("wait-for WaterTransition 5"), Nothing);
+
+        var lure = Phase!.Lure!;
+        var first = lure.ReferenceLure.Pattern[0];
+        var wrong = first == LureSwipeDirection.Left ? LureSwipeDirection.Right : LureSwipeDirection.Left;
+        Cue("a right swipe is heard", () => IsHeard("LureSwipe_Good"), Hand("wait 1", "down .5 .5", Swipe(first), "up"), Nothing);
+        Cue("a wrong swipe is heard", () => IsHeard("LureSwipe_Bad"), Hand("wait 1", "down .5 .5", Swipe(wrong), "up"), Nothing);
+
+        Cue(
+            "the fish that is interested is named",
+            () => ScreenFinder.FindWhole(fish.ReferenceFish!.Name!) != null,
+            () => Interest(100),
+            () => Interest(0)
+        );
+        Cue("a ring runs from a fish that has noticed the lure", () => HasRing(fish), () => Interest(100), Nothing);
+
+        void Interest(float radius)
+        {
+            fish.Transform.Position = lure.Transform.Position + new Vector3(0, 0, 6);
+            fish.FacingDirection = Maths.Yaw(180);
+            lure.FixedAttractionRadius = radius;
+        }
+    }
+
+    static bool HasRing(FishSwimBehavior fish) => fish.Object.GetBelow<FishAttractionSonar>() != null;
+
+    [Fact]
+    public void Fighting()
+    {
+        StartCasting();
+        Play("hook largemouthbass monster", "wait 1");
+        var fighting = (FightingPhase)Phase!;
+        var (fight, fish) = (fighting.Fight, fighting.HookedFish!);
+        fish.Fight.SqrJumpStartDistance = -1;
+        Cue("the gauge shows a line under tension", () => lake.Ring.ShownTension > .6f, () => Strain(.7f), Nothing);
+        Cue("the ring says when to let go", () => lake.Ring.Warns, () => Strain(.8f), Nothing);
+        Cue(
+            "the ring names the side of a dart",
+            () => lake.Ring.DartCue != 0,
+            () =>
+            {
+                Play("down .5 .5", "wait .1");
+                fighting.QTEStart();
+            },
+            Hand("up")
+        );
+        Cue(
+            "rings run from a fish that is about to get away",
+            () => HasRing(fish.Swimming),
+            () => fish.Transform.Position = lake.Boat.Transform.Position + new Vector3(0, -2, lake.LakeCastArea.MaxDistance),
+            Hand("down .5 .5", "move .5 .4 .1")
+        );
+        Cue("the ring says when a tired fish can be reeled in", () => ScreenFinder.Find("Reel it in!") != null, Tire, Nothing);
+
+        void Strain(float share) => typeof(LineFight).GetProperty(nameof(fight.Tension))!.SetValue(fight, fight.MaxTension * share);
+
+        void Tire() => fish.Fight.RespondToQuickTimeEvent(success: true);
+    }
+}
