@@ -10,6 +10,7 @@ cat >"$scratch/openbox.xml" <<'SETTINGS'
 </openbox_config>
 SETTINGS
 openbox --sm-disable --config-file "$scratch/openbox.xml" --startup "touch $scratch/managed" >/dev/null 2>&1 &
+manager=$!
 within $patience test -e "$scratch/managed" || fail "The window manager did not start."
 
 said() { grep -q "$1" "$scratch/output"; }
@@ -103,6 +104,26 @@ click Play
 await "Choose a lake is at"
 # The window manager sends the close message.
 saves_and_ends xdotool key alt+F4
+
+# A tap can be over before a busy window manager has answered, and counts once all the same.
+start --level 1 <<'STEPS'
+wait-for "Settings" 900
+wait 2
+locate "Settings"
+wait-for "Show the lure's pattern while jigging" 900
+wait 2
+locate "Show the lure's pattern while jigging"
+STEPS
+click Settings
+await "Show the lure's pattern while jigging is at"
+kill -STOP $manager
+click "Show the lure's pattern while jigging"
+sleep 1
+kill -CONT $manager
+sleep 1
+saves_and_ends kill -TERM "$running"
+dotnet "$root/artifacts/bin/Tools/release/HalvikTool.dll" save dump --data-dir "$data" >"$scratch/saved"
+grep -q '"JigPatternDisplayDisabled": true' "$scratch/saved" || fail "A click did not count once."
 
 start --level 2 --open FishingUI <<'STEPS'
 wait-for "Go fishing" 900

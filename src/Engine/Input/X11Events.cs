@@ -8,16 +8,24 @@ namespace Vantor.Engine;
 
 /// <summary>
 /// On X11, SDL stamps an event when it is fetched, so that all of a frame seem to happen at once. This gives them the X server's time.
+/// It also keeps a short click from counting twice: the server tells every press for the mouse and again for the pointer that the mouse
+/// moves, and the second waits for the window manager, which can take longer than the click.
 /// </summary>
-static unsafe partial class X11EventTimes
+static unsafe partial class X11Events
 {
     // Xlib's event types, and the offsets in its 64-bit structures.
     const int KeyPress = 2,
         MotionNotify = 6,
         GenericEvent = 35;
+    const int XInputButtonPress = 4,
+        XInputButtonRelease = 5,
+        MainButton = 1;
     const int TimeOfInputEvent = 56,
         DataOfGenericEvent = 48,
-        TimeOfXInputEvent = 40;
+        KindOfXInputEvent = 36,
+        TimeOfXInputEvent = 40,
+        DeviceOfXInputEvent = 48,
+        ButtonOfXInputEvent = 56;
 
     /// <summary>An event that seems older comes from a server on another machine, with another clock.</summary>
     const uint OldestMilliseconds = 10_000;
@@ -25,16 +33,19 @@ static unsafe partial class X11EventTimes
     /// <summary>The server's time of the X event that SDL is translating.</summary>
     static uint? serverTime;
 
+    /// <summary>The device that first told of a press, and when it last told of one and of a release.</summary>
+    static (int Device, uint Press, uint Release) told;
+
     public static void Use()
     {
         if (SDL_GetCurrentVideoDriver() != "x11" || !Environment.Is64BitProcess)
             return;
-        SetEventHook(&NoteTime, 0);
+        SetEventHook(&Note, 0);
         SDL_SetEventFilter(&Restamp, 0);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static byte NoteTime(nint _, byte* xEvent)
+    static byte Note(nint _, byte* xEvent)
     {
         serverTime = *(int*)xEvent switch
         {
@@ -42,7 +53,24 @@ static unsafe partial class X11EventTimes
             GenericEvent when *(nint*)(xEvent + DataOfGenericEvent) is var data and not 0 => *(uint*)(data + TimeOfXInputEvent),
             _ => null,
         };
-        return 1;
+        return (byte)(
+            serverTime is { } then && *(int*)xEvent == GenericEvent && IsCopy(*(byte**)(xEvent + DataOfGenericEvent), then) ? 0 : 1
+        );
+    }
+
+    /// <summary>Whether it tells of a press or release that another device has told of.</summary>
+    static bool IsCopy(byte* xInputEvent, uint then)
+    {
+        var kind = *(int*)(xInputEvent + KindOfXInputEvent);
+        if (kind is not (XInputButtonPress or XInputButtonRelease) || *(int*)(xInputEvent + ButtonOfXInputEvent) != MainButton)
+            return false;
+        var device = *(int*)(xInputEvent + DeviceOfXInputEvent);
+        ref var last = ref kind == XInputButtonPress ? ref told.Press : ref told.Release;
+        // The server's clock starts again from zero after 50 days.
+        if (device != told.Device && (int)(then - last) <= 0 && last != 0)
+            return true;
+        (told.Device, last) = (device, then);
+        return false;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
