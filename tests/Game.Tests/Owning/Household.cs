@@ -617,6 +617,7 @@ sealed class Household : DeviceTest
                     && one.Play.Entries.Except(one.Play.PaidPrizes).All(id => IsHeld(id, data.Game.Record))
                 )
                 .OrderBy(one => (one.Owner != null) == hasOwner)
+                .ThenBy(one => one.Owner == data.Identity.Record.IdentityName)
                 .LastOrDefault()
             ?? throw new LossException($"The old save {number} with {bought.Count} purchases never was.");
         if (earlier.Owner != null && device.Account != null && earlier.Owner != device.Account)

@@ -90,6 +90,9 @@ public sealed class PickOneDialogTests : PrizesTest
         Do(AskForVideo + " · press Pay · wait-for 'Pick a card' 4");
         Assert.Equal(0, Pearls);
 
+        // It is still there after a kill.
+        Arrive(AdMode.NoFill);
+        Do(Open + " · expect 'Pick a card'");
         FillTheJar();
         Pick("reached your current Silver limit");
         Do(AskForVideo + " · press Pay · wait-for 'You have 3 more daily prize catches!' 1 · wait .5");

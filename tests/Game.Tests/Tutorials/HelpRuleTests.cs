@@ -122,13 +122,22 @@ public class HelpRuleTests : HelpTest
             (Step.LevelUp, SecondLake.UnlockLevel, NewLake, [NEW_LAKE]),
             (Step.LevelUp, 9, Tutorial.Tournaments, [TOURNAMENTS]),
             (Step.AchievementsDisplayed, 1, Tutorial.Achievements, [ACHIEVEMENTS]),
+            (Step.PhaseChange, 1, SecretHotSpot, [SECRET_HOTSPOT]),
         ];
         Assert.All(
             cases,
             rule =>
             {
                 Become(rule.Level, rule.Tutorial);
-                Help.Step(rule.Step, SecondLake);
+                object context = SecondLake;
+                if (rule.Step == Step.PhaseChange)
+                {
+                    var outing = new SoloGame(Game, Home.Lake!, Home, Noon);
+                    outing.StartFishing(new(default, 1, CastDistance.OnTarget, CastDirection.OnLine, HotspotType.Secret, 20));
+                    Help.StartGame(outing);
+                    context = new BeforeJiggingPhase();
+                }
+                Help.Step(rule.Step, context);
                 foreach (var line in rule.Lines)
                 {
                     var expected = TutorialScript.Instance[line]!.Format(SecondLake.Name);
@@ -138,7 +147,7 @@ public class HelpRuleTests : HelpTest
                     // Without a button it goes by itself.
                     Play(expected.Dismiss ? ["wait .5", "press Next"] : ["expect-not Next", "wait 7"]);
                 }
-                Help.Step(rule.Step, SecondLake);
+                Help.Step(rule.Step, context);
                 Assert.Equal((true, null), (Help.HasSeenTutorial(rule.Tutorial), Help.ActiveTutorial));
             }
         );
