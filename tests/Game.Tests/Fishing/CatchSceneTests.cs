@@ -134,6 +134,31 @@ public class CatchSceneTests : LakeTest
     }
 
     [Theory]
+    [InlineData("smallmouthbass monster", "lakePowellSpot0")]
+    [InlineData("bluemarlin large", "lakeGulfOfMexicoSpot0")]
+    public void The_eye_turns_smoothly_while_a_fish_falls_back_and_swims_on(string fish, string spot)
+    {
+        StartGame(seed: 1);
+        Game.Tutorials.SkipToLevel(4);
+        Play($"put-out {spot}");
+        FindLake();
+        var leap = Hook(fish).Object.Require<FishStaging>().Leap;
+        for (var round = 0; round < 3; round++)
+        {
+            Play("leap big");
+            var ahead = lake.Camera3D.Transform.Forward;
+            for (var frame = 0; frame < 200; frame++)
+            {
+                World.Step();
+                var now = lake.Camera3D.Transform.Forward;
+                Assert.InRange(Vector3.Distance(ahead, now), 0, .14f);
+                ahead = now;
+            }
+            Play("wait 2");
+        }
+    }
+
+    [Theory]
     [InlineData("giantsnakehead large", "lakeCheowLanSpot0")]
     [InlineData("bluemarlin monster", "lakePanamaSpot0")]
     public void The_head_of_a_leaping_fish_stays_in_the_picture(string fish, string spot)

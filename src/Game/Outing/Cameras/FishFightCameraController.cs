@@ -151,8 +151,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
         pitch = Maths.SmoothDampAngle(pitch, wanted.X, ref pitchVelocity, LeapSmoothTime, float.PositiveInfinity, RealStep);
         yaw = Maths.SmoothDampAngle(yaw, wanted.Y, ref yawVelocity, LeapSmoothTime, float.PositiveInfinity, RealStep);
         Eye.Rotation = Maths.Euler(pitch, yaw, 0);
-        if (!leap.IsOver)
-            KeepInView(fish, MathF.Max(body.Extents.Y, body.Length * .4f));
+        KeepInView(fish, MathF.Max(body.Extents.Y, body.Length * .4f));
     }
 
     /// <summary>The fish, or the place where it is under water for an eye above it: that would see nothing but blue down there.</summary>
