@@ -142,7 +142,7 @@ public class CatchSceneTests : LakeTest
         Game.Tutorials.SkipToLevel(4);
         Play($"put-out {spot}");
         FindLake();
-        var leap = Hook(fish).Object.Require<FishStaging>().Leap;
+        Hook(fish);
         for (var round = 0; round < 3; round++)
         {
             Play("leap big");

@@ -275,7 +275,13 @@ public class LessonTests : LakeTest
         // The fish tires while the line is still tight.
         typeof(FishFight).GetProperty(nameof(FishFight.RestTimeRemaining))!.SetValue(fight.Fish, 5f);
         Tighten();
-        Play([.. HoldReel, "wait .4", $"expect-not \"{LineTensionTutorial.Advice}\""]);
+        for (var frame = 0; frame < 24; frame++)
+        {
+            World.Step();
+            Assert.True(lake.Ring.Input.Touching);
+            Assert.False(!lake.Ring.Warns && Script.Find(LineTensionTutorial.Advice) != null, $"two orders in frame {frame}");
+        }
+        Assert.False(lake.Ring.Warns);
 
         void Tighten() => typeof(LineFight).GetProperty(nameof(fight.Tension))!.SetValue(fight, fight.MaxTension * .99f);
     }

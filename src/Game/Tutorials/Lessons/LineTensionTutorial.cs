@@ -34,7 +34,8 @@ public sealed class LineTensionTutorial : TutorialsController.AbstractTutorialsD
             shouldStopTime = !Lake.Game.TimedGame && !(Lake.Game.CanFail && Seen.HasSeenTutorial(Tutorial.LineTension));
     }
 
-    protected override void OnUpdate()
+    // After the ring has decided what it says in this frame.
+    protected override void OnLateUpdate()
     {
         if (CurrentPhase is not FightingPhase fighting || guideTalking && Lake.Ring.Input.Touching)
             return;
