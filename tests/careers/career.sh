@@ -5,6 +5,7 @@ start 2026-06-01T12:00:00Z lessons
 start 2026-06-01T14:00:00Z first-evening
 start 2026-06-02T18:00:00Z next-day
 grep -qs "The pike has my lure" "$data"/server/support/*/request.json || fail "The server has no support request."
+grep -qs "^Mk01" "$data"/server/support/*/saveData || fail "The support request has no saved game with it."
 expect_in_save '"Identifier": "sale-' "the purchase"
 expect_from reminders comeback "an invitation to come back"
 give_hours 120 150

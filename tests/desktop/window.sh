@@ -87,7 +87,7 @@ await "The pike is at"
 mark_time
 xdotool windowminimize "$window"
 within $patience has_saved || fail "The game did not pause and save when it was minimised."
-xdotool windowactivate "$window"
+"${game[@]}" --data-dir "$data" >/dev/null || fail "The second start did not hand over to the running game."
 within $patience is_active || fail "The window did not come back."
 within $patience grep -q "application is resumed" "$data/log.txt" || fail "The game did not resume."
 xdotool key F11

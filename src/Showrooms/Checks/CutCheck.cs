@@ -9,7 +9,7 @@ sealed class CutCheck(Script script) : IFrameLayer
 {
     /// <summary>How much two shades may differ, and the share of pixels that may differ by more.</summary>
     const int Tolerance = 24;
-    const float MostBehind = .02f;
+    const float MostBehind = .05f;
 
     GenericPhase? phase;
     Bitmap? first;

@@ -144,6 +144,27 @@ public class FightTests : CleanTest
         Assert.True(Until(() => tightest == 1, 60));
     }
 
+    [Fact]
+    public void Tension_rises_at_one_pace_up_to_the_greatest()
+    {
+        Hook(Fish("fightForce=40 exhaustionTime=600"));
+        fight.CanDart = false;
+        hand.Does = () => Pull(0, LineFight.MaxRadialDistance);
+        var (last, slack, tight) = (0f, 0f, 0f);
+        var isGreatest = Until(
+            () =>
+            {
+                var rise = fight.TensionPercent - last;
+                (slack, tight) = last <= LineFight.WarningShare ? (MathF.Max(slack, rise), tight) : (slack, MathF.Max(tight, rise));
+                last += rise;
+                return last >= 1;
+            },
+            30
+        );
+        Assert.True(isGreatest);
+        Assert.Equal(slack, tight, .0001f);
+    }
+
     /// <summary>The heaviest legends of the home lakes, on what silver buys when they are first met.</summary>
     [Theory]
     [InlineData("northernpike", "reel_spinner1", "line_strandix4")]

@@ -77,6 +77,7 @@ public class OutingTests : LakeTest
         var record = StoredGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!);
         Assert.Equal(fish.Size.FishScale, record?.Size.FishScale);
         Play("wait-for Keep 15", "wait 3");
+        Assert.Empty(Scenes.FindAll<LandingNet>());
         var pay = Game.Tidehaul.GetAwardForImmediateThrowback(fish)!.OfType<AwardEntryCurrency>().First();
         Assert.NotNull(ScreenFinder.FindWhole($"{(int)pay.Amount:N0}"));
         Play("press Keep", "wait .1");
@@ -548,24 +549,29 @@ public class OutingTests : LakeTest
     }
 
     [Theory]
-    [InlineData(9, true)]
-    [InlineData(7, false)]
-    public void A_snapped_line_is_mended_by_a_film_that_was_watched_to_its_end(int seconds, bool mended)
+    [InlineData(9, 0)]
+    [InlineData(7, 5)]
+    public void A_snapped_line_is_mended_by_a_film_that_was_watched_to_its_end_or_by_pearls(int seconds, int pearls)
     {
         Open();
         AppAdManager.Initialize();
         StartFight();
-        var fish = ((FightingPhase)Phase!).HookedFish!;
+        var (fighting, before) = ((FightingPhase)Phase!, Game.Currency.Premium.Balance);
+        var fish = fighting.HookedFish!;
         var monster = new FishEntry(fish.FishEntry.ReferenceFish, new FishSize(FishSize.Level.Monster, .5f));
         typeof(FishSwimBehavior).GetProperty(nameof(fish.FishEntry))!.SetValue(fish.Swimming, monster);
-        lake.Input.SwitchToPhase<LineSnappedPhase>(loss => loss.SetFish(fish));
-        var snapped = lake.Input.Get<LineSnappedPhase>()!;
-        Play("wait .5", "press Yes", $"wait {seconds}");
+        typeof(LineFight).GetProperty(nameof(LineFight.HPLeft))!.SetValue(fighting.Fight, .01f);
+        Play("down .5 .5", "move .5 .4 .2", "wait-for \"Line Snapped!\" 10", "up", "wait .5", "press Yes", $"wait {seconds}");
         App.SetFocus(false);
         App.SetFocus(true);
-        Assert.Same(snapped, Phase);
-        Play("key Escape", "wait 1", mended ? "expect Resume" : "expect \"A Golden Opportunity\"");
-        Assert.Equal(mended ? 1 : 0, snapped.MulliganCount);
+        Assert.IsType<LineSnappedPhase>(Phase);
+        Play("key Escape", "wait 1");
+        if (pearls > 0)
+            Play("expect \"A Golden Opportunity\"", "press Yes", "wait .5");
+        Play("press Resume", "wait .1");
+        Assert.InRange(fighting.Fight.LinePercent, .9f, 1);
+        Assert.Equal((fighting, fish, before - pearls), (Phase, fighting.HookedFish, Game.Currency.Premium.Balance));
+        Assert.Equal(1, lake.Input.Get<LineSnappedPhase>()!.MulliganCount);
     }
 
     [Theory]

@@ -57,8 +57,8 @@ sealed record Belongings(Progress Play, ImmutableDictionary<string, Purchase> Bo
         {
             Bought = Bought.SetItems(other.Bought),
             Owner = Owner ?? other.Owner,
-            InDoubtSince = InDoubtSince ?? other.InDoubtSince,
-            GuessedSince = GuessedSince ?? other.GuessedSince,
+            InDoubtSince = Earliest(InDoubtSince, other.InDoubtSince),
+            GuessedSince = Earliest(GuessedSince, other.GuessedSince),
             // What was paid in the other game is given up with that, so each game pays every prize once.
             Play = Play with
             {
@@ -66,6 +66,8 @@ sealed record Belongings(Progress Play, ImmutableDictionary<string, Purchase> Bo
             },
         };
     }
+
+    static DateTime? Earliest(DateTime? one, DateTime? other) => one == null || other < one ? other : one;
 
     /// <summary>Whether the other game belongs to the same player, so that going back to it must not cost a purchase.</summary>
     public bool IsOfSamePlayer(Belongings earlier) =>

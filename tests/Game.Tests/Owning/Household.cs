@@ -533,7 +533,7 @@ sealed class Household : DeviceTest
     {
         Ask(answered => Game.TeamPlay.Login(_ => answered()));
         Pass(2);
-        if (visit == null && isClockRight)
+        if (visit == null && isDeviceRight)
             foreach (var id in device.Owned!.Play.Entries.Except(device.Owned.Play.PaidPrizes))
                 if (
                     device.Entered.Contains((id, device.Owned.Play.Life))

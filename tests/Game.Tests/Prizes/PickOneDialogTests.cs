@@ -67,9 +67,12 @@ public sealed class PickOneDialogTests : PrizesTest
         Do(Open);
         Assert.Equal(prizes, Prizes);
 
+        var left = prizes.ToList();
+        left.Remove($"{Table.AllOptions()[0].Payout}");
         Pick();
         Arrive(hoursLater: 17 - .02);
         Do(Open);
+        Assert.Equal(left, Prizes);
         Assert.Equal(8, Table.AllOptions().Count(static card => !card.Button.Interactable));
         Do("wait-for '1 out of 4' 4 · wait 80");
         Assert.Null(Table);

@@ -13,6 +13,18 @@ public sealed class ClaimDialogTests : ChestTest
         [.. VeveduZoz.Instance.AllActions.GetUnorderedItems<EvaluatedAchievement>().Where(static step => step.TierID == "catches")];
 
     [Theory]
+    [InlineData(false, ClaimDialog.Section.Rewards)]
+    [InlineData(true, ClaimDialog.Section.Tidehaul)]
+    public void The_chest_opens_on_the_slots_once_it_has_been_explained(bool isExplained, ClaimDialog.Section section)
+    {
+        Open();
+        Earn();
+        Game.Tutorials.SetHasSeenTutorial(Tutorial.ClaimDialog, isExplained);
+        ClaimDialog.Show(Owner);
+        Assert.Equal(section, Chest.ShownSection);
+    }
+
+    [Theory]
     [InlineData(-1, "")]
     [InlineData(0, "")]
     [InlineData(99, "99")]
@@ -160,6 +172,7 @@ public sealed class ClaimDialogTests : ChestTest
     {
         Open();
         BeVeteran();
+        GameServices.Authenticate();
         var teamPlay = Game.TeamPlay;
         HalvikTournament sprint = null!;
         Ask(answered => teamPlay.Login(_ => answered()));
@@ -186,7 +199,7 @@ public sealed class ClaimDialogTests : ChestTest
         Until(() => Script.Find(button) != null);
         Play("wait .4", Press(button), Await("Nothing to claim"));
         Assert.DoesNotContain(Game.GameData.UnclaimedAwards, static award => award.AwardType == AwardType.Tournament);
-        Assert.Equal(button == "Claim", Silver.Balance > 0);
+        Assert.Equal((button == "Claim", factor > 0 ? 1 : 0), (Silver.Balance > 0, Game.GameData.Achievements.GetTrackedData("podium")));
         Assert.NotNull(ClaimDialog.Current);
 
         static void Ask(Action<Action> call)

@@ -54,10 +54,10 @@ public abstract class DeviceTest : SavedGameTest
         EngineLog.PrintFrom = LogLevel.Exception + 1;
         DataFolder.Path = Path.Combine(root, device);
         DataFolder.Prepare();
-        UseCatalogue("{}");
         Alerts.Clear();
         Conflicts.Clear();
-        OutsideWorld.Connect(new Options().With(FolderCloud.Folder, account == null ? null : Cloud).With(LocalAccounts.Account, account));
+        OutsideWorld.Connect(Surroundings.With(FolderCloud.Folder, account == null ? null : Cloud).With(LocalAccounts.Account, account));
+        LoadCatalogue();
         Metadata.SignSaves();
         SaveDoors.ShowAlert = alert =>
         {
@@ -73,6 +73,11 @@ public abstract class DeviceTest : SavedGameTest
             Manager.IdentityProvider.Login(null);
         Until(() => Manager.Backing.ProviderCount > 0 || Alerts.Exists(static alert => alert.Contains("linked to a different")));
     }
+
+    /// <summary>How the services around the game answer.</summary>
+    protected virtual Options Surroundings => new();
+
+    protected virtual void LoadCatalogue() => UseCatalogue("{}");
 
     /// <summary>Prepares what scenes and dialogs need.</summary>
     protected static void PrepareScreens()

@@ -155,6 +155,25 @@ public sealed class SyncTests : DeviceTest
     }
 
     [Fact]
+    public void PearlsBoughtElsewhereArriveInTheGameThatWentOnHere()
+    {
+        Start("phone", "ann");
+        Play("Ann");
+        SaveAndSync();
+        Start("tablet", "ann");
+        SaveAndSync();
+        Start("phone", "ann");
+        Buy("pearls", 20);
+        SaveAndSync();
+        Start("tablet");
+        Play("Ann", reputation: 20);
+        Manager.SaveData();
+        Start("tablet", "ann");
+        SaveAndSync();
+        Assert.Equal((20, 25), (Reputation, Game.Currency.Premium.Balance));
+    }
+
+    [Fact]
     public void AStartDoesNotMakeAStaleGameTheNewerOne()
     {
         LeaveTheTabletBehind();

@@ -235,7 +235,7 @@ public sealed class TrophyTests : DeviceTest
         Assert.Equal("", lines[0].Value);
 
         asked[firstPage.Count].Answer();
-        Assert.Equal(["ANN Caught a Smallmouth Bass weighing 5.25 lbs.", ""], lines[..2].Select(line => line.Value));
+        Assert.Equal(["ANN caught a Smallmouth Bass weighing 5.25 lbs.", ""], lines[..2].Select(line => line.Value));
     }
 
     [Fact]

@@ -83,6 +83,21 @@ public sealed class LakeDownloadTests : DeviceTest
         Assert.Null(GoFishing(LevelDownloadAllowance.Never));
     }
 
+    [Theory]
+    [InlineData("Cancel", true)]
+    [InlineData("OK", false)]
+    public void The_settings_ask_before_they_delete_all_downloads(string answer, bool stays)
+    {
+        SwitchOn();
+        PrepareScreens();
+        Scenes.Register(LoadMainScreen.FirstScene, static _ => { });
+        Lakes.EnsureLevelReady(Powell, LevelDownloadAllowance.Always);
+        World.Step(5);
+        SettingsDialog.Show(Game);
+        Hand.Play("wait .5", "press Reset", "wait .5", $"press {answer}", "wait .5");
+        Assert.Equal((stays, stays), (Lakes.IsLevelReady(Powell), Scenes.Exists(Place)));
+    }
+
     [Fact]
     public void The_first_visit_shows_the_download_and_a_later_one_needs_no_server()
     {

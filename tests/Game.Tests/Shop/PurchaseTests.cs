@@ -202,6 +202,18 @@ public class PurchaseTests : DeviceTest
         Assert.Equal([end], told);
     }
 
+    [Fact]
+    public void The_road_over_a_video_brings_pearls()
+    {
+        ((Halvik.Desktop.LocalAds)Vantor.Orvane.AdDoors.Network!).Behavior = Halvik.Desktop.AdMode.Ok;
+        AppAdManager.Initialize();
+        Buy("rare");
+        Answer(DialogResult.No);
+        Assert.StartsWith("Would you like to see other offers", Answer(DialogResult.No));
+        Assert.Equal("You've received 1 Pearl!", Answer(DialogResult.Yes));
+        Assert.Equal(6, StoredGame.Currency.Premium.Balance);
+    }
+
     [Theory]
     [InlineData(0, "small")]
     [InlineData(21, "large")]

@@ -226,6 +226,9 @@ public class MergedTransactionDataBase : ReflectionSerializable
         Merge(TapjoyBalances, other.TapjoyBalances);
         Merge(IronSourceBalances, other.IronSourceBalances);
         ForgetTotals();
+        // The other device may not have known the time.
+        if (KnownTime.Current is { } time)
+            CorrectDates(time);
     }
 
     static void Merge<T>(Dictionary<string, T> mine, Dictionary<string, T> theirs)

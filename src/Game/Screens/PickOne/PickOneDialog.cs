@@ -155,16 +155,16 @@ public sealed partial class PickOneDialog : StaticDialog
     {
         var (luck, indices, table) = (DailySpin.GetDailyLuck(), DailySpin.GetAvailableIndices(), new PickOnePrizes(SaveGame));
         var prizes = indices
-            .Select(PickOnePrizes.SizeOf)
-            .Select((size, i) => (Award: table.GetAward(luck[i], size), IsBig: size == PickOnePrizes.Big))
+            .Zip(luck)
+            .Select(drawn => (table.GetAward(drawn.Second, PickOnePrizes.SizeOf(drawn.First)), drawn.First))
             .ToShuffledList();
         var species = VeveduZoz.Instance.Fish.Get(FishID) ?? VeveduZoz.Instance.Fish.ToList().RandomElement();
         foreach (var spare in cards[indices.Length..])
             Discard(spare);
         foreach (var (i, card) in cards.Index())
         {
-            (card.Fish, card.Index, card.Box.Position) = (species, indices[i], Center);
-            (card.Payout, card.IsBig) = prizes[i];
+            (card.Fish, card.Box.Position) = (species, Center);
+            (card.Payout, card.Index) = prizes[i];
             card.AddAction(GatherTime + i * DealInterval + card.Box.MoveTo(DealTime, PosInGrid(indices[i])).EaseOut());
         }
     }

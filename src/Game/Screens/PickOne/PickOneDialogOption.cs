@@ -138,16 +138,20 @@ public sealed class PickOneDialogOption : Column
     public Button Button { get; }
     public Animator Animator { get; } = new() { UnscaledTime = true };
 
-    /// <summary>The luck value that is used up when this card is picked.</summary>
-    public int Index { get; set; }
+    /// <summary>The luck value that made the card's prize, and is used up when it is picked.</summary>
+    public int Index
+    {
+        get;
+        set
+        {
+            field = value;
+            face.Selected = topPrize.Shown = IsBig;
+        }
+    }
     public bool AlreadyChosen { get; private set; }
 
     /// <summary>Whether the card's prize is the big one of the day.</summary>
-    public bool IsBig
-    {
-        get => face.Selected;
-        set => face.Selected = topPrize.Shown = value;
-    }
+    public bool IsBig => PickOnePrizes.SizeOf(Index) == PickOnePrizes.Big;
 
     public Fish? Fish
     {
@@ -193,7 +197,7 @@ public sealed class PickOneDialogOption : Column
     public void SwapPrizeWith(PickOneDialogOption other)
     {
         if (other != this)
-            (Payout, Index, IsBig, other.Payout, other.Index, other.IsBig) = (other.Payout, other.Index, other.IsBig, Payout, Index, IsBig);
+            (Payout, Index, other.Payout, other.Index) = (other.Payout, other.Index, Payout, Index);
     }
 
     public void SetEnabled(bool enabled) => Button.Interactable = enabled;

@@ -6,7 +6,7 @@ using Vantor.Engine.Interface.Painting;
 /// <summary>The left page of a lake: its picture, and the week's heaviest fish there, those of friends first.</summary>
 public sealed class TipSheetCatches : Column
 {
-    const string CatchFormat = "{0} Caught {1} {2} weighing {3}.";
+    const string CatchFormat = "{0} caught {1} {2} weighing {3}.";
     const int Lines = 5;
     static readonly TimeSpan CacheLife = TimeSpan.FromHours(1);
 
