@@ -98,6 +98,21 @@ public class CatchSceneTests : LakeTest
     }
 
     [Fact]
+    public void The_first_picture_of_a_landing_has_no_warnings_from_the_fight()
+    {
+        StartGame(seed: 1);
+        Game.Tutorials.SkipToLevel(4);
+        OpenLake();
+        Hook("smallmouthbass large");
+        var fish = Scenes.FindAll<FishFightBehavior>().Single();
+        fish.ShowDistanceFlightEffects(1);
+        Assert.NotEmpty(Scenes.FindAll<SonarWave>());
+
+        Scenes.FindAll<GamePhaseController>().Single().SwitchToPhase<NetPhase>(net => net.SetFish(fish));
+        Assert.Empty(Scenes.FindAll<SonarWave>());
+    }
+
+    [Fact]
     public void Both_hands_are_under_a_catch_that_needs_both()
     {
         StartGame(seed: 1);

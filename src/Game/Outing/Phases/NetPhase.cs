@@ -29,8 +29,9 @@ public sealed class NetPhase : GenericPhase
         LakeWaves.Strength = InLee;
         fish.Object.Add(sway = new RotateFishOnLine { Frequency = .7f, Magnitude = 30 });
         fish.Get<FishThrashBehavior>()?.Enabled = true;
+        // At the frame's end would be too late: the landing's first picture would still show them.
         foreach (var warning in fish.Object.GetAllBelow<FishAttractionSonar>().ToList())
-            warning.Object.Destroy();
+            warning.Object.DestroyNow();
         var staging = fish.Object.Require<FishStaging>();
         staging.Role = FishStaging.Part.Netted;
         staging.Settle();
