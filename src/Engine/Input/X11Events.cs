@@ -18,23 +18,19 @@ static unsafe partial class X11Events
         MotionNotify = 6,
         GenericEvent = 35;
     const int XInputButtonPress = 4,
-        XInputButtonRelease = 5,
-        MainButton = 1;
+        XInputButtonRelease = 5;
     const int TimeOfInputEvent = 56,
         DataOfGenericEvent = 48,
         KindOfXInputEvent = 36,
         TimeOfXInputEvent = 40,
         DeviceOfXInputEvent = 48,
-        ButtonOfXInputEvent = 56;
+        SourceOfXInputEvent = 52;
 
     /// <summary>An event that seems older comes from a server on another machine, with another clock.</summary>
     const uint OldestMilliseconds = 10_000;
 
     /// <summary>The server's time of the X event that SDL is translating.</summary>
     static uint? serverTime;
-
-    /// <summary>The device that first told of a press, and when it last told of one and of a release.</summary>
-    static (int Device, uint Press, uint Release) told;
 
     public static void Use()
     {
@@ -53,25 +49,13 @@ static unsafe partial class X11Events
             GenericEvent when *(nint*)(xEvent + DataOfGenericEvent) is var data and not 0 => *(uint*)(data + TimeOfXInputEvent),
             _ => null,
         };
-        return (byte)(
-            serverTime is { } then && *(int*)xEvent == GenericEvent && IsCopy(*(byte**)(xEvent + DataOfGenericEvent), then) ? 0 : 1
-        );
+        return (byte)(*(int*)xEvent == GenericEvent && serverTime != null && IsCopy(*(byte**)(xEvent + DataOfGenericEvent)) ? 0 : 1);
     }
 
-    /// <summary>Whether it tells of a press or release that another device has told of.</summary>
-    static bool IsCopy(byte* xInputEvent, uint then)
-    {
-        var kind = *(int*)(xInputEvent + KindOfXInputEvent);
-        if (kind is not (XInputButtonPress or XInputButtonRelease) || *(int*)(xInputEvent + ButtonOfXInputEvent) != MainButton)
-            return false;
-        var device = *(int*)(xInputEvent + DeviceOfXInputEvent);
-        ref var last = ref kind == XInputButtonPress ? ref told.Press : ref told.Release;
-        // The server's clock starts again from zero after 50 days.
-        if (device != told.Device && (int)(then - last) <= 0 && last != 0)
-            return true;
-        (told.Device, last) = (device, then);
-        return false;
-    }
+    /// <summary>Whether it tells of a press or release by the mouse itself. The pointer's own comes in order with its motion.</summary>
+    static bool IsCopy(byte* xInputEvent) =>
+        *(int*)(xInputEvent + KindOfXInputEvent) is XInputButtonPress or XInputButtonRelease
+        && *(int*)(xInputEvent + DeviceOfXInputEvent) == *(int*)(xInputEvent + SourceOfXInputEvent);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static SDLBool Restamp(nint _, SDL_Event* translated)

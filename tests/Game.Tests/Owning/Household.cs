@@ -620,6 +620,9 @@ sealed class Household : DeviceTest
                 .ThenBy(one => one.Owner == data.Identity.Record.IdentityName)
                 .LastOrDefault()
             ?? throw new LossException($"The old save {number} with {bought.Count} purchases never was.");
+        // A game that was left when its player signed in to another one already belongs to the account.
+        if (hasOwner)
+            earlier = earlier with { Owner = data.Identity.Record.IdentityName };
         if (earlier.Owner != null && device.Account != null && earlier.Owner != device.Account)
             return;
         Tell($"number {number} of {earlier.Owner ?? "nobody"}");

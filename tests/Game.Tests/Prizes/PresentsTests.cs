@@ -35,6 +35,11 @@ public sealed class PresentsTests : PrizesTest
         }
         FillTheJar();
         Assert.False(Gift.IsVisible);
+
+        // Who has sent it away is not asked on the next screen.
+        Game.Currency.Basic.Spend(100, "test");
+        Do("wait 1 · press 'No gift' · wait 1 · press Shop · wait 1 · key Escape · wait 1");
+        Assert.False(Gift.IsVisible);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Halvik.Tests.Saving;
 using Vantor;
 using Vantor.Engine;
@@ -111,6 +112,11 @@ public sealed class TrophyTests : DeviceTest
         Assert.Equal(["Walleye", "Northern Pike"], seen.Distinct());
         World.Step(160);
         Assert.Equal("northernpike", Assert.Single(Scenes.FindAll<FishRenderer>()).Model.Body.Id);
+
+        // The one on show can be turned.
+        var heading = well.DisplayedFish!.Transform.Forward;
+        Hand.Play("down .6 .5", "move .8 .5 .3", "up");
+        Assert.InRange(Vector3.Dot(heading, well.DisplayedFish.Transform.Forward), -1, .8f);
     }
 
     [Fact]
@@ -134,9 +140,10 @@ public sealed class TrophyTests : DeviceTest
         Assert.True(RankAfter(FishSize.Level.Medium) > RankAfter(FishSize.Level.Legendary));
 
         // The server has never heard of this player.
-        OpenBoards();
+        var friends = OpenBoards().SocialLeaderboard;
         ChooseBoard("largemouthbass");
-        Rungs.First(row => row.IsChosen).Pressed();
+        friends.IsOn = true;
+        Assert.Single(Rungs).Pressed();
         World.Step(5);
         Assert.True(MessageQueueManager.Instance.DialogRoot!.GetBelow<PlayerCardDialog>()!.IsLocalPlayer);
 

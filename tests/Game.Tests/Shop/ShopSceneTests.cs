@@ -153,6 +153,13 @@ public class ShopSceneTests : DeviceTest
             Assert.Equal(isLiked ? chosen.ID : tempting[0], Shop.Lures.SelectedLure!.ID);
         }
 
+        // The next visit begins with the same filter.
+        var filtered = Order();
+        Play(Press("Back"), Await("Go fishing"));
+        Overlay.ActiveOverlay!.PressedShop();
+        Play("wait .5", Press("Lures"), "wait .1");
+        Assert.Equal(filtered, Order());
+
         static string[] Order() => [.. Shop!.Lures.Cells.Select(static cell => cell.DisplayedItem.ID)];
     }
 
