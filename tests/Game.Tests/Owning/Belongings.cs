@@ -33,12 +33,6 @@ sealed record Belongings(Progress Play, ImmutableDictionary<string, Purchase> Bo
     /// <summary>When something was first gained by a wrong clock, so that its dates cannot be exact.</summary>
     public DateTime? InDoubtSince { get; init; }
 
-    /// <summary>
-    /// When something was first gained while nobody told the time. A device whose own clock was behind then may take it for its own guess,
-    /// and count it from the moment when the time is known.
-    /// </summary>
-    public DateTime? GuessedSince { get; init; }
-
     public int Pearls => Play.Pearls + Bought.Values.Sum(static one => one.Pearls);
 
     public DateTime EndOf(string licence)
@@ -58,7 +52,6 @@ sealed record Belongings(Progress Play, ImmutableDictionary<string, Purchase> Bo
             Bought = Bought.SetItems(other.Bought),
             Owner = Owner ?? other.Owner,
             InDoubtSince = Earliest(InDoubtSince, other.InDoubtSince),
-            GuessedSince = Earliest(GuessedSince, other.GuessedSince),
             // What was paid in the other game is given up with that, so each game pays every prize once.
             Play = Play with
             {

@@ -326,8 +326,6 @@ sealed class Household : DeviceTest
             next = next with { Play = play with { Number = Game.GameData.Player.ChallengesCompleted, Past = play.Past.Add(play.Number) } };
         if (!isClockRight || (!isDeviceRight && KnownTime.IsMissing))
             next = next with { InDoubtSince = next.InDoubtSince ?? Today };
-        if (KnownTime.IsMissing)
-            next = next with { GuessedSince = next.GuessedSince ?? Today };
         (device.Before, device.Owned) = (device.Owned, next);
         history.Add(next);
         if (Manager.SaveData(synchronize: false) == AbstractSaveManager.SaveResult.Error)
@@ -850,11 +848,10 @@ sealed class Household : DeviceTest
         if (isClockRight && (!KnownTime.IsMissing || device.Owned.InDoubtSince == null))
         {
             var (end, real) = (device.Owned.EndOf(Licence), Game.Expirables.GetExpirationDate(VeveduZoz.Instance.Expirables.Get(Licence)!));
-            // What is gained while the time is unknown may count from the moment when it is known, and nobody can tell a clock that is a few
+            // What is gained by a wrong clock may count from the moment when the time is known, and nobody can tell a clock that is a few
             // days slow from a right one, once the device was switched off.
             var since = device.Owned.InDoubtSince;
-            var counted = since ?? device.Owned.GuessedSince;
-            var late = counted is { } from ? Today - from + ToleranceOfAWrongClock : Tolerance;
+            var late = since is { } from ? Today - from + ToleranceOfAWrongClock : Tolerance;
             var early = since == null ? Tolerance : ToleranceOfASlowClock;
             if ((end > Today || real > Today) && (real - end > late || end - real > early))
                 wrong.Add($"the licence ends at {real:u}, not at {end:u}");

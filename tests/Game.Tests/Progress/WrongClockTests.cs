@@ -446,6 +446,20 @@ public sealed class WrongClockTests : SavedGameTest
         Assert.True(Save.Schedule.FreeGiftAvailable() && Save.Schedule.UpdateDailySpinAvailable());
     }
 
+    [Fact]
+    public void Prizes_that_a_fast_clock_has_laid_out_stay_when_the_time_is_known()
+    {
+        uptime = TimeSpan.FromHours(2);
+        Start(Noon);
+        Save.GameData.DailySpin!.ChoseEntry(2);
+        Save.Schedule.DailySpinActivated();
+        uptime += TimeSpan.FromHours(1);
+        Start(Noon.AddDays(1));
+        Assert.True(Save.Schedule.UpdateDailySpinAvailable());
+        Hear(Noon.AddHours(1));
+        Assert.True(GameTime.Now > Save.Schedule.NextDailySpinAvailable);
+    }
+
     /// <summary>No server tells the time in any of the starts.</summary>
     [Fact]
     public void Nothing_is_locked_for_years_on_a_device_that_never_hears_the_time()

@@ -29,8 +29,11 @@ public sealed class ExpirableData : ReflectionSerializable
         /// <summary>When the item expired without them.</summary>
         public DateTime Before { get; set; }
 
-        /// <summary>The date of the first one.</summary>
+        /// <summary>The date of the first one, and its `KnownTime.GuessedAt`.</summary>
         public DateTime Start { get; set; }
+
+        [Optional]
+        public string? GuessedAt { get; set; }
         public int Count { get; set; }
 
         /// <summary>The purchases that the first one extended.</summary>
@@ -45,6 +48,9 @@ public sealed class ExpirableData : ReflectionSerializable
     public sealed record LaterGrant
     {
         public DateTime Start { get; set; }
+
+        [Optional]
+        public string? GuessedAt { get; set; }
         public List<string> Bought { get; set; } = [];
     }
 
@@ -64,12 +70,20 @@ public sealed class ExpirableData : ReflectionSerializable
     {
         var start = PropertyList.NearestPListDateTime(date);
         if (Guessed.TryGetValue(id, out var grant))
-            grant.Later.Add(new() { Start = start, Bought = [.. bought] });
+            grant.Later.Add(
+                new()
+                {
+                    Start = start,
+                    GuessedAt = KnownTime.GuessedAt,
+                    Bought = [.. bought],
+                }
+            );
         else
             Guessed[id] = grant = new()
             {
                 Before = GetExpirationDate(id),
                 Start = start,
+                GuessedAt = KnownTime.GuessedAt,
                 Bought = [.. bought],
             };
         grant.Count++;
@@ -88,10 +102,10 @@ public sealed class ExpirableData : ReflectionSerializable
             var end = grant.Before;
             for (var count = 0; count < grant.Count; count++)
             {
-                var (start, bought) = grant.Later.ElementAtOrDefault(count - 1) is { } later
-                    ? (later.Start, later.Bought)
-                    : (grant.Start, grant.Bought);
-                var running = new[] { end, time.Correct(start), saveGame.TransactionsBase.GetExpirationDate(item, bought) }.Max();
+                var (start, guessedAt, bought) = grant.Later.ElementAtOrDefault(count - 1) is { } later
+                    ? (later.Start, later.GuessedAt, later.Bought)
+                    : (grant.Start, grant.GuessedAt, grant.Bought);
+                var running = new[] { end, time.Correct(start, guessedAt), saveGame.TransactionsBase.GetExpirationDate(item, bought) }.Max();
                 end = item.CalculateExpirationDate(running);
             }
             Guessed.Remove(id);

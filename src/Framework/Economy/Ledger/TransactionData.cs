@@ -15,9 +15,9 @@ public sealed class TransactionData : ReflectionSerializable
     TransactionAwardData contents;
     public DateTime TransactionDate;
 
-    /// <summary>Whether the date was written while the time was not known.</summary>
+    /// <summary>`KnownTime.GuessedAt` of the date.</summary>
     [Optional, IgnoreDifferences]
-    public bool IsDateGuessed;
+    public string? GuessedAt;
 
     /// <summary>When a purchase was verified; null for everything else.</summary>
     [Optional]
@@ -31,15 +31,15 @@ public sealed class TransactionData : ReflectionSerializable
     public TransactionData(ISaveGameBase saveGame, string identifier, DateTime date)
     {
         (SaveGame, Identifier, TransactionDate) = (saveGame, identifier, PropertyList.NearestPListDateTime(date));
-        IsDateGuessed = KnownTime.IsMissing;
+        GuessedAt = KnownTime.GuessedAt;
         contents = new TransactionAwardData(saveGame);
     }
 
     public void CorrectDate(KnownTime time)
     {
-        if (IsDateGuessed)
-            TransactionDate = PropertyList.NearestPListDateTime(time.Correct(TransactionDate));
-        IsDateGuessed = false;
+        if (GuessedAt != null)
+            TransactionDate = PropertyList.NearestPListDateTime(time.Correct(TransactionDate, GuessedAt));
+        GuessedAt = null;
     }
 
     /// <summary>What was obtained. Setting it takes a copy in the ledger's form.</summary>

@@ -14,25 +14,29 @@ public sealed class KnownTime
             ? new(now)
             : null;
 
-    /// <summary>Whether a date that is written now is only a guess, which is to be corrected when the time is known.</summary>
     public static bool IsMissing => Current == null;
+
+    /// <summary>
+    /// What a date that is written now must keep, to be corrected when the time is known: how long the device has been on. Null when it
+    /// is known already.
+    /// </summary>
+    public static string? GuessedAt => IsMissing ? TimeUtil.Reading : null;
 
     public DateTime Now { get; }
 
-    /// <summary>
-    /// Corrects a date that was written while the time was not known. One from before the device was last switched on stays if it
-    /// can be true, and counts as now otherwise.
-    /// </summary>
-    public DateTime Correct(DateTime guess) => FindMoment(guess) ?? Now;
+    /// <summary>Corrects a date that was written while the time was not known. One that cannot be true counts as now.</summary>
+    public DateTime Correct(DateTime guess, string? guessedAt) => FindMoment(guess, guessedAt) ?? Now;
 
     /// <summary>
-    /// When a date was written, in truth. Null when it cannot be true, and nothing tells how wrong the clock was. Where the player waits
-    /// since then, the wait is over: it may have been days ago.
+    /// When a date was written, in truth. One from another device, or from before this one was switched on, stays if it can be true.
+    /// Otherwise the result is null: it may have been days ago or just now.
     /// </summary>
-    public DateTime? FindMoment(DateTime written) =>
-        TimeUtil.ErrorOf(written, Now) is { } error ? Earlier(written + error)
-        : written < TimeManager.EarliestDate || written.IsAheadOf(Now) || TimeUtil.IsCounted(written) ? null
-        : Earlier(written);
-
-    DateTime Earlier(DateTime date) => date < Now ? date : Now;
+    public DateTime? FindMoment(DateTime written, string? guessedAt)
+    {
+        if (TimeUtil.TimeSince(guessedAt) is { } ago)
+            return Now - ago;
+        if (written < TimeManager.EarliestDate || written.IsAheadOf(Now) || PlayRecord.IsCounted(guessedAt))
+            return null;
+        return written < Now ? written : Now;
+    }
 }

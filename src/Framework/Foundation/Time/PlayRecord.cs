@@ -13,28 +13,15 @@ sealed class PlayRecord
         LastUptimeKey = "lastUptime",
         BootIDKey = "bootID",
         ExactBootIDKey = "bootTimeIsExactFor",
-        GuessesKey = "guessedBootTimes",
-        GuessedStartsKey = "guessedStarts",
         TotalPastSessionTimeKey = "totalPastSessionTime";
 
-    const int MostGuesses = 20;
-
-    /// <summary>Marks a start whose time was counted on from the last known one, as the device's clock was behind even that.</summary>
+    /// <summary>Ends the reading of a device whose clock was behind even the last known time, which was only counted on.</summary>
     const char CountedMark = '+';
-
-    /// <summary>Saved dates are rounded, by less than this many milliseconds.</summary>
-    const long Rounding = 1000;
 
     readonly long launch = TimeManager.GetElapsedRealtime();
 
-    /// <summary>The clocks that stood in for a server's since the device was switched on, each up to the next one.</summary>
-    readonly List<Guess> guesses = [];
-
-    /// <summary>
-    /// When the device was switched on by a clock that may be wrong, and since which uptime dates are written by it. The true moment
-    /// tells how wrong they are.
-    /// </summary>
-    readonly record struct Guess(long Boot, long Since);
+    /// <summary>Names the time since the device was switched on, or only this run, when another one cannot be told to belong to it.</summary>
+    readonly string boot = Clock.BootID ?? Guid.NewGuid().ToString();
 
     /// <summary>
     /// Whether `BootTime` is exact, as an earlier start since then has known the time. It is the earliest possible one otherwise.
@@ -57,13 +44,6 @@ sealed class PlayRecord
         // The device was restarted, at the earliest right after the last known moment.
         if (launch < lastUptime || (!isSameBoot && Clock.BootID != null && !string.IsNullOrEmpty(bootID)))
             SetBootTime(Math.Min(BootTime + lastUptime, TimeManager.LatestMillis));
-        if (!isSameBoot)
-            Preferences.Delete(GuessesKey);
-        foreach (var text in Preferences.GetText(GuessesKey)?.Split(' ') ?? [])
-            if (text.Split('@') is [var boot, var since] && Parse(boot) is > 0 and var time)
-                guesses.Add(new(time, Parse(since)));
-        guesses.Add(new(BootTime, launch));
-        guesses.Add(new(TimeByDevice(TimeManager.CurrentTimeMillis()) - launch, launch));
         pastSessions = Read(TotalPastSessionTimeKey);
         Zereze.Instance.OnPause += EndSession;
         Zereze.Instance.OnShutdown += EndSession;
@@ -88,51 +68,29 @@ sealed class PlayRecord
         return isExact ? known : Math.Max(device, known);
     }
 
-    /// <summary>Takes `TimeByDevice` for the time, and notes it as a guess.</summary>
-    public long GuessTime(long device)
+    /// <summary>
+    /// What is kept with a date that may be wrong: how long the device has been on. That stays true whatever the clocks say, and tells
+    /// the right date once the time is known.
+    /// </summary>
+    public string Reading
     {
-        var (time, uptime) = (TimeByDevice(device), TimeManager.GetElapsedRealtime());
-        guesses.Add(new(time - uptime, uptime));
-        var starts = (Preferences.GetText(GuessedStartsKey) ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        var start = Invariant($"{time}") + (!isExact && time > device ? CountedMark : "");
-        Preferences.SetText(GuessedStartsKey, string.Join(' ', starts.Append(start).TakeLast(MostGuesses)));
-        Preferences.SetText(
-            GuessesKey,
-            string.Join(' ', guesses.TakeLast(MostGuesses).Select(static guess => Invariant($"{guess.Boot}@{guess.Since}")))
-        );
-        Preferences.SetText(BootIDKey, Clock.BootID ?? "");
-        Preferences.Save();
-        return time;
+        get
+        {
+            var (device, uptime) = (TimeManager.CurrentTimeMillis(), TimeManager.GetElapsedRealtime());
+            return Invariant($"{boot}@{uptime}") + (!isExact && BootTime + uptime > device ? CountedMark : null);
+        }
     }
 
     /// <summary>
-    /// How much must be added to a date that was written by a guess; null for one from before the device was switched on. Where several
-    /// clocks may have dated it, it was the one whose start lies nearest.
+    /// How long ago a reading was taken; null when there is none, or it is from another device or from before this one was switched on.
     /// </summary>
-    public TimeSpan? ErrorOf(DateTime guess, DateTime now)
-    {
-        var (date, uptime) = (TimeUtil.ToMillisecondsSince1970(guess), TimeManager.GetElapsedRealtime());
-        return guesses
-            .Where(clock => date >= clock.Boot + clock.Since - Rounding && date <= clock.Boot + EndOf(clock.Since) + Rounding)
-            .OrderBy(clock => date - clock.Boot - clock.Since)
-            .Select(clock => (TimeSpan?)TimeSpan.FromMilliseconds(TimeUtil.ToMillisecondsSince1970(now) - uptime - clock.Boot))
-            .FirstOrDefault();
+    public TimeSpan? TimeSince(string? reading) =>
+        reading?.TrimEnd(CountedMark).Split('@') is [var where, var uptime] && where == boot
+            ? TimeSpan.FromMilliseconds(TimeManager.GetElapsedRealtime() - Parse(uptime))
+            : null;
 
-        long EndOf(long since) => guesses.Select(static next => next.Since).Where(next => next > since).DefaultIfEmpty(uptime).Min();
-    }
-
-    /// <summary>
-    /// Whether a date was only counted on from the last known time, as by the start that lies nearest before it. The device may have been
-    /// off for days then.
-    /// </summary>
-    public static bool IsCounted(DateTime guess) =>
-        (Preferences.GetText(GuessedStartsKey) ?? "")
-            .Split(' ')
-            .Where(start => TimeOf(start) <= TimeUtil.ToMillisecondsSince1970(guess) + Rounding)
-            .MaxBy(TimeOf)
-            ?.EndsWith(CountedMark) == true;
-
-    static long TimeOf(string start) => Parse(start.TrimEnd(CountedMark));
+    /// <summary>Whether dates were only counted on from the last known time. The device may have been off for days before.</summary>
+    public static bool IsCounted(string? reading) => reading?.EndsWith(CountedMark) == true;
 
     public void NeedAccurateTime()
     {

@@ -106,7 +106,7 @@ public sealed class TimeManager
     public void TrustDeviceClock()
     {
         if (!HasServerTime())
-            SetReceivedTimestampFromServer(TimeUtil.GuessTime(), GetElapsedRealtime(), SourceTrustedDevice);
+            SetServerTime(TimeUtil.DateByDevice, SourceTrustedDevice);
     }
 
     /// <summary>

@@ -36,12 +36,9 @@ public static partial class TimeUtil
     /// <summary>The date by the device's clock, unless more is known from an earlier start.</summary>
     public static DateTime DateByDevice => ConvertMillisecondsSince1970ToDateTime(Record.TimeByDevice(TimeManager.CurrentTimeMillis()));
 
-    /// <summary>Works out the likeliest time as long as no server tells it; what is dated by it can be corrected later.</summary>
-    internal static long GuessTime() => Record.GuessTime(TimeManager.CurrentTimeMillis());
+    internal static string Reading => Record.Reading;
 
-    internal static TimeSpan? ErrorOf(DateTime guess, DateTime now) => Record.ErrorOf(guess, now);
-
-    internal static bool IsCounted(DateTime guess) => PlayRecord.IsCounted(guess);
+    internal static TimeSpan? TimeSince(string? reading) => Record.TimeSince(reading);
 
     /// <summary>When the device was switched on, as far as known.</summary>
     public static long BootTime => Record.BootTime;

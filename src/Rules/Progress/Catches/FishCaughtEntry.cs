@@ -28,16 +28,16 @@ public sealed partial class FishCaughtData
         public string? LegendaryName;
         public DateTime DateCaught;
 
-        /// <summary>Whether the date was written while the time was not known.</summary>
+        /// <summary>`KnownTime.GuessedAt` of the date.</summary>
         [Optional]
-        public bool IsDateGuessed;
+        public string? GuessedAt;
 
         public FishCaughtEntry() { }
 
         public FishCaughtEntry(FishEntry fish, Game? game, DateTime caught, string? legendaryName = null)
         {
             (Fish, DateCaught, LegendaryName) = (new(fish), PropertyList.NearestPListDateTime(caught), legendaryName);
-            IsDateGuessed = KnownTime.IsMissing;
+            GuessedAt = KnownTime.GuessedAt;
             if (game == null)
                 return;
             (Lure, Rod, Reel, Line) = (
@@ -52,11 +52,11 @@ public sealed partial class FishCaughtData
         /// <summary>Corrects a guessed date, and one that a wrong time has left in the future.</summary>
         public void CorrectDate(KnownTime time)
         {
-            if (IsDateGuessed || DateCaught.IsAheadOf(time.Now))
+            if (GuessedAt != null || DateCaught.IsAheadOf(time.Now))
                 DateCaught = PropertyList.NearestPListDateTime(
-                    time.FindMoment(DateCaught) ?? time.Now - TidehaulManager.TotalWaitTimeForFish(this)
+                    time.FindMoment(DateCaught, GuessedAt) ?? time.Now - TidehaulManager.TotalWaitTimeForFish(this)
                 );
-            IsDateGuessed = false;
+            GuessedAt = null;
         }
 
         /// <summary>The lake at which the fish was caught; null for a place that the catalogue does not know.</summary>

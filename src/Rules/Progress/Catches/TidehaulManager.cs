@@ -166,7 +166,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
         // While the time is not known, the date is one that every clock has passed.
         var longAgo = (KnownTime.Current?.Now ?? TimeManager.EarliestDate) - TotalWaitTimeForFish(entry);
         if (longAgo < entry.DateCaught)
-            (entry.DateCaught, entry.IsDateGuessed) = (longAgo, false);
+            (entry.DateCaught, entry.GuessedAt) = (longAgo, null);
     }
 
     /// <summary>The price in pearls for ending the wait of a fish.</summary>

@@ -6,9 +6,9 @@ public sealed class ScheduleData : ReflectionSerializable
 {
     public DateTime LastFreeGiftRedeemed;
 
-    /// <summary>Whether the gift was taken while the time was not known.</summary>
+    /// <summary>`KnownTime.GuessedAt` of the last free gift.</summary>
     [Optional]
-    public bool IsGiftDateGuessed;
+    public string? GiftGuessedAt;
     public DateTime LastLaunch;
 
     /// <summary>How many days in a row the game was started, up to today.</summary>
@@ -55,9 +55,9 @@ public sealed class ScheduleData : ReflectionSerializable
     [Optional]
     public DateTime LastDailySpinActivationDate;
 
-    /// <summary>Whether the day's first prize was picked while the time was not known.</summary>
+    /// <summary>`KnownTime.GuessedAt` of the day's first prize.</summary>
     [Optional]
-    public bool IsDailySpinDateGuessed;
+    public string? DailySpinGuessedAt;
 
     [Optional]
     public bool TipSheetDiscountAvailable;
@@ -97,18 +97,19 @@ public sealed class ScheduleData : ReflectionSerializable
             LastAutoLuckyStrikePrompt.NotAfter(now),
             EndOfFirstTimeSharkEncounter.NotAfter(now)
         );
-        LastFreeGiftRedeemed = StartOfWait(LastFreeGiftRedeemed, IsGiftDateGuessed) ?? default;
-        LastDailySpinActivationDate = StartOfWait(LastDailySpinActivationDate, IsDailySpinDateGuessed) ?? DateTime.MaxValue;
-        IsGiftDateGuessed = IsDailySpinDateGuessed = false;
+        LastFreeGiftRedeemed = StartOfWait(LastFreeGiftRedeemed, GiftGuessedAt) ?? default;
+        LastDailySpinActivationDate = StartOfWait(LastDailySpinActivationDate, DailySpinGuessedAt) ?? DateTime.MaxValue;
+        GiftGuessedAt = DailySpinGuessedAt = null;
 
-        DateTime? StartOfWait(DateTime date, bool isGuessed) => isGuessed || date.IsAheadOf(now) ? time.FindMoment(date) : date;
+        DateTime? StartOfWait(DateTime date, string? guessedAt) =>
+            guessedAt != null || date.IsAheadOf(now) ? time.FindMoment(date, guessedAt) : date;
     }
 
     /// <summary>The wait for the next free gift begins.</summary>
-    public void NoteFreeGift() => (LastFreeGiftRedeemed, IsGiftDateGuessed) = (GameTime.Now, KnownTime.IsMissing);
+    public void NoteFreeGift() => (LastFreeGiftRedeemed, GiftGuessedAt) = (GameTime.Now, KnownTime.GuessedAt);
 
     /// <summary>The wait for the next day's prizes begins.</summary>
-    public void NoteDailySpin() => (LastDailySpinActivationDate, IsDailySpinDateGuessed) = (GameTime.Now, KnownTime.IsMissing);
+    public void NoteDailySpin() => (LastDailySpinActivationDate, DailySpinGuessedAt) = (GameTime.Now, KnownTime.GuessedAt);
 
     /// <summary>
     /// Takes over the dates of another game, so that the player does not get again what they had there. One that is still to come
@@ -118,9 +119,9 @@ public sealed class ScheduleData : ReflectionSerializable
     {
         var now = KnownTime.Current?.Now ?? TimeManager.LatestDate;
         if (IsLater(other.LastFreeGiftRedeemed, LastFreeGiftRedeemed))
-            (LastFreeGiftRedeemed, IsGiftDateGuessed) = (other.LastFreeGiftRedeemed, other.IsGiftDateGuessed);
+            (LastFreeGiftRedeemed, GiftGuessedAt) = (other.LastFreeGiftRedeemed, other.GiftGuessedAt);
         if (IsLater(other.LastDailySpinActivationDate, LastDailySpinActivationDate))
-            (LastDailySpinActivationDate, IsDailySpinDateGuessed) = (other.LastDailySpinActivationDate, other.IsDailySpinDateGuessed);
+            (LastDailySpinActivationDate, DailySpinGuessedAt) = (other.LastDailySpinActivationDate, other.DailySpinGuessedAt);
 
         bool IsLater(DateTime there, DateTime own) => !there.IsAheadOf(now) && (there > own || own.IsAheadOf(now));
     }

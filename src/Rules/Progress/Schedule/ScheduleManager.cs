@@ -165,7 +165,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
 
     void OpenNewDailySpin()
     {
-        Schedule.LastDailySpinActivationDate = DateTime.MaxValue;
+        (Schedule.LastDailySpinActivationDate, Schedule.DailySpinGuessedAt) = (DateTime.MaxValue, null);
         if (DailySpin.TryCount > 0)
             DailySpin.ResetToNewDay();
     }
