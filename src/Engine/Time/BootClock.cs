@@ -28,7 +28,7 @@ static partial class BootClock
         }
     }
 
-    /// <summary>Differs each time that the device is switched on; null when the system does not tell.</summary>
+    /// <summary>Differs from device to device and each time that one is switched on; null when the system does not tell.</summary>
     public static string? ID { get; } = ReadID();
 
     static string? ReadID()
@@ -38,7 +38,7 @@ static partial class BootClock
         try
         {
             if (OperatingSystem.IsWindows())
-                return Registry.GetValue(Prefetching, "BootId", null)?.ToString();
+                return Registry.GetValue(Prefetching, "BootId", null) is { } count ? $"{Environment.MachineName} {count}" : null;
             if (OperatingSystem.IsLinux())
                 return File.ReadAllText("/proc/sys/kernel/random/boot_id").Trim();
             var (text, length) = (new byte[64], (nuint)64);

@@ -105,7 +105,12 @@ public sealed class ExpirableData : ReflectionSerializable
                 var (start, guessedAt, bought) = grant.Later.ElementAtOrDefault(count - 1) is { } later
                     ? (later.Start, later.GuessedAt, later.Bought)
                     : (grant.Start, grant.GuessedAt, grant.Bought);
-                var running = new[] { end, time.Correct(start, guessedAt), saveGame.TransactionsBase.GetExpirationDate(item, bought) }.Max();
+                var running = new[]
+                {
+                    end,
+                    time.Correct(start, guessedAt),
+                    saveGame.TransactionsBase.GetExpirationDate(item, bought),
+                }.Max();
                 end = item.CalculateExpirationDate(running);
             }
             Guessed.Remove(id);
