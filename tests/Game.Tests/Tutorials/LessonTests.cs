@@ -95,11 +95,30 @@ public class LessonTests : LakeTest
         for (var miss = 1; miss <= 8; miss++)
         {
             WaitFor<HookPhase>(30);
+            var (biting, bitten) = (((HookPhase)Phase!).AttackingFish!.FishEntry, Clock.Time);
             WaitFor<JiggingPhase>(30);
+            var species = biting.ReferenceFish!;
+            Assert.Equal(species.BiteDuration[biting] + 2 * species.WaitAtLureTime[biting], Clock.Time - bitten, .05f);
             if (Says(HOOK_REMINDER))
                 reminded.Add(miss);
         }
         Assert.Equal([3, 7], reminded);
+    }
+
+    [Theory, InlineData("lakeTutorial"), InlineData("lakeMinnetonka")]
+    public void Where_people_fish_first_a_hand_that_reads_first_sets_the_hook(string lake)
+    {
+        const float reading = 1.5f,
+            flick = .2f;
+        StartGame(seed: 1);
+        var catalogue = VeveduZoz.Instance;
+        foreach (var id in catalogue.Lakes.Get(lake)!.GetLocations()[0].GetFishInLocation())
+        foreach (var level in (FishSize.Level[])[FishSize.Level.Medium, FishSize.Level.Large])
+        {
+            var species = catalogue.Fish.Get(id)!;
+            var fish = new FishEntry(species, new FishSize(level, 1));
+            Assert.InRange(species.BiteDuration[fish] + species.WaitAtLureTime[fish], reading + flick, 3);
+        }
     }
 
     [Fact]

@@ -51,13 +51,6 @@ public sealed class TutorialsController : Component
             }
         }
 
-        /// <summary>Has a fish that bites hold the lure so many times as long as others do, for a hand that is new to it.</summary>
-        protected void LetFishHoldOn(float patience)
-        {
-            if (CurrentPhase is HookPhase { AttackingFish: { } fish })
-                fish.WaitAtLureTimeModifier = patience;
-        }
-
         protected static void DismissGuide() => ZAZDialog.MakeZAZSay(null);
 
         /// <summary>While the guide greets, the water looks as if one could cast. A swipe up puts her line away like its button.</summary>

@@ -9,7 +9,6 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
     const float FirstHintTime = 2;
     const float Reminder = 6;
     const float FightReminder = 5;
-    const float FishPatience = 2;
 
     readonly SceneObject swipeUpToCast = Hint(Icons.ArrowUp, "Swipe up to cast");
     readonly SceneObject swipeToJig = Hint(Icons.Swipe, "Swipe left, right or down to work the lure");
@@ -102,7 +101,6 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
 
     protected override void OnUpdate()
     {
-        LetFishHoldOn(FishPatience);
         if (CurrentPhase is not FightingPhase { Enabled: true } fighting || Controller.AnyShowing)
             return;
         if (Clock.Time > lastFightInputTime + FightReminder)

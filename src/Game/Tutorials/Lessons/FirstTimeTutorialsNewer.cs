@@ -12,8 +12,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
 {
     const int JigCountBeforeAttractive = 9,
         JigsToUnderstand = 4;
-    const float AttractionRadius = 10,
-        FishPatience = 8;
+    const float AttractionRadius = 10;
 
     /// <summary>The squared distance from the boat, in metres, within which the fish swims out again.</summary>
     const float SqrNearestBeforeBoost = 232;
@@ -303,7 +302,6 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
     protected override void OnUpdate()
     {
         TakeSwipeForAnswer();
-        LetFishHoldOn(FishPatience);
         if (CurrentPhase is CastLinePhase cast && cast.IsInputEnded())
         {
             // A stroke that casts will have ended the phase by then.

@@ -6,7 +6,6 @@ using Lesson = AnalyticsEvents.Tutorial;
 public sealed class SecondTimeTutorials : TutorialsController.AbstractTutorialsDisplayer
 {
     const float TimeUntilCastIsShown = 2;
-    const float FishPatience = 4;
 
     readonly TutorialFinger finger = new();
     readonly JiggingArrows arrows;
@@ -92,7 +91,6 @@ public sealed class SecondTimeTutorials : TutorialsController.AbstractTutorialsD
     protected override void OnUpdate()
     {
         TakeSwipeForAnswer();
-        LetFishHoldOn(FishPatience);
         if (CurrentPhase is JiggingPhase)
             anchor.Hold(speed: 5);
     }
