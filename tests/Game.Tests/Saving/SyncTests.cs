@@ -300,14 +300,15 @@ public sealed class SyncTests : DeviceTest
     }
 
     [Fact]
-    public void ADamagedLoginLeadsNowhereElse()
+    public void ADamagedLoginLeadsToTheSameGameAndNowhereElse()
     {
         Start("phone", "ann");
         Play("Ann");
         SaveAndSync();
         File.WriteAllText(Assert.Single(Directory.GetFiles(Path.Combine(Cloud, "logins"))), "../../elsewhere");
-        Start("phone", "ann");
-        Assert.Equal(SyncResult.Success, SaveAndSync());
+        Start("tablet", "ann");
+        SaveAndSync();
+        Assert.Equal("Ann", Game.GameData.Player.PlayerName);
         Assert.Empty(Directory.GetDirectories(AllDevices, "elsewhere", SearchOption.AllDirectories));
     }
 
