@@ -412,6 +412,17 @@ public sealed class WrongClockTests : SavedGameTest
         Assert.Equal(Noon.AddDays(2), GameTime.Now, TimeSpan.FromMinutes(1));
     }
 
+    [Fact]
+    public void What_an_older_game_has_sold_by_a_clock_that_was_never_set_counts_from_now()
+    {
+        Start(NeverSet);
+        Buy("sale");
+        Save.Transactions.AllTransactions[^1].GuessedAt = null;
+        Start(Noon);
+        Hear(Noon);
+        Assert.Equal(Noon.AddDays(7), BoughtUntil, TimeSpan.FromSeconds(20));
+    }
+
     /// <summary>
     /// Gift and prizes are taken and a fish is kept by a wrong clock, and the right time is told an hour later, or after two days. Then
     /// all wait for the player, unless the device has stayed on and knows that it was just now.
