@@ -285,6 +285,9 @@ public sealed class SyncTests : DeviceTest
         SaveAndSync();
         var cloudRecord = Assert.Single(Directory.GetFiles(Path.Combine(Cloud, "identities"), "Main", SearchOption.AllDirectories));
         Manager.Account.SignOutAndResetGame();
+        Play("Ben", reputation: 30);
+        Game.Identity.ID = "ben";
+        Manager.Account.SignOutAndResetGame();
         Manager.SaveData(synchronize: false);
         File.WriteAllText(cloudRecord, Regex.Replace(File.ReadAllText(cloudRecord), lost, damage));
         Manager.IdentityProvider!.Login(null);
