@@ -186,6 +186,7 @@ public sealed class WrongClockTests : SavedGameTest
     [InlineData(-2, 0, false, false)]
     [InlineData(-2, 0, true, true)]
     [InlineData(3650, 0, true, true)]
+    [InlineData(-2500, -2500, false, false)]
     public void The_game_goes_by_its_server_and_knows_the_time_when_another_clock_agrees(
         int device,
         int server,
