@@ -166,7 +166,7 @@ public sealed class FolderCloud(string folder) : ICloudSync
             throw new IOException("Nobody is signed in.");
         Directory.CreateDirectory(Path.Combine(folder, "logins"));
         var known = files.Where(File.Exists).Select(File.ReadAllText).Where(IsIdentity).Distinct().ToArray();
-        var id = known.FirstOrDefault() ?? Guid.NewGuid().ToString();
+        var id = known.FirstOrDefault() ?? FirstIdentity(files[0]);
         Directory.CreateDirectory(Path.Combine(folder, "identities", id));
         foreach (var other in known.Skip(1))
         {
@@ -180,6 +180,9 @@ public sealed class FolderCloud(string folder) : ICloudSync
         var names = Directory.GetDirectories(Path.Combine(folder, "identities", id)).Select(path => Path.GetFileName(path));
         return (id, [.. names.Where(name => name.Contains('.')).Order(StringComparer.Ordinal)]);
     }
+
+    /// <summary>The identity that a login begins with. It follows from the login, so that a damaged file costs nobody their game.</summary>
+    static string FirstIdentity(string loginFile) => Guid.ParseExact(Path.GetFileName(loginFile)[..32], "N").ToString();
 
     /// <summary>Anything else in a login's file is damage, and no part of a path.</summary>
     static bool IsIdentity(string text) => Guid.TryParseExact(text, "D", out _);

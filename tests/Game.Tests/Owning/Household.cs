@@ -149,6 +149,8 @@ sealed class Household : DeviceTest
             ["leave"] = _ => Leave(),
             ["start"] = luck => SwitchOn(devices[luck % 3], luck / 3 % 3 == 0 ? Troubles[luck / 9 % Troubles.Length] : Right),
             ["wait"] = luck => Pass(TimeSpan.FromHours(1 + luck % 60), luck / 60 % 3 == 0 ? Troubles[0] : Right),
+            ["let the device sleep"] = luck => GoOn(TimeSpan.FromHours(1 + luck % 60), null, isTold: luck / 60 % 2 == 0),
+            ["set the device's clock"] = luck => GoOn(default, Troubles[luck % Troubles.Length], isTold: luck / 60 % 2 == 0),
             ["stay offline"] = luck => SwitchOn(devices[luck % 3], luck / 3 % 2 == 0 ? Troubles[0] : Right, withoutCloud: true),
             ["visit a friend"] = luck => SwitchOn(device, Visits[luck % Visits.Length]),
             ["lose the server's database"] = _ => DamageServer(),
@@ -189,6 +191,8 @@ sealed class Household : DeviceTest
         ("pick the day's prizes", 4),
         ("take the free gift", 4),
         ("wait", 6),
+        ("let the device sleep", 3),
+        ("set the device's clock", 2),
         ("earn", 6),
         ("spend", 4),
         ("buy pearls", 6),
@@ -286,6 +290,28 @@ sealed class Household : DeviceTest
         device.WasFast = KnownTime.IsMissing && (device.WasFast || clocks.Device(today) > today || visit > 0);
         if (!isCloudOutOfReach)
             FollowFirstSync();
+        Compare();
+    }
+
+    /// <summary>While the game runs, the device sleeps or its clock is set. Then a time server may answer.</summary>
+    void GoOn(TimeSpan asleep, Clocks? clocks, bool isTold)
+    {
+        // The others have no uptime that could go on.
+        if (!device.IsAlwaysOn)
+            return;
+        Tell($"{asleep.TotalHours} hours, {clocks?.Name}{(isTold ? ", a time server answers" : "")}");
+        var clock = clocks?.Device(Today + asleep) ?? Clock.DeviceNow + asleep;
+        today += asleep;
+        Clock.StartAt(clock, today - Noon + BetweenStarts);
+        isDeviceRight &= clock == Today;
+        device.WasFast |= clock > Today;
+        if (isTold)
+            TellTime();
+        Pass(1);
+        device.WasFast &= KnownTime.IsMissing;
+        // The chest asks how the tournaments stand whenever it opens.
+        foreach (var id in Game.GameData.TeamPlay.Tournaments.ToArray())
+            Ask(answered => Game.TeamPlay.Session.TournamentFactory.Get(id, GameTime.Now, null, (_, _) => answered()));
         Compare();
     }
 

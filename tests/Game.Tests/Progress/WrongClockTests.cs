@@ -186,6 +186,7 @@ public sealed class WrongClockTests : SavedGameTest
     [InlineData(-2, 0, false, false)]
     [InlineData(-2, 0, true, true)]
     [InlineData(3650, 0, true, true)]
+    [InlineData(-2500, -2500, false, false)]
     public void The_game_goes_by_its_server_and_knows_the_time_when_another_clock_agrees(
         int device,
         int server,
@@ -410,6 +411,17 @@ public sealed class WrongClockTests : SavedGameTest
         Assert.Equal(Noon.AddDays(-3), GameTime.Now.Date.AddHours(12));
         Start(Noon.AddDays(2));
         Assert.Equal(Noon.AddDays(2), GameTime.Now, TimeSpan.FromMinutes(1));
+    }
+
+    [Fact]
+    public void What_an_older_game_has_sold_by_a_clock_that_was_never_set_counts_from_now()
+    {
+        Start(NeverSet);
+        Buy("sale");
+        Save.Transactions.AllTransactions[^1].GuessedAt = null;
+        Start(Noon);
+        Hear(Noon);
+        Assert.Equal(Noon.AddDays(7), BoughtUntil, TimeSpan.FromSeconds(20));
     }
 
     /// <summary>

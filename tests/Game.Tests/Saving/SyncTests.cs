@@ -285,6 +285,9 @@ public sealed class SyncTests : DeviceTest
         SaveAndSync();
         var cloudRecord = Assert.Single(Directory.GetFiles(Path.Combine(Cloud, "identities"), "Main", SearchOption.AllDirectories));
         Manager.Account.SignOutAndResetGame();
+        Play("Ben", reputation: 30);
+        Game.Identity.ID = "ben";
+        Manager.Account.SignOutAndResetGame();
         Manager.SaveData(synchronize: false);
         File.WriteAllText(cloudRecord, Regex.Replace(File.ReadAllText(cloudRecord), lost, damage));
         Manager.IdentityProvider!.Login(null);
@@ -300,14 +303,15 @@ public sealed class SyncTests : DeviceTest
     }
 
     [Fact]
-    public void ADamagedLoginLeadsNowhereElse()
+    public void ADamagedLoginLeadsToTheSameGameAndNowhereElse()
     {
         Start("phone", "ann");
         Play("Ann");
         SaveAndSync();
         File.WriteAllText(Assert.Single(Directory.GetFiles(Path.Combine(Cloud, "logins"))), "../../elsewhere");
-        Start("phone", "ann");
-        Assert.Equal(SyncResult.Success, SaveAndSync());
+        Start("tablet", "ann");
+        SaveAndSync();
+        Assert.Equal("Ann", Game.GameData.Player.PlayerName);
         Assert.Empty(Directory.GetDirectories(AllDevices, "elsewhere", SearchOption.AllDirectories));
     }
 

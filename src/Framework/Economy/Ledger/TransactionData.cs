@@ -37,7 +37,8 @@ public sealed class TransactionData : ReflectionSerializable
 
     public void CorrectDate(KnownTime time)
     {
-        if (GuessedAt != null)
+        // Older games did not keep it, and a clock that was never set would have ended what was bought.
+        if (GuessedAt != null || TransactionDate < TimeManager.EarliestDate)
             TransactionDate = PropertyList.NearestPListDateTime(time.Correct(TransactionDate, GuessedAt));
         GuessedAt = null;
     }

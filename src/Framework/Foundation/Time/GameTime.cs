@@ -1,8 +1,8 @@
 namespace Vantor.Util;
 
 /// <summary>
-/// The clock of all game rules (UTC). It does not follow the device's wall clock, which players can set:
-/// before the first server time it is the estimated time of switching on plus the time since then, on a new device 1970.
+/// The clock of all game rules (UTC). A server sets it, or the device's wall clock when none has answered after some seconds. From then on
+/// it runs by the boot clock, which players cannot set. Until then it counts on from the last known time, on a new device from 1970.
 /// </summary>
 public static class GameTime
 {

@@ -9,10 +9,7 @@ public sealed class KnownTime
     KnownTime(DateTime now) => Now = now;
 
     /// <summary>The known time; null as long as there are only guesses.</summary>
-    public static KnownTime? Current =>
-        TimeManager.Instance.IsTimeKnown && !GameTime.UsingDeviceTime && TimeUtil.CurrentDate is var now && now >= TimeManager.EarliestDate
-            ? new(now)
-            : null;
+    public static KnownTime? Current => TimeManager.Instance.IsTimeKnown && !GameTime.UsingDeviceTime ? new(TimeUtil.CurrentDate) : null;
 
     public static bool IsMissing => Current == null;
 
@@ -20,7 +17,7 @@ public sealed class KnownTime
     /// What a date that is written now must keep, to be corrected when the time is known: how long the device has been on. Null when it
     /// is known already.
     /// </summary>
-    public static string? GuessedAt => IsMissing ? TimeUtil.Reading : null;
+    public static string? GuessedAt => IsMissing ? TimeUtil.Record.Reading : null;
 
     public DateTime Now { get; }
 
@@ -33,7 +30,7 @@ public sealed class KnownTime
     /// </summary>
     public DateTime? FindMoment(DateTime written, string? guessedAt)
     {
-        if (TimeUtil.TimeSince(guessedAt) is { } ago)
+        if (TimeUtil.Record.TimeSince(guessedAt) is { } ago)
             return Now - ago;
         if (written < TimeManager.EarliestDate || written.IsAheadOf(Now) || PlayRecord.IsCounted(guessedAt))
             return null;

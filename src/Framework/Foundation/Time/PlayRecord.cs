@@ -42,7 +42,7 @@ sealed class PlayRecord
         var isSameBoot = launch >= lastUptime && Clock.BootID == bootID;
         isExact = isSameBoot && Clock.BootID == Preferences.GetText(ExactBootIDKey);
         // The device was restarted, at the earliest right after the last known moment.
-        if (launch < lastUptime || (!isSameBoot && Clock.BootID != null && !string.IsNullOrEmpty(bootID)))
+        if (launch < lastUptime || (!isSameBoot && Clock.BootID != null && bootID != ""))
             SetBootTime(Math.Min(BootTime + lastUptime, TimeManager.LatestMillis));
         pastSessions = Read(TotalPastSessionTimeKey);
         Zereze.Instance.OnPause += EndSession;
@@ -58,28 +58,20 @@ sealed class PlayRecord
 
     bool IsPaused => sessionStart < sessionEnd;
 
-    /// <summary>
-    /// The time by the device's clock, unless more is known from an earlier start: the exact time when the device has stayed on since, and
-    /// else that it is later.
-    /// </summary>
-    public long TimeByDevice(long device)
-    {
-        var known = BootTime + TimeManager.GetElapsedRealtime();
-        return isExact ? known : Math.Max(device, known);
-    }
+    /// <summary>The time, counted on from the last known one. Unless `isExact`, it is later in truth.</summary>
+    public long CountedTime => BootTime + TimeManager.GetElapsedRealtime();
+
+    /// <summary>Whether the device's clock is behind even the time that was counted on.</summary>
+    bool IsDeviceBehind => !isExact && CountedTime > TimeManager.CurrentTimeMillis();
+
+    /// <summary>The time by the device's clock, unless more is known from an earlier start.</summary>
+    public long TimeByDevice => isExact || IsDeviceBehind ? CountedTime : TimeManager.CurrentTimeMillis();
 
     /// <summary>
     /// What is kept with a date that may be wrong: how long the device has been on. That stays true whatever the clocks say, and tells
     /// the right date once the time is known.
     /// </summary>
-    public string Reading
-    {
-        get
-        {
-            var (device, uptime) = (TimeManager.CurrentTimeMillis(), TimeManager.GetElapsedRealtime());
-            return Invariant($"{boot}@{uptime}") + (!isExact && BootTime + uptime > device ? CountedMark : null);
-        }
-    }
+    public string Reading => Invariant($"{boot}@{TimeManager.GetElapsedRealtime()}") + (IsDeviceBehind ? CountedMark : null);
 
     /// <summary>
     /// How long ago a reading was taken; null when there is none, or it is from another device or from before this one was switched on.

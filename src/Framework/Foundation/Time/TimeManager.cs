@@ -75,8 +75,6 @@ public sealed class TimeManager
         {
             if (source == SourceTrustedDevice && HasServerTime())
                 return;
-            if (actualTimestamp.TimeType == Timestamp.TimestampType.ServerTime)
-                references.Remove(SourceTrustedDevice);
             references[source] = new ReferenceTimestamp(actualTimestamp, referenceTimestamp);
         }
         NotificationCenter.DefaultCenter.PostNotificationOnMainThread(
@@ -103,23 +101,16 @@ public sealed class TimeManager
     /// While no server has told the time, the likeliest one counts as if one had, so that there are days to play by. The first
     /// server that does takes its place.
     /// </summary>
-    public void TrustDeviceClock()
-    {
-        if (!HasServerTime())
-            SetServerTime(TimeUtil.DateByDevice, SourceTrustedDevice);
-    }
+    public void TrustDeviceClock() => SetServerTime(TimeUtil.DateByDevice, SourceTrustedDevice);
 
     /// <summary>
     /// Whether the time now is known, and not just likely: a time server has told it, or a game's server, which may be a friend's computer,
     /// and a time server or else the device's clock agrees with it within a day.
     /// </summary>
     public bool IsTimeKnown =>
-        AnySourceForTimestampType(Timestamp.TimestampType.ServerTime) switch
-        {
-            null or SourceTrustedDevice => false,
-            FavoredTimestampSource => Math.Abs(CurrentTimeMillis(FavoredTimestampSource) - CurrentTimeMillis(SourceNTP)) <= MillisOfADay,
-            _ => true,
-        };
+        AnySourceForTimestampType(Timestamp.TimestampType.ServerTime) is { } source and not SourceTrustedDevice
+        && TimeUtil.CurrentDate >= EarliestDate
+        && (source != FavoredTimestampSource || Math.Abs(CurrentTimeMillis(source) - CurrentTimeMillis(SourceNTP)) <= MillisOfADay);
 
     public void RemoveTimestamp(string source)
     {

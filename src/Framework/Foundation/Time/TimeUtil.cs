@@ -15,7 +15,7 @@ public static partial class TimeUtil
 
     static TimeUtil() => FreshStart.Add(() => record = null);
 
-    static PlayRecord Record => record ??= new();
+    internal static PlayRecord Record => record ??= new();
 
     /// <summary>Begins to count the time. The program calls it on the main thread, before requests on other threads ask for the time.</summary>
     public static void Begin() => _ = (TimeManager.Instance, Record);
@@ -25,20 +25,18 @@ public static partial class TimeUtil
     /// <summary>The time now. Without a server time this trusts the device's wall clock as it was when the game started.</summary>
     public static long CurrentTime => TimeManager.Instance.CurrentTimeMillis(ServerSource);
     public static DateTime CurrentDate => ConvertMillisecondsSince1970ToDateTime(CurrentTime);
+
+    /// <summary>Whether there is a time to play by. It need not be right: the device's clock can have stood in for a server's.</summary>
     public static bool HasServerTime => TimeManager.Instance.HasServerTime();
 
-    /// <summary>The best guess of the time now that never trusts the device's wall clock; see `GameTime`.</summary>
+    /// <summary>The time that `GameTime` goes by.</summary>
     public static DateTime BestGuessCurrentDateTime =>
         ConvertMillisecondsSince1970ToDateTime(
-            ServerSource is { } source ? TimeManager.Instance.CurrentTimeMillis(source) : BootTime + TimeManager.GetElapsedRealtime()
+            ServerSource is { } source ? TimeManager.Instance.CurrentTimeMillis(source) : Record.CountedTime
         );
 
     /// <summary>The date by the device's clock, unless more is known from an earlier start.</summary>
-    public static DateTime DateByDevice => ConvertMillisecondsSince1970ToDateTime(Record.TimeByDevice(TimeManager.CurrentTimeMillis()));
-
-    internal static string Reading => Record.Reading;
-
-    internal static TimeSpan? TimeSince(string? reading) => Record.TimeSince(reading);
+    public static DateTime DateByDevice => ConvertMillisecondsSince1970ToDateTime(Record.TimeByDevice);
 
     /// <summary>When the device was switched on, as far as known.</summary>
     public static long BootTime => Record.BootTime;
