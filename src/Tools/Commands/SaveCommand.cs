@@ -11,7 +11,7 @@ namespace Halvik.Tools;
 /// <summary>Makes, shows and changes a save game, and moves it between devices.</summary>
 static class SaveCommand
 {
-    const string Usage = """
+    public const string Usage = """
         ./tool save COMMAND ... [--data-dir DIR] [--now DATE]
 
           new [--name NAME] [--account ACCOUNT] [--last-location ID]
