@@ -50,7 +50,6 @@ public class OverlayTests : SavedGameTest
     }
 
     static Overlay Overlay => Overlay.ActiveOverlay!;
-    static CurrencyFlights Flights => Overlay.HUD.Flights;
 
     void OpenChart(string name) =>
         Overlay.LoadOverlay(

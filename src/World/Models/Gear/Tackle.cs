@@ -6,8 +6,6 @@ using Vantor.Engine.Graphics;
 public static class Tackle
 {
     public static readonly Vector3 Steel = new(.62f, .66f, .70f),
-        Gold = new(.92f, .72f, .30f),
-        Copper = new(.86f, .50f, .30f),
         Black = new(.10f, .10f, .12f);
 
     public static readonly Vector2 Metal = new(1, 0),
