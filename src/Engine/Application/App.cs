@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Vantor.Engine;
 
 public enum Reachability

@@ -1,4 +1,3 @@
-using Vantor.Engine;
 using Vantor.Engine.Interface;
 
 /// <summary>A shelf of a shop, filled from a list, and what is known of the ware that is chosen.</summary>

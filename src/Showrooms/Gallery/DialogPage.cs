@@ -1,4 +1,3 @@
-using Vantor.Engine;
 using Vantor.Engine.Interface;
 
 /// <summary>A question on a card, and the guide with something to say.</summary>

@@ -1,4 +1,3 @@
-using Vantor.Engine;
 using Vantor.Engine.Interface;
 
 /// <summary>The kit's parts side by side.</summary>

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text;
 using Halvik.Desktop;
-using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Saving;
 using Vantor.Util;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// <summary>Small solids that tackle is made of. The builder's `Extra` says how metallic a part is and how far it sways.</summary>
