@@ -16,6 +16,7 @@ public class FishingBenchmark
     [GlobalSetup]
     public void Fill()
     {
+        FreshStart.Now();
         Clock.IsStepped = true;
         var location = VeveduZoz.Instance.LakeLocations.Get(LakeLocationDatabase.FirstLocationID)!;
         var game = new SoloGame(null, location.Lake!, location, new DateTime(2026, 6, 1));

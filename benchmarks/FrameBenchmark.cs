@@ -17,6 +17,7 @@ public class FrameBenchmark
     [GlobalSetup]
     public void Fill()
     {
+        FreshStart.Now();
         Clock.IsStepped = true;
         for (var i = 0; i < 2000; i++)
             Scenes.Persistent.Add(new SceneObject("Busy", new Busy()));

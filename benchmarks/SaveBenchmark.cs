@@ -20,6 +20,7 @@ public class SaveBenchmark
     [GlobalSetup]
     public void Play()
     {
+        FreshStart.Now();
         EngineLog.PrintFrom = LogLevel.Exception;
         game = SaveGame.CreateNew();
         var species = VeveduZoz.Instance.Fish.ToArray();

@@ -59,6 +59,7 @@ sealed class LakeRecord(SourceReader source, ModelTexts models, JsonObject lake)
     void NameInRules()
     {
         Extend("Fished", " + ", $"(@Fish.CaughtAtLake(\"{id}\") > 0)");
+        Extend("Caught", " + ", $"@Fish.CaughtAtLake(\"{id}\")");
         Extend("FirstLegend", " || ", $"(Lake.{id} && @TrackValue(\"legends_{id}\") == 1)");
         if ((bool?)lake["saltwater"] == true)
             Extend("Salt", " || ", $"Lake.{id}");

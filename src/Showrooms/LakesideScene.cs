@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Vantor.Engine;
-using Vantor.Engine.Graphics;
 using Vantor.Util;
 
 /// <summary>

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Vantor.Engine;
-using Vantor.Engine.Graphics;
 
 /// <summary>
 /// Fish leap out of a lake and fall back, one species after another; behind them the marks of good places. Right for the next one.

@@ -18,8 +18,10 @@ public sealed class PlacePhotographer : Component
     {
         LakePlaces.RegisterScenes(LakePlaces.All.Values);
         foreach (
-            var place in LakePlaces
-                .All.Keys.Prepend(MenuBackground.SceneName)
+            var place in VeveduZoz
+                .Instance.LakeLocations.Where(static location => location.Lake is { Inaccessible: false })
+                .Select(static location => location.LocationScene)
+                .Prepend(MenuBackground.SceneName)
                 .Where(static place => !File.Exists(PlacePictures.FileOf(place)))
         )
         {

@@ -103,10 +103,10 @@ public sealed class HouseFilm
         (new(300, -70), .26f),
     ];
 
-    static void SwimAsShoal(FilmStage stage, Route route, float time, float spread, float opacity = 1)
+    static void SwimAsShoal(FilmStage stage, Route route, float time, float spread)
     {
         foreach (var (aside, lag) in Shoal)
-            stage.Swim(Roach, 112, route, time - lag, aside * spread, opacity);
+            stage.Swim(Roach, 112, route, time - lag, aside * spread);
     }
 
     static readonly Route Lurking =

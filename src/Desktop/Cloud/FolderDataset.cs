@@ -1,7 +1,6 @@
 using System.Globalization;
 using Vantor.Engine;
 using Vantor.Saving;
-using Vantor.Util;
 
 namespace Halvik.Desktop;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Vantor.Engine;
 
 public enum Reachability
@@ -59,7 +57,6 @@ public static class App
     public static string DeviceModel =>
         $"Desktop {(OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux")}";
     public static int TargetFrameRate { get; set; } = 60;
-    public static bool VerticalSync { get; set; } = true;
 
     public static Reachability Reachability =>
         System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable() ? Reachability.LocalNetwork : Reachability.None;
@@ -108,7 +105,7 @@ public static class App
     internal static void Reset()
     {
         (Paused, Resumed, FocusChanged, Quitting) = (null, null, null, null);
-        (IsPaused, HasFocus, QuitRequested, TargetFrameRate, VerticalSync) = (false, true, false, 60, true);
+        (IsPaused, HasFocus, QuitRequested, TargetFrameRate) = (false, true, false, 60);
         FinishBeforeQuit.Clear();
         RunHere();
     }

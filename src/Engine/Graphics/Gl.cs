@@ -108,8 +108,7 @@ static unsafe class Gl
     public static readonly delegate* unmanaged<uint, int, int, byte, int, nint, void> AttributePointer;
     public static readonly delegate* unmanaged<uint, uint, void> AttributeDivisor,
         AttachShader;
-    public static readonly delegate* unmanaged<int, int, int, void> DrawArrays,
-        TextureParameter;
+    public static readonly delegate* unmanaged<int, int, int, void> TextureParameter;
     public static readonly delegate* unmanaged<int, int, int, nint, void> DrawElements;
     public static readonly delegate* unmanaged<int, int, int, nint, int, void> DrawElementsInstanced;
     public static readonly delegate* unmanaged<int, uint> CreateShader;
@@ -132,7 +131,6 @@ static unsafe class Gl
     public static readonly delegate* unmanaged<int, int, byte, void*, void> UniformMatrix;
     public static readonly delegate* unmanaged<int, int, void> PixelStore;
     public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> TextureImage;
-    public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> TextureSubImage;
     public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, int, void*, void> TextureArrayImage;
     public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void*, void> TextureArraySubImage;
     public static readonly delegate* unmanaged<int, int, int, uint, int, void> FramebufferTexture;
@@ -189,7 +187,6 @@ static unsafe class Gl
         AttributePointer = (delegate* unmanaged<uint, int, int, byte, int, nint, void>)Find("glVertexAttribPointer");
         AttributeDivisor = (delegate* unmanaged<uint, uint, void>)Find("glVertexAttribDivisor");
         AttachShader = (delegate* unmanaged<uint, uint, void>)Find("glAttachShader");
-        DrawArrays = (delegate* unmanaged<int, int, int, void>)Find("glDrawArrays");
         TextureParameter = (delegate* unmanaged<int, int, int, void>)Find("glTexParameteri");
         DrawElements = (delegate* unmanaged<int, int, int, nint, void>)Find("glDrawElements");
         DrawElementsInstanced = (delegate* unmanaged<int, int, int, nint, int, void>)Find("glDrawElementsInstanced");
@@ -213,7 +210,6 @@ static unsafe class Gl
         UniformMatrix = (delegate* unmanaged<int, int, byte, void*, void>)Find("glUniformMatrix4fv");
         PixelStore = (delegate* unmanaged<int, int, void>)Find("glPixelStorei");
         TextureImage = (delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void>)Find("glTexImage2D");
-        TextureSubImage = (delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void>)Find("glTexSubImage2D");
         TextureArrayImage = (delegate* unmanaged<int, int, int, int, int, int, int, int, int, void*, void>)Find("glTexImage3D");
         TextureArraySubImage = (delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void*, void>)Find("glTexSubImage3D");
         FramebufferTexture = (delegate* unmanaged<int, int, int, uint, int, void>)Find("glFramebufferTexture2D");

@@ -21,10 +21,10 @@ public sealed unsafe class RenderTarget : IDisposable
     /// <summary>The depth buffer, 0..1 between the near and the far plane. Empty when it was made without one.</summary>
     public Texture Depth { get; }
 
-    public RenderTarget(int width, int height, int samples = 1, bool hdr = false, bool mipmaps = false, bool depth = true)
+    public RenderTarget(int width, int height, int samples = 1, bool hdr = false, bool depth = true)
     {
-        (Width, Height, this.samples, HasMipmaps) = (width, height, samples, mipmaps);
-        colour = MakeTexture(hdr ? Gl.Rgba16F : Gl.Rgba8, Gl.Rgba, hdr ? Gl.Float : Gl.Byte, new TextureUse(Mipmaps: mipmaps));
+        (Width, Height, this.samples) = (width, height, samples);
+        colour = MakeTexture(hdr ? Gl.Rgba16F : Gl.Rgba8, Gl.Rgba, hdr ? Gl.Float : Gl.Byte, default);
         frame = GpuMesh.Make(Gl.GenFramebuffers);
         Gpu.BindFrame(Gl.Framebuffer, frame);
         Gl.FramebufferTexture(Gl.Framebuffer, Gl.ColourAttachment, Gl.Texture2D, colour, 0);
@@ -48,7 +48,6 @@ public sealed unsafe class RenderTarget : IDisposable
     }
 
     internal int Samples => samples;
-    internal bool HasMipmaps { get; }
     internal uint DrawnFrame => samples > 1 ? smoothFrame : frame;
 
     /// <summary>Fills the current target with the finished picture.</summary>
@@ -73,12 +72,6 @@ public sealed unsafe class RenderTarget : IDisposable
             Gpu.BindFrame(Gl.ReadFramebuffer, smoothFrame);
             Gpu.BindFrame(Gl.DrawFramebuffer, frame);
             Gpu.Blit((Width, Height), (Width, Height), Gl.ColourBit | Gl.DepthBit);
-        }
-        if (HasMipmaps)
-        {
-            Gpu.BindForUpload(colour);
-            Gl.GenerateMipmap(Gl.Texture2D);
-            PassFences.Hold();
         }
     }
 

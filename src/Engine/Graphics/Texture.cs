@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Vantor.Engine.Graphics;
 
 public enum PixelFormat

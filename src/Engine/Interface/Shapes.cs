@@ -9,7 +9,6 @@ static class Shapes
         Waves = "shapes/waves",
         Check = "icons/check",
         Cross = "icons/cross",
-        Back = "icons/back",
         Plus = "icons/plus",
         Star = "icons/star",
         Fish = "icons/fish";

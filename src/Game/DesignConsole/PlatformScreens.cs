@@ -1,8 +1,6 @@
-using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
 using Vantor.Ui;
-using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 

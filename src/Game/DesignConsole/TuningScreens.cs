@@ -1,5 +1,4 @@
 using Vantor.Engine.Interface;
-using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 

@@ -1,7 +1,6 @@
 using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Saving;
 using Vantor.Util;
 
 /// <summary>Tells what is in the player's purses and how much they hold.</summary>

@@ -1,4 +1,3 @@
-using Vantor.Saving;
 using Vantor.Util;
 
 public static class DialogsFeature

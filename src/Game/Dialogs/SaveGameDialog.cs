@@ -1,4 +1,3 @@
-using Vantor.Engine;
 using Vantor.Util;
 
 /// <summary>A static dialog that shows or edits one save game, and is gone at once when another takes that game's place.</summary>

@@ -1,6 +1,5 @@
 using Vantor.Engine;
 using Vantor.Engine.Audio;
-using Vantor.Ui;
 
 /// <summary>Plays the sounds of the cast, the fish and the line, phase by phase.</summary>
 public sealed class FishingSoundManager : Component

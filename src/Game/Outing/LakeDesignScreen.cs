@@ -2,7 +2,6 @@ using System.Numerics;
 using Vantor.DesignConsole;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Util;
 
 /// <summary>The fishing scene's page of the design console: it forces what is otherwise left to chance.</summary>
 public sealed class LakeDesignScreen(LakeController lake, LocationContent place)

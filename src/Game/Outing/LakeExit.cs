@@ -1,4 +1,3 @@
-using Vantor.Config;
 using Vantor.Saving;
 using Vantor.Ui;
 

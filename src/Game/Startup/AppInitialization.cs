@@ -55,7 +55,7 @@ public sealed class AppInitialization : Component
             "HalvikSaveManager",
             static () => new HalvikSaveManager { Conflicts = { PresentConflict = ConflictSceneController.Present } }
         );
-        StartUpLog.Run("Frame rate", static () => (App.TargetFrameRate, App.VerticalSync) = (60, true));
+        StartUpLog.Run("Frame rate", static () => App.TargetFrameRate = 60);
         if (!GameServices.ExplicitlyDontLogIn)
             StartUpLog.Run("GameServices", GameServices.Authenticate);
         if (

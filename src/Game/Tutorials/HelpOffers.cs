@@ -1,6 +1,5 @@
 using Vantor.Config;
 using Vantor.Engine;
-using Vantor.Saving;
 using static TutorialSteps;
 using static ZAZMessageKey;
 using Name = TutorialName;

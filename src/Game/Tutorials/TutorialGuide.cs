@@ -1,7 +1,6 @@
 using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Saving;
 using static TutorialSteps;
 using static ZAZMessageKey;
 using Lesson = AnalyticsEvents.Tutorial;

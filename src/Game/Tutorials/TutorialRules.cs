@@ -1,5 +1,4 @@
 using Vantor.Config;
-using Vantor.Saving;
 using Vantor.Util;
 
 /// <summary>The rules that say when a tutorial may start.</summary>

@@ -1,6 +1,5 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Ui;
 using Vantor.Util;
 
 /// <summary>Runs the tutorials, one at a time: overlays that point at buttons, and sequences of messages.</summary>

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vantor.Config;
-using Vantor.Config.File;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Saving;

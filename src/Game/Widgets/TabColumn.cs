@@ -1,4 +1,3 @@
-using Vantor.Engine;
 using Vantor.Engine.Interface;
 
 /// <summary>The tabs in a column beside a dialog's card. One of them is chosen.</summary>

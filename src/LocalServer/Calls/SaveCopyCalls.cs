@@ -3,7 +3,6 @@ using System.Text;
 using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Saving;
-using Vantor.Util;
 
 namespace Halvik.LocalServer;
 

@@ -1,7 +1,6 @@
 using Vantor;
 using Vantor.Orvane;
 using Vantor.Orvane.TeamPlay;
-using Vantor.Util;
 
 namespace Halvik.LocalServer;
 

@@ -1,4 +1,3 @@
-using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Saving;
 using Vantor.Util;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 

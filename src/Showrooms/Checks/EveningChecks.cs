@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Vantor.Engine;
-using Vantor.Engine.Graphics;
 
 /// <summary>
 /// Script steps for evenings that are played in real time:

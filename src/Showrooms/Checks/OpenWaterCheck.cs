@@ -2,7 +2,6 @@ using System.Collections;
 using System.Numerics;
 using Vantor.Config;
 using Vantor.Engine;
-using Vantor.Util;
 
 /// <summary>
 /// The script step `open-water [SPOT …]`: fights a legend at each of these spots, or at all of them, and fails when the ground hides a

@@ -1,4 +1,3 @@
-using Vantor.Engine;
 using Vantor.Engine.Interface;
 
 /// <summary>A shelf of a shop, filled from a list, and what is known of the ware that is chosen.</summary>
@@ -10,8 +9,6 @@ static class CardsPage
         string Kind,
         int Price,
         string Pattern,
-        int Flash,
-        int Depth,
         bool InPearls = false,
         bool IsNew = false,
         bool IsOwned = false,
@@ -20,18 +17,18 @@ static class CardsPage
 
     static readonly Ware[] Wares =
     [
-        new("lure_perchpretender", "Perch Pretender", "Crankbait, dives to 3 m", 480, "lrlr", 4, 3),
-        new("lure_neontiger", "Neon Tiger", "Crankbait, dives to 4 m", 620, "udud", 5, 4, IsNew: true),
-        new("lure_pinwheel", "Pinwheel", "Spinner, runs at 1 m", 310, "lllrrr", 5, 1),
-        new("lure_classicdrifter", "Classic Drifter", "Spoon, sinks to 6 m", 220, "dduu", 3, 5, IsOwned: true),
-        new("lure_glowworm", "Glowworm", "Soft bait, sinks to 5 m", 18, "udud", 2, 5, InPearls: true),
-        new("lure_leapoffaith", "Leap of Faith", "Frog, stays on top", 540, "lrlr", 3, 1),
-        new("lure_paddlepal", "Paddle Pal", "Soft bait, sinks to 4 m", 350, "lrud", 2, 3),
-        new("lure_shrimpcocktail", "Shrimp Cocktail", "Soft bait, sinks to 3 m", 410, "udlr", 3, 2, IsOwned: true),
-        new("lure_tinsoldier", "Tin Soldier", "Spoon, sinks to 8 m", 24, "dduu", 4, 5, InPearls: true),
-        new("lure_kitchenblender", "Kitchen Blender", "Spinnerbait, runs at 2 m", 680, "llrr", 5, 2),
-        new("lure_midnightsnack", "Midnight Snack", "Popper, stays on top", 760, "uudd", 4, 1, Level: 21),
-        new("lure_deepthought", "Deep Thought", "Jig, sinks to 12 m", 900, "dudu", 2, 5, Level: 24),
+        new("lure_perchpretender", "Perch Pretender", "Crankbait, dives to 3 m", 480, "lrlr"),
+        new("lure_neontiger", "Neon Tiger", "Crankbait, dives to 4 m", 620, "udud", IsNew: true),
+        new("lure_pinwheel", "Pinwheel", "Spinner, runs at 1 m", 310, "lllrrr"),
+        new("lure_classicdrifter", "Classic Drifter", "Spoon, sinks to 6 m", 220, "dduu", IsOwned: true),
+        new("lure_glowworm", "Glowworm", "Soft bait, sinks to 5 m", 18, "udud", InPearls: true),
+        new("lure_leapoffaith", "Leap of Faith", "Frog, stays on top", 540, "lrlr"),
+        new("lure_paddlepal", "Paddle Pal", "Soft bait, sinks to 4 m", 350, "lrud"),
+        new("lure_shrimpcocktail", "Shrimp Cocktail", "Soft bait, sinks to 3 m", 410, "udlr", IsOwned: true),
+        new("lure_tinsoldier", "Tin Soldier", "Spoon, sinks to 8 m", 24, "dduu", InPearls: true),
+        new("lure_kitchenblender", "Kitchen Blender", "Spinnerbait, runs at 2 m", 680, "llrr"),
+        new("lure_midnightsnack", "Midnight Snack", "Popper, stays on top", 760, "uudd", Level: 21),
+        new("lure_deepthought", "Deep Thought", "Jig, sinks to 12 m", 900, "dudu", Level: 24),
     ];
 
     /// <summary>The card of an article on the shelf.</summary>
@@ -98,8 +95,6 @@ static class CardsPage
         readonly Heading name = new("", 56);
         readonly Note kind = new("", 30);
         readonly Row pattern = new(10);
-        readonly Pips flash = new(0),
-            depth = new(0);
         readonly Button buy = new("Buy", Face.Orange, Icons.Silver) { Size = new(414, 92) };
 
         public DetailCard()
@@ -119,16 +114,13 @@ static class CardsPage
             Children.Add(new Column(-4) { Align = Align.Start, Children = { name, kind } });
             Children.Add(new Text("Jig pattern", 32));
             Children.Add(pattern);
-            Children.Add(new Grid(2, 8) { CellSize = new(140, 34), Children = { Label("Flash"), flash, Label("Depth"), depth } });
             Children.Add(buy);
         }
-
-        static Text Label(string text) => new(text, 30) { Align = TextAlign.Left };
 
         public void Show(Ware ware)
         {
             picture.Sprite = ItemPictures.Find(ware.Lure);
-            (name.Value, kind.Value, flash.Value, depth.Value) = (ware.Name, ware.Kind, ware.Flash, ware.Depth);
+            (name.Value, kind.Value) = (ware.Name, ware.Kind);
             pattern.Fill(
                 ware.Pattern,
                 static letter => new JigTile(

@@ -1,4 +1,3 @@
-using Vantor.Engine;
 using Vantor.Engine.Interface;
 
 /// <summary>Everything that can be pressed, dragged and typed in; what it does is written below it.</summary>

@@ -1,4 +1,3 @@
-using Vantor.Engine;
 using Vantor.Engine.Interface;
 
 /// <summary>A question on a card, and the guide with something to say.</summary>
@@ -44,15 +43,7 @@ static class DialogPage
                         {
                             Align = TextAlign.Left,
                         },
-                        new Row(14)
-                        {
-                            At = Place.BottomRight(40, 26),
-                            Children =
-                            {
-                                new Text("Next", 34) { Colour = Palette.Rust },
-                                new KeyCap("E"),
-                            },
-                        },
+                        new Text("Next", 34) { At = Place.BottomRight(40, 26), Colour = Palette.Rust },
                     },
                 },
                 answer,

@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Vantor.Engine;
 using Vantor.Engine.Interface;
 
 /// <summary>All icons with their names.</summary>

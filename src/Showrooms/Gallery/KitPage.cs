@@ -1,4 +1,3 @@
-using Vantor.Engine;
 using Vantor.Engine.Interface;
 
 /// <summary>The kit's parts side by side.</summary>
@@ -69,7 +68,6 @@ static class KitPage
                         new Pill("08:15", Icons.Clock),
                         new Pill("New", Icons.Star, Palette.Gold, Face.Gold.Ink),
                         new Pill("Owned", Icons.Check, Palette.GreenInk),
-                        new KeyCap("Space"),
                     },
                 },
             }
@@ -80,11 +78,7 @@ static class KitPage
             "Meters",
             new Row(44)
             {
-                new Column(12)
-                {
-                    Align = Align.Start,
-                    Children = { new Meter(.7f), new Meter(.5f, Face.Gold), new Meter(.25f, Face.Red), new Pips(3) },
-                },
+                new Column(12) { Align = Align.Start, Children = { new Meter(.7f), new Meter(.5f, Face.Gold), new Meter(.25f, Face.Red) } },
                 new Stars(4, height: 44),
                 new Spinner(110),
             }

@@ -2,7 +2,6 @@ using System.Globalization;
 using Halvik.Desktop;
 using Vantor;
 using Vantor.Engine;
-using Vantor.Util;
 
 namespace Halvik.Tools;
 

@@ -1,6 +1,5 @@
 using Vantor.Config;
 using Vantor.Engine;
-using Vantor.Saving;
 using Vantor.Util;
 
 namespace Halvik.Tools;

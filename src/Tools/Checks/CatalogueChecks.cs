@@ -1,7 +1,5 @@
 using System.Text.RegularExpressions;
-using Vantor.Config;
 using Vantor.Config.File;
-using Vantor.Saving;
 using Vantor.Util;
 
 namespace Halvik.Tools;

@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Vantor.Saving;
 using Vantor.Util;
 
 namespace Halvik.Tools;

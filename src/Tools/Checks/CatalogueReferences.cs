@@ -1,5 +1,4 @@
 using Vantor.Config;
-using Vantor.Config.File;
 using Vantor.Saving;
 using Vantor.Util;
 

@@ -1,3 +1,5 @@
+using Vantor.Engine;
+
 namespace Halvik.Tools;
 
 /// <summary>Looks for one kind of mistake in the content and tells each in a line. `./tool check` and the tests run them all.</summary>
@@ -17,6 +19,8 @@ public sealed record ContentCheck(string Name, Func<IEnumerable<string>> FindMis
 
     public static int Run(params ContentCheck[] checks)
     {
+        // The checks that play do so without the services around the game, which is no mistake in the content.
+        EngineLog.PrintFrom = LogLevel.Error;
         var failed = 0;
         foreach (var check in checks)
         {

@@ -13,6 +13,9 @@ namespace Halvik.Tools;
 /// <summary>Packs the catalogue, and shows what the game reads in it.</summary>
 static class CatalogueCommand
 {
+    public const string Usage =
+        "./tool catalogue build [FILE] | list KIND | show KIND ID [--data-dir DIR] | lakes DATE DAYS | balance [SEED]";
+
     public static int Run(string[] args) =>
         args switch
         {
@@ -26,9 +29,7 @@ static class CatalogueCommand
                 DateTime.Parse(date, CultureInfo.InvariantCulture),
                 int.Parse(days, CultureInfo.InvariantCulture)
             ),
-            _ => throw new UsageException(
-                "./tool catalogue build [FILE] | list KIND | show KIND ID [--data-dir DIR] | lakes DATE DAYS | balance [SEED]"
-            ),
+            _ => throw new UsageException(Usage),
         };
 
     static int Build(string[] options)

@@ -10,7 +10,7 @@ namespace Halvik.Tools;
 /// <summary>Plays a written list of catches and other steps in a save game, and tells what every catch was worth.</summary>
 static class ProgressCommand
 {
-    const string Usage = """
+    public const string Usage = """
         ./tool progress [FILE] [--data-dir DIR]
 
         Plays the steps in the file, or those from standard input, one a line. Without a data folder a new player lives through them.
@@ -28,8 +28,6 @@ static class ProgressCommand
 
     public static int Run(string[] args)
     {
-        if (args is ["--help"])
-            throw new UsageException(Usage);
         using var replay = new Replay(args);
         var number = 0;
         foreach (var line in System.Text.Encoding.UTF8.GetString(StandardStreams.Read(replay.File)).Split('\n'))

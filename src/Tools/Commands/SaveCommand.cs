@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text;
 using Halvik.Desktop;
-using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Saving;
 using Vantor.Util;
@@ -11,7 +10,7 @@ namespace Halvik.Tools;
 /// <summary>Makes, shows and changes a save game, and moves it between devices.</summary>
 static class SaveCommand
 {
-    const string Usage = """
+    public const string Usage = """
         ./tool save COMMAND ... [--data-dir DIR] [--now DATE]
 
           new [--name NAME] [--account ACCOUNT] [--last-location ID]

@@ -7,6 +7,8 @@ namespace Halvik.Tools;
 /// <summary>Makes sounds and describes them in numbers and pictures.</summary>
 static class SoundCommand
 {
+    public const string Usage = "./tool sound list | render NAME OUT.wav | measure [NAME] | layers NAME | spectrogram NAME OUT.png";
+
     public static int Run(string[] args)
     {
         switch (args)
@@ -36,9 +38,7 @@ static class SoundCommand
                 );
                 return 0;
             default:
-                throw new UsageException(
-                    "./tool sound list | render NAME OUT.wav | measure [NAME] | layers NAME | spectrogram NAME OUT.png"
-                );
+                throw new UsageException(Usage);
         }
     }
 

@@ -8,7 +8,7 @@ namespace Halvik.Tools;
 /// <summary>Buys from the store without a window, and shows its books.</summary>
 static class StoreCommand
 {
-    const string Usage = """
+    public const string Usage = """
         ./tool store COMMAND ... [--data-dir DIR]
 
           buy PRODUCT [--store=ok|cancel|fail|none|die]

@@ -7,7 +7,7 @@ namespace Halvik.Tools;
 /// <summary>Plays parts of the fishing many times over and tells how they went.</summary>
 static class FishingCommand
 {
-    const string Usage = """
+    public const string Usage = """
         Usage: ./tool fish cast  [--location ID] [--rod ID]
                ./tool fish bites [--lake ID | --location ID] [--lure ID] [--line ID] [--rod ID] [--plain] [--now 2026-06-01] [--beat SECONDS] [--casts 200] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
                ./tool fish places [--casts 200] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
@@ -23,7 +23,7 @@ static class FishingCommand
     public static int Run(string[] args) =>
         args switch
         {
-            ["models"] => FishCommand.Run(args),
+            ["models"] => ModelTimes.Print(),
             ["cast", .. var options] => Cast(new Choices(options)),
             ["bites", .. var options] => Bites(new Choices([.. options.Where(option => option != Plain)]), options.Contains(Plain)),
             ["places", .. var options] => Places(new Choices(options)),

@@ -12,7 +12,7 @@ static class ServerCommand
 {
     const int UsualPort = 8470;
 
-    static readonly string Usage = $"""
+    public static readonly string Usage = $"""
         ./tool server [--port PORT] [--listen IP] [--public URL] [--data-dir DIR] [--now DATE]
             serves until Ctrl-C, on 127.0.0.1:{UsualPort} unless told otherwise; port 0 takes a free one.
             --public is the address under which players find it, behind a proxy that speaks https
@@ -35,11 +35,6 @@ static class ServerCommand
 
     public static int Run(string[] args)
     {
-        if (args.Contains("--help"))
-        {
-            Console.WriteLine(Usage);
-            return 0;
-        }
         var options = Options.Parse(args, [Port, Listen, Public, Options.DataFolder, Options.Now, ServerConnection.Server]);
         if (options.Get(Options.DataFolder) is { } folder)
             DataFolder.Path = folder;

@@ -9,7 +9,7 @@ namespace Halvik.Tools;
 /// <summary>Acts for the player of a save game through the game's own team-play client, and prints the answer as JSON.</summary>
 sealed class TeamPlayCommand(SaveSession save)
 {
-    const string Usage = """
+    public const string Usage = """
         ./tool teamplay COMMAND ... [--data-dir DIR] [--server URL] [--now DATE]
 
           register [NAME]       makes the player known to the server

@@ -10,7 +10,7 @@ namespace Halvik.Tools;
 /// <summary>Finds out what players score in tournaments, for the rivals to draw from, and how they would place against those.</summary>
 static class TournamentsCommand
 {
-    const string Usage = """
+    public const string Usage = """
         ./tool tournaments par [--casts 150] [--lake ID]
             plays so many casts with each lure and skill at every lake, puts outings together from them, scores those by each
             kind's rule and writes content/tournaments/par.json; then tells how players place. With --lake nothing is written

@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using Vantor.Engine;
 using Vantor.Engine.Audio;
-using Vantor.Util;
 
 /// <summary>The game's finished sounds by name, read when they are first asked for.</summary>
 public static class SoundLibrary

@@ -1,5 +1,4 @@
 using Vantor.Engine;
-using Vantor.Engine.Graphics;
 
 /// <summary>A place on a lake as it stands in its scene, with everything that the fishing needs of it.</summary>
 public sealed class LocationContent : Component

@@ -50,7 +50,7 @@ static class Wildlife
     }
 
     /// <summary>The mesh that all bats share.</summary>
-    static readonly Lazy<GpuMesh> BatMesh = new(() => Birds.Flying(Hex("#2A2230"), Hex("#3E3040"), .30f, longLegs: false).ToGpu());
+    static readonly Lazy<GpuMesh> BatMesh = new(() => Birds.Flying(Hex("#2A2230"), Hex("#3E3040"), .30f).ToGpu());
 
     static Material WingsOf(float beats, float reach, float moment) =>
         new Material(Wings, RenderState.SolidBothSides).Set("beat", new Vector2(beats, reach)).Set("animationOffset", moment);
@@ -86,9 +86,7 @@ static class Wildlife
         var bird = new SceneObject("Eagle", new eagle { speed = .11f, straightTime = 6.5f });
         bird.Transform.LocalPosition = new Vector3(0, 17, 0);
         bird.Transform.LocalRotation = Maths.Euler(90, 0, 0);
-        var model = bird.Add(
-            new SceneObject("Model", Flying(Birds.Flying(body, tips, span, longLegs: false).ToGpu(), 1.1f, .10f, thing.X))
-        );
+        var model = bird.Add(new SceneObject("Model", Flying(Birds.Flying(body, tips, span).ToGpu(), 1.1f, .10f, thing.X)));
         model.Transform.LocalRotation = Maths.Euler(-90, 0, 0);
         return bird;
     }
@@ -105,10 +103,7 @@ static class Wildlife
             way.Transform.LocalPosition = new Vector3(random.Between(-4, 4), random.Between(5, 10), random.Between(-4, 4));
             way.Transform.LocalRotation = Maths.Yaw(random.Between(0, 360));
             var bird = way.Add(
-                new SceneObject(
-                    "Bird",
-                    Flying(Birds.Flying(body, tips, span, longLegs: false).ToGpu(), random.Between(6, 8), .55f, random.Between(0, 6))
-                )
+                new SceneObject("Bird", Flying(Birds.Flying(body, tips, span).ToGpu(), random.Between(6, 8), .55f, random.Between(0, 6)))
             );
             bird.Transform.LocalPosition = new Vector3(random.Between(7, 15), 0, 0);
             bird.Transform.LocalRotation = Maths.Euler(0, turn > 0 ? 180 : 0, turn > 0 ? -14 : 14);

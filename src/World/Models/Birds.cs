@@ -102,7 +102,7 @@ static class Birds
     }
 
     /// <summary>A gull, or with other colours a swallow or crow of that span.</summary>
-    public static MeshBuilder Flying(Vector3 body, Vector3 tips, float span, bool longLegs)
+    public static MeshBuilder Flying(Vector3 body, Vector3 tips, float span)
     {
         var mesh = new MeshBuilder();
         mesh.Tube(
@@ -117,9 +117,7 @@ static class Birds
             7,
             _ => body
         );
-        mesh.Tube([new Vector3(0, .025f, .26f), new Vector3(0, .01f, longLegs ? .52f : .36f)], [.014f, .003f], 4, _ => Horn);
-        if (longLegs)
-            mesh.Tube([new Vector3(0, 0, -.3f), new Vector3(0, -.02f, -.75f)], [.014f, .01f], 4, _ => Hex("#C9A24E") * .7f);
+        mesh.Tube([new Vector3(0, .025f, .26f), new Vector3(0, .01f, .36f)], [.014f, .003f], 4, _ => Horn);
         BothWays(new Vector3(-.07f, .01f, -.44f), new Vector3(.07f, .01f, -.44f), new Vector3(0, .02f, -.2f), body, body, body);
         mesh.Change(0, v => v.With(thin: .5f));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])

@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Numerics;
-using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// <summary>Rain in the air, or specks, bubbles and beams of light in the water: always around the eye. See ambience.glsl.</summary>

@@ -1,6 +1,5 @@
 using Vantor.Config.File;
 using Vantor.Engine;
-using Vantor.Util;
 
 /// <summary>
 /// Objects by the name that code and catalogue load them with: "FishWalleye", "SchoolYellowPerch", "LureTinyDancer",

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Vantor.Engine;
-using Vantor.Engine.Graphics;
 
 /// <summary>The effects around a fish, as templates that its model brings along. A missing one shows nothing.</summary>
 public sealed class FishDecorations : Component

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Vantor.Engine;
-using Vantor.Engine.Graphics;
 using Vantor.Util;
 
 /// <summary>The body of a free fish: it goes where the rules of its `FreeFish` lead it, and tells what it is about to do.</summary>

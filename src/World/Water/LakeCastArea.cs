@@ -174,8 +174,9 @@ public sealed class LakeCastArea : Component, IFightWater
     static Vector3 Project(Vector3 way, Vector3 line) => line * (Vector3.Dot(way, line) / line.LengthSquared());
 
     /// <summary>Lifts a point that lies in the ground, and lowers one that lies in the air.</summary>
-    public Vector3 KeepInWater(Vector3 point, float room = .15f)
+    public Vector3 KeepInWater(Vector3 point)
     {
+        const float room = .15f;
         var floor = (Floor?.Invoke(point.X, point.Z) ?? float.MinValue) + room;
         return point with { Y = MathF.Min(-room, MathF.Max(point.Y, floor)) };
     }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Orvane;

@@ -1,6 +1,4 @@
 using Halvik.Desktop;
-using Vantor;
-using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Orvane;
 using Vantor.Util;

@@ -1,7 +1,6 @@
 using Halvik.Tests.Saving;
 using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
-using Vantor.Util;
 
 namespace Halvik.Tests.Angler;
 

@@ -1,6 +1,4 @@
-using Vantor.Config.File;
 using Vantor.Engine;
-using Vantor.Saving;
 using Vantor.Util;
 
 namespace Halvik.Tests;

@@ -1,13 +1,10 @@
 using Halvik.Desktop;
-using Vantor;
 using Vantor.Config.Engine;
 using Vantor.DesignConsole;
 using Vantor.Engine;
-using Vantor.Engine.Interface;
 using Vantor.GameData;
 using Vantor.Orvane;
 using Vantor.Orvane.Version;
-using Vantor.Saving;
 using Vantor.Startup;
 using Vantor.Ui;
 using Vantor.Util;

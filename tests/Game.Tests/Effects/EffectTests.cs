@@ -1,6 +1,5 @@
 using System.Numerics;
 using Vantor.Engine;
-using Vantor.Engine.Audio;
 using Vantor.Engine.Interface;
 
 namespace Halvik.Tests;

@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Halvik.Tests.Saving;
 using Vantor.Engine;
-using Vantor.Util;
 
 namespace Halvik.Tests.Fishing;
 

@@ -1,6 +1,5 @@
 using Vantor.Engine;
 using Vantor.Saving;
-using Vantor.Util;
 
 namespace Halvik.Tests.Prizes;
 

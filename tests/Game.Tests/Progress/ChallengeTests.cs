@@ -1,6 +1,5 @@
 using Vantor;
 using Vantor.Saving;
-using Vantor.Util;
 
 namespace Halvik.Tests;
 

@@ -1,7 +1,6 @@
 using Halvik.Desktop;
 using Halvik.Tests.Saving;
 using Vantor.Engine;
-using Vantor.Orvane;
 using Vantor.Saving;
 
 namespace Halvik.Tests.Promises;

@@ -2,9 +2,7 @@ using System.Text.Json.Nodes;
 using Halvik.Tests.Saving;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Orvane;
 using Vantor.Saving;
-using Vantor.Util;
 
 namespace Halvik.Tests.Rewards;
 

@@ -1,7 +1,6 @@
 using Halvik.LocalServer;
 using Vantor;
 using Vantor.Engine;
-using Vantor.Saving;
 using Vantor.Util;
 using AwardType = UnclaimedAwardData.UnclaimedAwardType;
 

@@ -1,8 +1,6 @@
 using Halvik.Desktop;
-using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Ui;
-using Vantor.Util;
 using static Vantor.Ui.DialogResult;
 
 namespace Halvik.Tests.Saving;

@@ -1,7 +1,6 @@
 using Halvik.Desktop;
 using Vantor.Engine;
 using Vantor.Saving;
-using Vantor.Util;
 
 namespace Halvik.Tests.Saving;
 

@@ -3,7 +3,6 @@ using Halvik.Desktop;
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Ui;
-using Vantor.Util;
 using SaveResult = Vantor.Saving.AbstractSaveManager.SaveResult;
 using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
 

@@ -1,8 +1,6 @@
 using Vantor.Engine;
-using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
-using Vantor.Util;
 
 namespace Halvik.Tests;
 
@@ -50,7 +48,6 @@ public class OverlayTests : SavedGameTest
     }
 
     static Overlay Overlay => Overlay.ActiveOverlay!;
-    static CurrencyFlights Flights => Overlay.HUD.Flights;
 
     void OpenChart(string name) =>
         Overlay.LoadOverlay(

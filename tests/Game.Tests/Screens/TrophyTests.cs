@@ -3,7 +3,6 @@ using Halvik.Tests.Saving;
 using Vantor;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 

@@ -1,6 +1,5 @@
 using Vantor;
 using Vantor.Analytics;
-using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Saving;
 using Vantor.Util;

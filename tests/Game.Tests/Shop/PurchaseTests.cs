@@ -1,7 +1,6 @@
 using Halvik.Tests.Saving;
 using Vantor;
 using Vantor.Config;
-using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Ui;
 

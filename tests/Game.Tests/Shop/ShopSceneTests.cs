@@ -4,7 +4,6 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Ui;
-using Vantor.Util;
 
 namespace Halvik.Tests.Shop;
 

@@ -1,6 +1,5 @@
 using Halvik.Tests.Fishing;
 using Vantor.Engine;
-using Vantor.Engine.Interface;
 
 namespace Halvik.Tests.Tutorials;
 

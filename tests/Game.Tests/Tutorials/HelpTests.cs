@@ -1,6 +1,5 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Ui;
 using Vantor.Util;
 using static Tutorial;
 using Name = TutorialName;

@@ -1,7 +1,5 @@
 using Halvik.Tests.Fishing;
 using Vantor.Engine;
-using Vantor.Engine.Interface;
-using Vantor.Util;
 using static ZAZMessageKey;
 
 namespace Halvik.Tests.Tutorials;

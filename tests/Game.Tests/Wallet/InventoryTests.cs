@@ -1,5 +1,4 @@
 using Vantor.Config;
-using Vantor.Saving;
 
 namespace Halvik.Tests;
 

@@ -1,5 +1,4 @@
 using Vantor.Saving;
-using Vantor.Util;
 
 namespace Halvik.Tests;
 

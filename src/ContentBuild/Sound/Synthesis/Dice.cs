@@ -18,8 +18,6 @@ sealed class Dice
 
     public int Next(int sides) => (int)(Next() * sides);
 
-    public Dice Fork() => new(Roll());
-
     ulong Roll()
     {
         var z = state += 0x9E3779B97F4A7C15;

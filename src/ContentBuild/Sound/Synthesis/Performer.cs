@@ -8,8 +8,6 @@ sealed class Performer(RecipeBook book, int loop)
     const int Rate = Stereo.Rate;
     readonly ConcurrentDictionary<(string, double, double, double, int), Lazy<Stage>> played = [];
 
-    public double LoopSeconds => loop / (double)Rate;
-
     /// <summary>Plays one layer of a sound.</summary>
     public Stage Play(Recipe recipe, Layer layer)
     {

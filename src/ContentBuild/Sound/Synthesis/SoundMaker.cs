@@ -38,7 +38,7 @@ sealed class SoundMaker(RecipeBook book)
             space.Answer(sent, dry, Amount.Parse(room[1]).For(None), loop > 0);
         }
         // A sound with "cut" is followed at once by another one, so its end is not faded.
-        var cut = head["cut"] is { } length;
+        var cut = head.Has("cut");
         if (cut)
             dry.Resize((int)Math.Round(head.Number("cut", None, 0) * Rate));
 

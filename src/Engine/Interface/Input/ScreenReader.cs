@@ -105,7 +105,6 @@ public static class ScreenReader
             Picture picture => picture.Current!.Name,
             ModelView view => $"model of {view.Model?.Name}",
             Meter meter => $"meter at {Number(meter.Value)}",
-            Pips pips => $"{pips.Value} of {pips.Most} pips",
             Stars stars => $"{stars.Value} of {stars.Most} stars",
             LevelRing ring => $"ring at {Number(ring.Progress)}",
             // What only arranges or frames others is told by them.

@@ -145,27 +145,3 @@ public class Pill : Row, ISurface
 
     protected override void Paint(Painter painter, Area area) => painter.Fill(area, area.Height / 2, Colour);
 }
-
-/// <summary>A key of the keyboard, as a hint.</summary>
-public class KeyCap : Row, ISurface
-{
-    public KeyCap(string key, float height = 44)
-        : base(0)
-    {
-        Padding = (height * .3f, 0);
-        Height = height;
-        Children.Add(new Text(key, height * .55f, Font.Bold));
-    }
-
-    Colour ISurface.Ink => Palette.Ink;
-    Colour ISurface.NoteInk => Palette.Ink;
-    Colour ISurface.InkShadow => Colour.Clear;
-
-    protected override void Paint(Painter painter, Area area)
-    {
-        if (area.Width < area.Height)
-            area = Area.Around(area.Center, new Vector2(area.Height));
-        painter.Fill(area.Moved(0, -4), 10, Palette.CreamEdge);
-        painter.Fill(area, 10, Palette.Cream);
-    }
-}

@@ -53,32 +53,6 @@ public class Meter : Graphic
     }
 }
 
-/// <summary>Shows a small number, such as 3 of 5, as short bars of which some are lit.</summary>
-public class Pips(int value, int most = 5) : Graphic, IContent
-{
-    static readonly Colour OffOnPaper = "#DDC798",
-        OffOnDark = "#2B647D";
-
-    public int Value { get; set; } = value;
-    public int Most { get; set; } = most;
-    public Vector2 PipSize { get; set; } = new(48, 18);
-    public float Gap { get; set; } = 8;
-    public override Colour Colour { get; set; } = Palette.Orange;
-
-    Vector2 IContent.Measure(float maxWidth) => new(Most * PipSize.X + (Most - 1) * Gap, PipSize.Y);
-
-    protected override void Paint(Painter painter, Area area)
-    {
-        var off = IsOnPaper ? OffOnPaper : OffOnDark;
-        for (var i = 0; i < Most; i++)
-            painter.Fill(
-                new Area(area.Left + i * (PipSize.X + Gap), area.Center.Y - PipSize.Y / 2, PipSize.X, PipSize.Y),
-                PipSize.Y / 2,
-                i < Value ? Colour : off
-            );
-    }
-}
-
 /// <summary>A row of stars, some of them lit.</summary>
 public class Stars(int value, int most = 5, float height = 54) : Graphic, IContent
 {

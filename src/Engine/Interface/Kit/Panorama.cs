@@ -1,4 +1,3 @@
-using System.Numerics;
 using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;

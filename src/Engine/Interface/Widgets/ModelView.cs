@@ -1,5 +1,4 @@
 using System.Numerics;
-using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;

@@ -1,5 +1,4 @@
 using Vantor.Engine;
-using Vantor.Util;
 
 namespace Vantor.Orvane;
 

@@ -1,6 +1,5 @@
 using Vantor.Config;
 using Vantor.Engine.Interface;
-using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 

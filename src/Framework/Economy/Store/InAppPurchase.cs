@@ -1,4 +1,3 @@
-using Vantor.Engine;
 using Vantor.Util;
 
 namespace Vantor.Config.File;

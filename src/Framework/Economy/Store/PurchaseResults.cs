@@ -33,7 +33,7 @@ public interface IPurchaseResultFactory
 {
     IPurchaseResult CreateSuccessPurchaseResult();
 
-    /// <summary>The result when the purse lacks `shortfall`; the source says where the player wanted to buy.</summary>
+    /// <summary>The result when the purse lacks `shortage`; the source says where the player wanted to buy.</summary>
     IPurchaseResult CreateFailurePurchaseResult(CurrencyType type, int shortage, string? source);
 
     /// <summary>The result for an item that is hidden or locked.</summary>

@@ -12,9 +12,6 @@ public static class ApplicationUtils
 
     static ApplicationUtils() => FreshStart.Add(static () => temporaryCachePath = null);
 
-    /// <summary>The name of the game's package in stores.</summary>
-    public const string PackageIdentifier = "com.halvik.fishing";
-
     public static string PersistentDataPath => DataFolder.Path;
 
     /// <summary>A folder that can be written, for files that may vanish at any time.</summary>

@@ -46,9 +46,6 @@ public static class MotionExtensions
     public static TweenAction AnimateTo(this Transform transform, float duration, Transform target) =>
         Tween.Pose(transform, duration, [transform, target], OffsetType.FirstPointUnknown);
 
-    public static TweenAction FillTo(this Picture picture, float duration, float fill) =>
-        Tween.Fill(picture, duration, [0, fill], OffsetType.FirstPointUnknown);
-
     /// <summary>Counts from the number that the text shows to another one.</summary>
     public static TweenAction CountTo(this Text text, float duration, int end, string? format = null, string style = "") =>
         Tween.Number(text, duration, [0, end], format, style, OffsetType.FirstPointUnknown);

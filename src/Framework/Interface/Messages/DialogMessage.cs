@@ -1,5 +1,3 @@
-using System.Runtime.CompilerServices;
-
 namespace Vantor.Ui;
 
 /// <summary>An alert or a question. A null label leaves out its button.</summary>

@@ -2,7 +2,6 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
 using Vantor.Saving;
-using Vantor.Util;
 using Encoding = System.Text.Encoding;
 
 namespace Vantor.DesignConsole;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Vantor;
 using Vantor.Engine;
-using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;

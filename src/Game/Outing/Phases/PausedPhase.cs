@@ -1,4 +1,3 @@
-using Vantor.Engine;
 using Vantor.Util;
 
 /// <summary>The pause, in which the time stands still until the player comes back.</summary>

@@ -1,5 +1,3 @@
-using Vantor.Engine;
-
 /// <summary>The first phase of an outing, which tells where the player has arrived.</summary>
 public sealed class WelcomePhase : InputPhase
 {

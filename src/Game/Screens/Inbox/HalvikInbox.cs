@@ -1,4 +1,3 @@
-using Vantor;
 using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Saving;

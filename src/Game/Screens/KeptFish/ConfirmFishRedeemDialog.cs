@@ -2,7 +2,6 @@ using System.Globalization;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
-using Vantor.Ui;
 
 /// <summary>Tells price and award before a fish is redeemed early. Yes pays, No releases the fish for nothing.</summary>
 public sealed class ConfirmFishRedeemDialog : Dialog

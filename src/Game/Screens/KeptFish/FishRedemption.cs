@@ -1,4 +1,3 @@
-using Vantor.Config;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;

@@ -1,9 +1,6 @@
-using System.Globalization;
 using Vantor.Analytics;
-using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 

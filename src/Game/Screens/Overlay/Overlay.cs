@@ -4,7 +4,6 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
 using Vantor.Ui;
-using Vantor.Util;
 
 /// <summary>
 /// What lies over the scenes: the HUD, the ways back and to the shop, and whole scenes of its own that open on top of the

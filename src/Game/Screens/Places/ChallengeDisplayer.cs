@@ -1,7 +1,6 @@
 using System.Globalization;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Util;
 
 /// <summary>
 /// A place's challenge on paper: the goal, how far the player has come, what it pays, and a video that swaps it for another.

@@ -1,6 +1,4 @@
-using Vantor.Engine;
 using Vantor.Ui;
-using Vantor.Util;
 
 public sealed partial class ClaimDialog
 {

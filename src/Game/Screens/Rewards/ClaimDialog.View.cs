@@ -1,7 +1,6 @@
 using Vantor;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Util;
 
 public sealed partial class ClaimDialog
 {

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Vantor;
 using Vantor.Engine;
-using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;

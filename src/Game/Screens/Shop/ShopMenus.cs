@@ -1,6 +1,5 @@
 using System.Numerics;
 using Vantor.Config.File;
-using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
-using Vantor;
 using Vantor.Analytics;
 using Vantor.Config;
 using Vantor.Engine;

@@ -1,6 +1,5 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Util;
 
 public sealed partial class TournamentProgressController : Panel
 {

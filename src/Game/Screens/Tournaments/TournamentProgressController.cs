@@ -1,9 +1,7 @@
 using Vantor.Config;
 using Vantor.Engine;
-using Vantor.Engine.Interface;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
-using Vantor.Util;
 
 /// <summary>What the progress panel needs of the scene that it stands in.</summary>
 public abstract class TournamentProgressControllerDelegate

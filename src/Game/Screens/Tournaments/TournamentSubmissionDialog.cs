@@ -1,6 +1,5 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vantor.Config.File;
-using Vantor.Engine;
 using Vantor.Util;
 
 /// <summary>For one week, at one lake, one lure catches one species better than all others.</summary>

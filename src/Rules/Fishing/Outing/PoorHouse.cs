@@ -1,8 +1,6 @@
 using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Engine;
-using Vantor.Orvane;
-using Vantor.Ui;
 using Vantor.Util;
 
 /// <summary>

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Vantor.Engine;
 using Vantor.Saving;
-using Vantor.Util;
 
 /// <summary>What the player has won in a tournament that ended; without an award there is no prize for that place.</summary>
 public sealed record TournamentPrize(long TournamentID, Lake? Lake, AwardData? Award);

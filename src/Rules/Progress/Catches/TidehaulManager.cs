@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vantor.Config;
-using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vantor.Saving;
 using Vantor.Util;
 

@@ -424,7 +424,7 @@ public sealed class FishMesher
                     return Add(
                         at.X,
                         at.Y,
-                        skin * FinThickness(fin, across, outwards, fin.Shape.Thick),
+                        skin * FinThickness(across, outwards, fin.Shape.Thick),
                         layout.Pixel(at),
                         FishMaterial.Fin,
                         trail: trail,
@@ -483,7 +483,7 @@ public sealed class FishMesher
                         + MathF.Abs(at.X) * splaySin
                         + MathF.Abs(at.Y) * slope
                         - cup
-                        + skin * FinThickness(fin, across, outwards, thick);
+                        + skin * FinThickness(across, outwards, thick);
                     return Add(
                         root.X + at.X * splayCos,
                         root.Y + at.Y * drop,
@@ -511,7 +511,7 @@ public sealed class FishMesher
     }
 
     /// <summary>How thick a fin is at a point: most at the root, nothing at the rim.</summary>
-    static float FinThickness(FinFan fin, float across, float outwards, float thick)
+    static float FinThickness(float across, float outwards, float thick)
     {
         var edge = MathF.Min(1, MathF.Min(across, 1 - across) * 9);
         return thick / 200 * (1 - MathF.Pow(outwards, 1.6f)) * edge;

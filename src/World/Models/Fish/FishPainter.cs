@@ -61,7 +61,7 @@ public sealed class FishPainter
 
     void PaintBody()
     {
-        var head = new HeadPainter(form, layout);
+        var head = new HeadPainter(form);
         var under = body.Marks.Values.Where(mark => mark.Layer == 0).Select(mark => new MarkPainter(mark)).ToArray();
         var over = body.Marks.Values.Where(mark => mark.Layer != 0).Select(mark => new MarkPainter(mark)).ToArray();
         var margin = 3 / layout.Scale;

@@ -18,7 +18,7 @@ public readonly struct HeadPainter
         mouthTo,
         plateScale;
 
-    public HeadPainter(FishForm form, SkinLayout layout)
+    public HeadPainter(FishForm form)
     {
         (this.form, body) = (form, form.Body);
         var skin = body.Skin;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// <summary>A rod's straight mesh: the reel seat at the origin, the tip along +z.</summary>

@@ -1,13 +1,10 @@
 using System.Numerics;
-using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// <summary>Small solids that tackle is made of. The builder's `Extra` says how metallic a part is and how far it sways.</summary>
 public static class Tackle
 {
     public static readonly Vector3 Steel = new(.62f, .66f, .70f),
-        Gold = new(.92f, .72f, .30f),
-        Copper = new(.86f, .50f, .30f),
         Black = new(.10f, .10f, .12f);
 
     public static readonly Vector2 Metal = new(1, 0),

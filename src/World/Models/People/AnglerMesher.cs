@@ -11,6 +11,8 @@ public sealed record AnglerMesh(MeshData Mesh, SkinWeight[] Weights);
 /// <summary>Builds a person, upright with the arms held out, looking along +z.</summary>
 public sealed class AnglerMesher
 {
+    const float Gloss = .04f;
+
     readonly MeshBuilder mesh = new() { Extra = default };
     readonly AnglerBody body;
 
@@ -46,12 +48,11 @@ public sealed class AnglerMesher
 
     static float Code(Bone first, Bone second, float share) => (int)first + 32 * (int)second + Math.Clamp(share, 0, .996f);
 
-    void Hang(int from, Bone bone, float gloss = .04f) =>
-        mesh.Change(from, v => v with { Extra = new Vector2(Code(bone, bone, 0), gloss) });
+    void Hang(int from, Bone bone) => mesh.Change(from, v => v with { Extra = new Vector2(Code(bone, bone, 0), Gloss) });
 
     /// <summary>Hands over from one bone to the next around a joint.</summary>
-    void Hang(int from, Bone first, Bone second, Func<Vector3, float> share, float gloss = .04f) =>
-        mesh.Change(from, v => v with { Extra = new Vector2(Code(first, second, share(v.Position)), gloss) });
+    void Hang(int from, Bone first, Bone second, Func<Vector3, float> share) =>
+        mesh.Change(from, v => v with { Extra = new Vector2(Code(first, second, share(v.Position)), Gloss) });
 
     static Vector3 White(int ring, int corner) => Vector3.One;
 

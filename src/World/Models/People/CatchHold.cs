@@ -1,4 +1,3 @@
-using System.Numerics;
 using Vantor.Engine;
 
 /// <summary>How an angler takes hold of a catch.</summary>

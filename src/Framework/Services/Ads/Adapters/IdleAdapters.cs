@@ -1,4 +1,3 @@
-using Vantor.Analytics;
 using Vantor.Util;
 
 namespace Vantor.Orvane;

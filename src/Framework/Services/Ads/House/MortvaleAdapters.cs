@@ -1,5 +1,4 @@
 using System.Numerics;
-using Vantor.Analytics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;

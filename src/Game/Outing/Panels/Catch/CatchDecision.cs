@@ -1,5 +1,4 @@
 using System.Numerics;
-using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;

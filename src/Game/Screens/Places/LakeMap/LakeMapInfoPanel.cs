@@ -1,5 +1,4 @@
 using Vantor.Engine.Interface;
-using Vantor.Util;
 
 /// <summary>The panel of the chosen location: its fish, its challenge, and the way there or its price.</summary>
 public sealed class LakeMapInfoPanel : PlaceCard

@@ -8,7 +8,6 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
 using Vantor.Orvane.Version;
-using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 

@@ -3,7 +3,6 @@ using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Saving;
 using Vantor.Ui;
-using Vantor.Util;
 
 /// <summary>
 /// The result when the player has too little currency. It offers the shop's packs and, for pearls, a video and the offerwall.

@@ -1,4 +1,3 @@
-using Vantor.Engine;
 using Vantor.Engine.Interface;
 
 /// <summary>A spool: how much is left on it, and what it costs to fill it.</summary>

@@ -1,5 +1,4 @@
 using Vantor.Config.File;
-using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 

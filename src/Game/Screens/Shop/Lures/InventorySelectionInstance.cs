@@ -1,5 +1,4 @@
 using Vantor.Config;
-using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 

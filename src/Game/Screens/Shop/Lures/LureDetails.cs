@@ -1,5 +1,4 @@
 using Vantor.Config;
-using Vantor.Engine;
 using Vantor.Engine.Interface;
 
 /// <summary>All about the selected lure, and the buttons that buy and use it.</summary>

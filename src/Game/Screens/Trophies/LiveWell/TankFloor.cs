@@ -1,7 +1,6 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
-using static Shape;
 
 /// <summary>Sand, gravel, stones and plants of a place, small enough for a tank. The eye is at the origin and looks along z.</summary>
 static class TankFloor

@@ -1,4 +1,3 @@
-using Vantor.Engine;
 using Vantor.Engine.Interface;
 
 /// <summary>A lake's tip of the week, on the right page. Its `CatchesSide` goes on the left one.</summary>

@@ -3,9 +3,9 @@ using System.Diagnostics;
 namespace Halvik.Tools;
 
 /// <summary>Builds every fish and tells how long it took on one core.</summary>
-static class FishCommand
+static class ModelTimes
 {
-    public static int Run(string[] _)
+    public static int Print()
     {
         var times = new List<double>();
         Console.WriteLine($"{"id", -22}{"name", -26}{"triangles", 10}{"mesh ms", 9}{"paint ms", 10}");
