@@ -81,6 +81,9 @@ public sealed class LakeIconIdentifier : Button
         (Lock.Shown, Desaturation.Enabled, Glow) = (locked && level >= 0, locked, !locked);
         if (Lock.Shown)
             UnlockLevelNumber.Text.Value = $"LVL {level}";
+        // Where pins touch, the names of open lakes stay readable.
+        if (locked)
+            Object.SiblingIndex = 0;
         saleBanner.Initialize(storeItem);
         if (VeveduZoz.Instance.Lakes.Get(VeveduZozID) is not { } lake)
             return;
