@@ -81,9 +81,6 @@ public sealed class LakeIconIdentifier : Button
         (Lock.Shown, Desaturation.Enabled, Glow) = (locked && level >= 0, locked, !locked);
         if (Lock.Shown)
             UnlockLevelNumber.Text.Value = $"LVL {level}";
-        // Where pins touch, the names of open lakes stay readable.
-        if (locked)
-            Object.SiblingIndex = 0;
         saleBanner.Initialize(storeItem);
         if (VeveduZoz.Instance.Lakes.Get(VeveduZozID) is not { } lake)
             return;
@@ -102,7 +99,7 @@ public sealed class LakeIconIdentifier : Button
 
     /// <summary>The room that the pin needs, which shrinks to nothing as it goes behind the ball.</summary>
     Vector2 Room =>
-        new Vector2(label.Shown ? MathF.Max(label.Text.PreferredWidth + 50, 120) : 116, label.Shown ? 170 : 128) * Scale * group.Opacity;
+        new Vector2(label.Shown ? MathF.Max(label.Text.PreferredWidth + 50, 120) : 150, label.Shown ? 170 : 160) * Scale * group.Opacity;
 
     internal void Begin(Vector3 projected)
     {
