@@ -47,7 +47,7 @@ sealed class AchievementList : ScrollView
         else
             progress.Add([
                 new Meter(entry.Percent / 100, Face.Green) { Width = 170 },
-                new Text($"{(int)entry.Percent}%", 32) { Width = 86, Align = TextAlign.Right },
+                new Text(Units.PercentDone(entry.Percent / 100), 32) { Width = 86, Align = TextAlign.Right },
             ]);
         return new Inset
         {

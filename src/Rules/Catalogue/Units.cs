@@ -8,6 +8,9 @@ public static partial class Units
     const float KilogramsPerPound = .453592f;
     const float CentimetresPerInch = 2.54f;
 
+    /// <summary>In percent. Without it 29 of 100 would be 28%.</summary>
+    const double RoundingError = .0001;
+
     public static bool Imperial => (SaveGameExtensions.CurrentSaveGame as SaveGame)?.PreferencesData.ImperialUnits ?? true;
 
     public static float PoundsToKG(float pounds) => pounds * KilogramsPerPound;
@@ -65,6 +68,9 @@ public static partial class Units
 
     /// <summary>A share as "45%", without the blank that some cultures put before the sign.</summary>
     public static string Percent(double share) => share.ToString("0%", CultureInfo.CurrentCulture);
+
+    /// <summary>How much is done, in whole percent, so that what is still open never reads "100%".</summary>
+    public static string PercentDone(double share) => Percent(Math.Floor(share * 100 + RoundingError) / 100);
 
     /// <summary>Seconds as a clock shows them: 1:05.</summary>
     public static string Minutes(int seconds) => Minutes(seconds, stackalloc char[LongestMinutes]).ToString();

@@ -160,6 +160,25 @@ public sealed class ChallengeTests : SavedGameTest
         Assert.Equal((text, completed, failed), (attempt.GetGoalText(Save), attempt.IsCompletedSuccessfully(Save), attempt.IsFailed()));
     }
 
+    [Theory]
+    [InlineData(true, "3/4")]
+    [InlineData(false, "1/2")]
+    public void AnOpenGoalDoesNotReadAsReached(bool imperial, string text)
+    {
+        UseCatalogue(
+            """
+            {"fish": [{"id": "pike", "gameResources": "", "weight": "1.3", "length": "9"}],
+             "challenges": [{"id": "pounds", "type": "poundage", "value": 4}]}
+            """
+        );
+        Save.PreferencesData.ImperialUnits = imperial;
+        SaveGameExtensions.CurrentSaveGame = Save;
+        var attempt = new ChallengeData(Challenge.Find("pounds"));
+        for (var i = 0; i < 3; i++)
+            attempt.CaughtFish(Pike, []);
+        Assert.Equal((text, false), (attempt.Challenge!.GetProgressText(attempt, Save), attempt.IsCompletedSuccessfully(Save)));
+    }
+
     [Fact]
     public void MetricPlayersReadKilograms()
     {
@@ -171,6 +190,7 @@ public sealed class ChallengeTests : SavedGameTest
         Assert.Equal("545 kg", attempt.GetRemainingText(Save));
         var length = Challenge.Find("inches")!;
         Assert.Equal(("Catch 204 cm of fish.", 204), (length.GetGoalText(null, Save), length.DisplayTotal));
+        Assert.Equal(("29%", "99%", "100%"), (Units.PercentDone(.29), Units.PercentDone(299 / 300f), Units.PercentDone(1)));
         Assert.Equal(("4.5 kg", "51 cm"), (Units.GetWeightString(10, 0, 1, true), Units.GetLengthString(20, 1, 0, true)));
     }
 }

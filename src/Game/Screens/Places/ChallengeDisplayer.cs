@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
@@ -77,7 +76,7 @@ public sealed class ChallengeDisplayer : Inset
             : data.Title;
         name.Value = challenge.Name ?? "";
         ShowQuarry(challenge, location);
-        progressAmount.Value = string.Create(CultureInfo.CurrentCulture, $"{reached:N0}/{total:N0}");
+        progressAmount.Value = challenge.GetProgressText(data, saveGame);
         progressBar.Value = total < 1 ? 1 : reached / total;
         awards.Show(challenge is AchievementChallenge ? null : challenge.Awards);
         (progress.Shown, reward.Shown, doublePayoutTag.Shown, skipButton.Shown) = (true, true, challenge.DoublePayout, challenge.Skippable);

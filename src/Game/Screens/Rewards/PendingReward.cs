@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vantor.Saving;
 using Vantor.Util;
 
@@ -91,8 +90,8 @@ public sealed record ChallengeInProgress(SaveGame SaveGame, LakeLocation Place, 
 
     public string Progress =>
         Value > MostCounted || Challenge.DisplayTotal > MostCounted
-            ? Units.Percent(Fraction)
-            : string.Create(CultureInfo.CurrentCulture, $"{Value:N0}/{Challenge.DisplayTotal:N0}");
+            ? Units.PercentDone(Fraction)
+            : Challenge.GetProgressText(Attempt, SaveGame);
 }
 
 /// <summary>A finished challenge or an unlocked achievement.</summary>

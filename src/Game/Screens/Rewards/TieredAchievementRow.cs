@@ -56,7 +56,7 @@ public sealed class TieredAchievementRow : GenericClaimDialogRow
         else if (inProgress)
         {
             var fraction = step.MaxSteps > 1 ? Math.Clamp(saveGame.Achievements.GetProgress(step) / step.MaxSteps, 0, 1) : 0;
-            ShowProgress(step.Award, (float)fraction, Units.Percent(fraction));
+            ShowProgress(step.Award, (float)fraction, Units.PercentDone(fraction));
         }
         else
         {

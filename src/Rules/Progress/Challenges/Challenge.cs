@@ -70,6 +70,10 @@ public abstract class Challenge : Item
 
     public virtual float GetCurrentDisplayValue(ChallengeData data, SaveGame? saveGame) => GetCurrentValue(data, saveGame);
 
+    /// <summary>What is done of the goal, as "3/4". Only whole units are told, so that an open goal never reads as reached.</summary>
+    public string GetProgressText(ChallengeData data, SaveGame? saveGame) =>
+        string.Create(CultureInfo.CurrentCulture, $"{(int)GetCurrentDisplayValue(data, saveGame):N0}/{DisplayTotal:N0}");
+
     /// <summary>
     /// Whether the challenge is completed. An attempt that reaches its goal in the very second in which the time runs out is.
     /// </summary>

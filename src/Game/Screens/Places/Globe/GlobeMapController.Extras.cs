@@ -98,7 +98,7 @@ public sealed partial class GlobeMapController
     PickOneInvokerButton[] MakeDailySpinButtons() =>
         [
             new(this, "prizes/bottle", new(-50, 22), "yellowperch"),
-            new(this, "prizes/crate", new(-136, 12), "northernpike"),
+            new(this, "prizes/crate", new(-124, 12), "northernpike"),
             new(this, "prizes/buoy", new(-38, 42), "brooktrout"),
             new(this, "prizes/paper-boat", new(-122, 14), "pumpkinseed"),
         ];

@@ -99,7 +99,7 @@ public sealed class LakeIconIdentifier : Button
 
     /// <summary>The room that the pin needs, which shrinks to nothing as it goes behind the ball.</summary>
     Vector2 Room =>
-        new Vector2(label.Shown ? MathF.Max(label.Text.PreferredWidth + 50, 120) : 116, label.Shown ? 170 : 128) * Scale * group.Opacity;
+        new Vector2(label.Shown ? MathF.Max(label.Text.PreferredWidth + 50, 120) : 150, label.Shown ? 170 : 160) * Scale * group.Opacity;
 
     internal void Begin(Vector3 projected)
     {
