@@ -139,8 +139,10 @@ public sealed class Options
             var (name, joined) = args[i].Split('=', 2) is [var left, var right] && left.StartsWith("--") ? (left, right) : (args[i], null);
             if (known.FirstOrDefault(option => option.Name == name) is { } option)
             {
-                var text = option.ValueName == null ? "" : joined ?? args.ElementAtOrDefault(++i);
-                options.WithText(option, text ?? throw new FormatException($"{name} needs {option.ValueName}."));
+                var text = option.ValueName == null ? null : joined ?? args.ElementAtOrDefault(++i);
+                if (option.ValueName != null && string.IsNullOrWhiteSpace(text))
+                    throw new FormatException($"{name} needs {option.ValueName}.");
+                options.WithText(option, text ?? "");
             }
             else if (name.StartsWith("--"))
             {

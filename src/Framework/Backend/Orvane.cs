@@ -87,7 +87,6 @@ public sealed partial class Orvane
         PushManager.Initialize();
         Currency.LevelChanged += ReportLevel;
         SocialManager.Initialize();
-        SaveDoors.OpenStorePage = () => store.OpenStore();
 
         startServices?.Invoke();
 

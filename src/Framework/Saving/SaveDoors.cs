@@ -18,10 +18,7 @@ public static class SaveDoors
     public static ISocialSignIn? SignIn { get; set; }
     public static ISaveTransfer? Transfer { get; set; }
 
-    /// <summary>Opens the page on which the player gets a newer version.</summary>
-    public static Action OpenStorePage { get; set; } = static () => { };
-
-    static void Reset() => (ShowAlert, Cloud, SignIn, Transfer, OpenStorePage) = (LogAlert, null, null, null, static () => { });
+    static void Reset() => (ShowAlert, Cloud, SignIn, Transfer) = (LogAlert, null, null, null);
 
     static Action LogAlert(SaveAlert alert)
     {

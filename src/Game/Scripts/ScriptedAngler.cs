@@ -29,7 +29,7 @@ public sealed class ScriptedAngler
     const float HoldingSpeed = 1.6f;
 
     /// <summary>The buttons that lead back to the water, in the order in which they are looked for.</summary>
-    static readonly string[] WaysOn = [ZAZDialog.DismissLabel, "Later", "OK", "No", "Fish!", "Keep fishing"],
+    static readonly string[] WaysOn = [ZAZDialog.DismissLabel, "Later", "OK", "No", "Fish!", "Keep fishing", "Resume"],
         WaysOnFromACatch = [ZAZDialog.DismissLabel, "Yes", "Awesome", "OK", "Into the box", "Keep fishing", "Release"];
     static readonly Vector2 SwipeStart = new(.5f, .45f);
 

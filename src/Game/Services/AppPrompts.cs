@@ -46,7 +46,7 @@ public static class AppUpdateManagerConnector
             };
             UpdateManager.Instance.PromptShown(UpdatePromptType.Update, choice, forced);
             if (choice == UpdatePromptResult.Update)
-                AppStoreExtensions.OpenOwnPage();
+                ApplicationUtils.OpenStorePage();
             if (forced)
                 ThreadingUtil.Instance.RunLater(App.Quit);
             else

@@ -184,10 +184,10 @@ public sealed class SaveStore
     {
         IsFromNewerVersion = true;
         var message = error.UserInfo.GetStringValue(Error.AppVersionKey, null) is { } version
-            ? SaveMessage.IncompatibleVersionError.With([version], SaveDoors.OpenStorePage)
+            ? SaveMessage.IncompatibleVersionError.With([version], ApplicationUtils.OpenStorePage)
             : SaveMessage.IncompatibleRecordVersionError.With(
                 [error.UserInfo.GetStringValue(Error.RecordVersionKey, null)],
-                SaveDoors.OpenStorePage
+                ApplicationUtils.OpenStorePage
             );
         SaveDoors.ShowAlert(message);
         SaveDoors.ShowAlert(new("Please Upgrade to Continue.", "Unsafe to Load Data", "Quit", App.Quit));

@@ -85,7 +85,7 @@ public sealed class TournamentGame : Game
     public long TournamentScore => outing.Score;
     public bool CanSubmit => TournamentScore > 0;
 
-    /// <summary>The seconds that recasts have cost.</summary>
+    /// <summary>The seconds that the player was given on top of the outing's own.</summary>
     public float TimeAdded => outing.TimeAdded;
     public int TimeAddedCount => outing.TimeAddedCount;
 

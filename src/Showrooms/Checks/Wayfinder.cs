@@ -28,6 +28,7 @@ static class Wayfinder
         "Not now",
         "No",
         "Keep fishing",
+        "Resume",
         "Onward!",
         "Into the box",
         "Awesome",

@@ -84,6 +84,7 @@ public sealed partial class ConsolePageTests
             (Data + "Auto Payouts/" + payout + "=on", () => data.PlayAwards!.HasBeenAwarded(payout), true),
             (Data + "Player Data/Player Name=Ann", () => data.Player.PlayerName, "Ann"),
             (Data + "Player Data/Won=3/Won=many", () => data.Player.TournamentsWon, 3),
+            (Data + "Player Data/Award Random Prestor/Won=4", () => data.Player.TournamentsWon, 4),
             (Data + "Player Data/Level=7/Level=101", () => data.Player.Level, 7),
             (Data + "Player Data/Level Progress=1e9", () => (int)data.Player.Prestor, PrestorCalculator.TotalPrestorForLevel(8) - 1),
             (Data + $"Lake Status/{lake.Name}/Tournament Points=12", () => data.Player.GetLakeTournamentPoints(null), 12),

@@ -193,7 +193,7 @@ public class OutingTests : LakeTest
         Assert.Null(Phase);
         App.SetFocus(false);
         App.SetFocus(true);
-        Play("press \"Keep fishing\"", "wait-for GameFishingBegan 2");
+        Play("press \"Resume\"", "wait-for GameFishingBegan 2");
         Assert.True(lake.Tutorials.Object.Active);
     }
 
@@ -461,7 +461,7 @@ public class OutingTests : LakeTest
         App.SetFocus(false);
         Assert.IsType<PausedPhase>(Phase);
         App.SetFocus(true);
-        Play("wait 2", "press \"Keep fishing\"");
+        Play("wait 2", "press \"Resume\"");
         Assert.IsType<CastLinePhase>(Phase);
         Assert.Equal((1f, 1f), (Clock.TimeScale, MathF.Round(lake.Game.TimeElapsed)));
     }

@@ -32,8 +32,6 @@ public sealed class CodeRowTests : PrizesTest
         var before = Silver;
         Do("press Claim · wait 3 · expect-not 'Promo Code Item'");
         Assert.Equal(before + 41, Silver);
-        // It has closed with its last reward.
-        OpenChest();
         Type("BOB");
         Do("expect 'You already redeemed this code.'");
     }
@@ -56,7 +54,9 @@ public sealed class CodeRowTests : PrizesTest
         Arrive();
         var before = Silver;
         Zereze.Instance.SimulateHandleURL("mvhalvik://codes?Acorn");
-        Do("wait .5 · press Claim · wait .5 · press Collect · wait 3 · expect-not Collect");
+        Do("wait .5");
+        Assert.Equal(ClaimDialog.Section.Tidehaul, OnScreen<ClaimDialog>()!.ShownSection);
+        Do("press 'Rewards Toggle' · wait .5 · press Claim · wait .5 · press Collect · wait 3 · expect-not Collect");
         Arrive(hoursLater: 1);
         OpenChest();
         Do("expect-not Collect");

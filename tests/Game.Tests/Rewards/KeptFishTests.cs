@@ -183,6 +183,15 @@ public sealed class KeptFishTests : ChestTest
     }
 
     [Fact]
+    public void A_kept_legend_goes_by_its_species()
+    {
+        OpenSlots();
+        Keep(0, FishSize.Level.Legendary, Hour).LegendaryName = "Old Hook";
+        ShowSlots();
+        Play("expect \"Largemouth Bass\"", Press("Look at slot 1"), Await("L e g e n d a r y"), "expect \"Largemouth Bass\"");
+    }
+
+    [Fact]
     public void On_its_own_screen_an_unready_fish_costs_the_same_and_leads_back_to_the_slots()
     {
         OpenSlots();

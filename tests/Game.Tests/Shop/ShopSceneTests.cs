@@ -141,6 +141,8 @@ public class ShopSceneTests : DeviceTest
     public void A_filter_keeps_the_order_of_the_shelf_and_the_chosen_lure_as_long_as_the_fish_likes_it()
     {
         Open(BeVeteran);
+        var first = HalvikInventoryItems.DefaultLureID;
+        Game.Inventory.Subtract(first, int.MaxValue);
         Play(Press("Lure"), Press("Pinwheel"), "wait .1");
         var all = Order();
         var chosen = Shop!.Lures.SelectedLure!;
@@ -153,14 +155,32 @@ public class ShopSceneTests : DeviceTest
             Assert.Equal(isLiked ? chosen.ID : tempting[0], Shop.Lures.SelectedLure!.ID);
         }
 
-        // The next visit begins with the same filter.
+        // The next visit begins with the same filter, and with the catalogue's first lure for that fish, though owned ones stand before it.
         var filtered = Order();
         Play(Press("Back"), Await("Go fishing"));
         Overlay.ActiveOverlay!.PressedShop();
         Play("wait .5", Press("Lures"), "wait .1");
         Assert.Equal(filtered, Order());
+        Assert.InRange(Array.IndexOf(filtered, first), 1, filtered.Length);
+        Assert.Equal(first, Shop.Lures.SelectedLure!.ID);
 
         static string[] Order() => [.. Shop!.Lures.Cells.Select(static cell => cell.DisplayedItem.ID)];
+    }
+
+    [Fact]
+    public void A_lure_that_came_as_a_gift_is_counted_while_its_level_locks_others()
+    {
+        Open(() => Game.Inventory.AwardInGame("lure_popquiz", 2));
+        Play(Press("Lure"), "wait .1");
+        Assert.Equal(["Pop Quiz", "20", "×2"], TextsOf("lure_popquiz"));
+        Assert.Equal(["Plain Jane", "LVL 3"], TextsOf("lure_plainjane"));
+
+        static IEnumerable<string> TextsOf(string lure) =>
+            Shop!
+                .Lures.Cells.Single(cell => cell.DisplayedItem.ID == lure)
+                .Object.GetAllBelow<Vantor.Engine.Interface.Text>(includeInactive: false)
+                .Select(static text => text.Value)
+                .Where(static text => text != "");
     }
 
     [Fact]

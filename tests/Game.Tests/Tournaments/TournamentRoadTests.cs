@@ -137,6 +137,16 @@ public sealed class TournamentRoadTests : DeviceTest
         );
     }
 
+    /// <summary>The poster is the first thing that the game shows, as after a reminder, so it is there before the bar.</summary>
+    [Fact]
+    public void A_poster_hides_the_bottom_bar_also_at_the_start()
+    {
+        OpenPoster();
+        Assert.False(Overlay.ActiveOverlay!.BottomBar.Shown);
+        Press("Not now");
+        Assert.True(Overlay.ActiveOverlay.BottomBar.Shown);
+    }
+
     [Fact]
     public void The_eligibility_notice_stops_an_entry_until_it_is_answered_with_yes()
     {

@@ -21,9 +21,6 @@ public static class AppStoreExtensions
 {
     public static string? GetStoreName(this AppStore store) => Enum.IsDefined(store) ? store.ToString().ToLowerInvariant() : null;
 
-    /// <summary>This game's page, if the settings name one.</summary>
-    public static void OpenOwnPage() => ApplicationUtils.OpenURL(ServerSettings.StorePage);
-
     /// <summary>
     /// Opens an app's page in the store; without an identifier this game's. A desktop has no store app, so all are web pages.
     /// </summary>
@@ -31,7 +28,7 @@ public static class AppStoreExtensions
     {
         if (string.IsNullOrEmpty(identifier))
         {
-            OpenOwnPage();
+            ApplicationUtils.OpenStorePage();
             return;
         }
         var id = Uri.EscapeDataString(identifier);

@@ -176,7 +176,7 @@ public sealed class RatingsPromptManager
         };
         Preferences.SetText(LastResponseKey, answer);
         if (rate == "OK")
-            AppStoreExtensions.OpenOwnPage();
+            ApplicationUtils.OpenStorePage();
         if (answer != "later")
             CountAnswer(forEver: answer == "no" && config.DelayAfterNo == 0);
         (var completion, pendingCompletion) = (pendingCompletion, null);

@@ -66,6 +66,9 @@ public static class ApplicationUtils
         return false;
     }
 
+    /// <summary>Opens this game's own page, if the settings name one.</summary>
+    public static void OpenStorePage() => OpenURL(ServerSettings.StorePage);
+
     /// <summary>Shows one of the game's own folders. False when no program on this computer does.</summary>
     public static bool OpenFolder(string folder) => NativeBridge.Instance?.OpenAddress(new Uri(folder)) ?? false;
 

@@ -132,7 +132,7 @@ public sealed class RecoveryManager
                 new(
                     "You must upgrade to the latest version of the application before you can load this data",
                     "Upgrade Required.",
-                    Pressed: SaveDoors.OpenStorePage
+                    Pressed: ApplicationUtils.OpenStorePage
                 )
             );
         else if (error != ErrorCode.NoError)

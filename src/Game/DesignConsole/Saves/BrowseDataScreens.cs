@@ -151,13 +151,15 @@ public static class BrowseDataScreens
                 if (form.Button("Level Up"))
                 {
                     save.Prestor.SetLevel(player.Level + 1);
-                    Celebrate(console);
+                    if (IsPlayed())
+                        console.CloseConsole();
+                    Celebrate();
                 }
                 if (form.Button("Award Random Prestor"))
                 {
                     var least = 2 * player.Level + 1;
                     save.Prestor.AwardPrestor(GlobalRandom.Range(least, Math.Max(least + 1, 5 * player.Level)) + 1);
-                    Celebrate(console);
+                    Celebrate();
                 }
                 var start = PrestorCalculator.TotalPrestorForLevel(player.Level);
                 var last = Math.Max(0, PrestorCalculator.TotalPrestorForLevel(player.Level + 1) - start - 1);
@@ -168,7 +170,7 @@ public static class BrowseDataScreens
         void SetSkinColor(PlayerData.PlayerSkinColor colour)
         {
             player.SkinColor = colour;
-            if (save == HalvikSaveManager.Instance?.CurrentSaveGame)
+            if (IsPlayed())
                 NotificationCenter.DefaultCenter.PostNotification(PlayerLook.ChosenNotification, save);
         }
 
@@ -178,14 +180,14 @@ public static class BrowseDataScreens
             player.LastLevelUpDisplayed = level;
         }
 
-        // Tells the running game of a change, unless the page shows a copy.
-        void Celebrate(DesignConsoleDisplayer console)
+        // The page may also show a copy, of which the running game must not hear.
+        bool IsPlayed() => save == HalvikSaveManager.Instance?.CurrentSaveGame;
+
+        void Celebrate()
         {
             save.PlayAwards.CheckAwards();
-            if (save != HalvikSaveManager.Instance?.CurrentSaveGame)
-                return;
-            console.CloseConsole();
-            LevelUpController.DisplayIfNecessary(save);
+            if (IsPlayed())
+                LevelUpController.DisplayIfNecessary(save);
         }
     }
 

@@ -23,7 +23,7 @@ public sealed class PauseController : Card
             new Row(28)
             {
                 new Button("Leave", Face.Blue, Icons.Exit, lake.Exit.Leave),
-                new Button("Keep fishing", Face.Orange, Icons.Hook, Resume) { Name = "Resume" },
+                new Button("Resume", Face.Orange, Icons.Hook, Resume),
             }
         );
     }

@@ -134,8 +134,8 @@ public sealed partial class HalvikInbox : StaticDialog
             new("saveID", AfterColon(saves?.Backing is CognitoEngineSaveBacking { CanSync: true } cloud ? cloud.CognitoIdentityID : null)),
             new("localKey", teamPlay?.LocalID ?? "", IsSecret: true),
             new("playerID", teamPlay is { PlayerID: not 0 } ? $"{teamPlay.PlayerID}" : ""),
-            new("userID", RequestParameters.Instance.UserID is > 0 and var user ? $"{user}" : ""),
-            new("configID", RequestParameters.Instance.AppConfigID is > 0 and var configuration ? $"{configuration}" : ""),
+            new("userID", $"{RequestParameters.Instance.UserID}"),
+            new("configID", $"{RequestParameters.Instance.AppConfigID}"),
             new("revision", $"{VeveduZoz.Instance.Revision}"),
         ];
         return ids.FindAll(static id => !string.IsNullOrEmpty(id.Value));

@@ -73,7 +73,7 @@ public abstract class ClaimDialogTidehaulCell : Widget
         BorderColor = ColorOf(fish.Fish.Level);
         SizeTitle?.Tint = BorderColor;
         SizeTitle?.Text.Value = fish.Fish.Level.ToString();
-        FishName?.Value = Text.AsWritten(fish.GetName() ?? TidehaulController.UnknownSpecies);
+        FishName?.Value = species?.Name ?? TidehaulController.UnknownSpecies;
         if (species != null)
             species.LoadIcon(FishIcon.Await(Icons.Fish));
         else

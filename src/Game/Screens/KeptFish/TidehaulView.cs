@@ -171,11 +171,8 @@ public sealed class TidehaulView : Widget
         var fish = entry.Fish.ToFishEntry();
         species = fish.ReferenceFish;
         levelPill.Colour = ClaimDialogTidehaulCell.ColorOf(entry.Fish.Level);
-        levelPill.Text.Value =
-            entry.GetName() is { } name && name != species?.Name
-                ? $"{entry.Fish.Level} {species?.Name}"
-                : string.Join(' ', entry.Fish.Level.ToString().ToCharArray());
-        fishName.Value = Text.AsWritten(entry.GetName() ?? TidehaulController.UnknownSpecies);
+        levelPill.Text.Value = string.Join(' ', entry.Fish.Level.ToString().ToCharArray());
+        fishName.Value = species?.Name ?? TidehaulController.UnknownSpecies;
         fishWeight.Value = Units.GetWeightString(species?.Weight[fish] ?? 0, 2, 2, true);
         fishLength.Value = Units.GetLengthString(species?.Length[fish] ?? 0, 1, 0, true);
         species?.LoadPrefab(template => this.OrNull()?.Present(template?.Clone()));

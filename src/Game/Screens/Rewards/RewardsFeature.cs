@@ -16,7 +16,6 @@ public static class RewardsFeature
         if (Overlay.ActiveOverlay.OrNull()?.Owner.OrNull() is not { } owner)
             return;
         ClaimDialog.Show(owner);
-        ClaimDialog.Current?.Select(ClaimDialog.Section.Rewards);
     }
 
     static void Sample(ClaimDialog dialog)

@@ -127,6 +127,9 @@ public sealed class TournamentPoster : Component
         );
     }
 
+    /// <summary>Hides the bar again, which was not there yet when the game has started with a poster.</summary>
+    protected override void OnStart() => OnEnable();
+
     protected override void OnEnable() => Overlay.ActiveOverlay.OrNull()?.BottomBar.Shown = false;
 
     protected override void OnDisable() => Overlay.ActiveOverlay.OrNull()?.BottomBar.Shown = true;

@@ -62,9 +62,6 @@ public sealed partial class FishCaughtData
         /// <summary>The lake at which the fish was caught; null for a place that the catalogue does not know.</summary>
         public Lake? GetLake() => VeveduZoz.Instance.LakeLocations.Get(Location)?.Lake;
 
-        /// <summary>The name of a legend, else that of the species; null when the catalogue no longer has it.</summary>
-        public string? GetName() => LegendaryName is { Length: > 0 } name ? name : Fish.ToFishEntry().ReferenceFish?.Name;
-
         public bool Validate() =>
             Fish != null && Enum.IsDefined(Fish.Level) && DateCaught != default && DateCaught <= TimeManager.LatestDate;
 

@@ -57,16 +57,12 @@ public sealed class TidehaulManager(SaveGame saveGame)
     {
         if (GetSlotStatus(slot) != SlotStatus.Available)
             return false;
-        var entry = Slots[slot] = new(fish, game, GameTime.Now, NameOf(fish));
+        var entry = Slots[slot] = new(fish, game, GameTime.Now);
         HalvikLocalNotifications.ScheduleTidehaulNotification(entry);
         SaveGame.SaveLocally();
         NotificationCenter.DefaultCenter.PostNotification(SlotFilledNotification, this, new() { [SlotKey] = slot });
         return true;
     }
-
-    /// <summary>The name that a legend was given when it was landed.</summary>
-    string? NameOf(FishEntry fish) =>
-        SaveGame.GameData.Fish.LastFishCaught is { } landed && landed.Fish.Equals(new(fish)) ? landed.LegendaryName : null;
 
     public bool SaveFishForLaterRedemptionInAnySlot(FishEntry fish, Game? game) =>
         SaveFishForLaterRedemption(fish, game, FirstSlotAvailable);

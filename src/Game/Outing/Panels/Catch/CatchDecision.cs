@@ -53,8 +53,7 @@ public sealed class CatchDecision : Column
     readonly Column continueButtons = new(22);
     readonly TapMarker tapHere = new() { At = Place.Fill(), Shown = false };
     readonly ShareController share = new();
-    readonly Button keep,
-        shareButton;
+    readonly Button keep;
     int firstFree = -1;
 
     public required Action Release { get; init; }
@@ -65,12 +64,6 @@ public sealed class CatchDecision : Column
     {
         (At, Width, Shown) = (Place.Left(), Breadth, false);
         Components.Add(group);
-        shareButton = new RoundButton(Icons.Share, Face.Blue, share.PressedShareFacebook, radius: 40)
-        {
-            Name = "Share",
-            At = Place.TopRight(24, 44),
-            Components = { share },
-        };
         Children.Add(
             new Card(14)
             {
@@ -81,7 +74,12 @@ public sealed class CatchDecision : Column
                     new Column(-4) { Align = Align.Start, Children = { name, place } },
                     new Row(18) { Fact(Icons.Scale, "Weight", weight, bestWeight), Fact(Icons.Ruler, "Length", length, bestLength) },
                     new Row(16) { At = Place.TopRight(-16, -46), Children = { newRecord, size } },
-                    shareButton,
+                    new RoundButton(Icons.Share, Face.Blue, share.PressedShareFacebook, radius: 40)
+                    {
+                        Name = "Share",
+                        At = Place.TopRight(24, 44),
+                        Components = { share },
+                    },
                 },
             }
         );
@@ -162,8 +160,6 @@ public sealed class CatchDecision : Column
     {
         var species = fish.ReferenceFish!;
         share.SetFish(fish);
-        // Sharing leads away from the outing.
-        shareButton.Shown = outing.CanLeave;
         name.Value = fishName;
         place.Value = fish.IsLegendary ? $"{species.Name}, {outing.Lake.Name}" : $"{outing.Location.Name}, {outing.Lake.Name}";
         size.Text.Value = fish.Size.FishLevel.ToString();

@@ -150,7 +150,7 @@ public sealed class FishCaughtController : Column
         }
         return steps.Then(
             new RunnableAction(
-                () => QueueMessageSequence(lureFound, fish.IsLegendary ? name : $"This {name}", afterMessages),
+                () => QueueMessageSequence(lureFound, name, afterMessages),
                 !IsLastCatch && (lureFound != null || lake.Game.LastFishWasGreatCatch || Solo?.FinishedChallenge != null) ? TimeToAdmire : 1
             )
         );
@@ -197,7 +197,7 @@ public sealed class FishCaughtController : Column
             MoveToMenuPage2();
     }
 
-    void QueueMessageSequence(Lure? lureFound, string theFish, Action runAfter)
+    void QueueMessageSequence(Lure? lureFound, string fishName, Action runAfter)
     {
         var messages = MessageQueueManager.Instance.GameMessages;
         if (lureFound != null)
@@ -210,7 +210,7 @@ public sealed class FishCaughtController : Column
             {
                 if (lake.Game.GreatCatchAward is { } award)
                     messages.QueueAlert(
-                        $"{theFish} made it onto the weekly leaderboard, and you gained some <color=white>~</color>. Congrats!\n\n"
+                        $"This {fishName} made it onto the weekly leaderboard, and you gained some <color=white>~</color>. Congrats!\n\n"
                             + $"It brought you {award.GetDisplayString(includeNothing: true)}.",
                         "Great Catch!",
                         ok: "Awesome"

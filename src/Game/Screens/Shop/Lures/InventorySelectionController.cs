@@ -66,7 +66,9 @@ public sealed class InventorySelectionController : ShopPage
         allLures = shelf.Sorted();
         SelectedLure = VeveduZoz.Instance.Inventory.Get<Lure>(selectedItem?.PrimaryInventoryItem);
         ActiveFilter = FishToChooseFrom.FirstOrDefault(fish => fish.ID == SaveGame.PreferencesData.LastSelectedFish);
-        if (SelectedLure != null && !LureShelf.Tempts(SelectedLure, ActiveFilter))
+        if (SelectedLure == null)
+            SelectedLure = shelf.Lures.FirstOrDefault(lure => LureShelf.Tempts(lure, ActiveFilter));
+        else if (!LureShelf.Tempts(SelectedLure, ActiveFilter))
             ActiveFilter = null;
         ShowSelection();
     }

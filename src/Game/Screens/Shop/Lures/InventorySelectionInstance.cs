@@ -55,10 +55,11 @@ public sealed class InventorySelectionInstance : Button
         var isLocked = level != null && left < 1;
         (Face, itemImage.Opacity) = isLocked ? (LockedFace, .45f) : (Face.Cream, 1);
         pictureCell.Colour = seller?.HasTag(TackleBox.Saltwater) == true ? ShopPageRods.SaltwaterColor : Palette.PictureCell;
-        (unlockLevel.Shown, unlockLevel.Text.Value, price.Shown) = (level != null, $"LVL {level}", level == null && seller != null);
+        (count.Shown, count.Text.Value) = (shelf.EverOwned(lure), CountText(lure, left));
+        (unlockLevel.Shown, unlockLevel.Text.Value) = (level != null && !count.Shown, $"LVL {level}");
+        price.Shown = seller != null && !unlockLevel.Shown;
         if (seller != null)
             price.Show(seller);
-        (count.Shown, count.Text.Value) = (shelf.EverOwned(lure), CountText(lure, left));
         banner.Initialize(seller);
         if (!banner.Shown && visit.TackleBox?.IsInUse(lure) == true && left > 0)
             banner.Show("In use", Face.Green);

@@ -5,20 +5,15 @@ public sealed class LureShelf(SaveGame saveGame, IEnumerable<HalvikStoreItemBund
 {
     readonly ILookup<string?, HalvikStoreItemBundle> sellers = bundles.ToLookup(static bundle => bundle.PrimaryInventoryItem);
 
-    /// <summary>
-    /// Sorts the lures: owned ones first, then by level, then as in the catalogue. An owned lure is shown even when it is no longer sold.
-    /// </summary>
-    public Lure[] Sorted()
-    {
-        var catalogue = VeveduZoz.Instance.Inventory;
-        var sold = sellers.Select(group => catalogue.Get<Lure>(group.Key)).OfType<Lure>();
-        return
-        [
-            .. sold.Union(catalogue.GetItems<Lure>().Where(Owns))
-                .OrderByDescending(Owns)
-                .ThenBy(lure => sellers[lure.ID].FirstOrDefault()?.UnlockLevel ?? 0),
-        ];
-    }
+    /// <summary>The lures in the order of the catalogue. An owned one is shown even when it is no longer sold.</summary>
+    public IEnumerable<Lure> Lures =>
+        sellers
+            .Select(static group => VeveduZoz.Instance.Inventory.Get<Lure>(group.Key))
+            .OfType<Lure>()
+            .Union(VeveduZoz.Instance.Inventory.GetItems<Lure>().Where(Owns));
+
+    /// <summary>Sorts the lures: owned ones first, then by level, then as in the catalogue.</summary>
+    public Lure[] Sorted() => [.. Lures.OrderByDescending(Owns).ThenBy(lure => sellers[lure.ID].FirstOrDefault()?.UnlockLevel ?? 0)];
 
     public bool Owns(Lure lure) => saveGame.Inventory.OwnAny(lure.ID);
 
