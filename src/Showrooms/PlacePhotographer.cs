@@ -2,6 +2,8 @@ using System.Collections;
 using SkiaSharp;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
+using Vantor.Saving;
+using Vantor.Util;
 
 /// <summary>
 /// Takes the pictures of places that content/maps/pictures lacks, and ends the program. Delete one to have it taken anew.
@@ -18,14 +20,21 @@ public sealed class PlacePhotographer : Component
     {
         LakePlaces.RegisterScenes(LakePlaces.All.Values);
         foreach (
-            var place in VeveduZoz
+            var picture in VeveduZoz
                 .Instance.LakeLocations.Where(static location => location.Lake is { Inaccessible: false })
                 .Select(static location => location.LocationScene)
+                .Prepend(MenuBackground.PictureOfWoman)
                 .Prepend(MenuBackground.SceneName)
-                .Where(static place => !File.Exists(PlacePictures.FileOf(place)))
+                .Where(static picture => !File.Exists(PlacePictures.FileOf(picture)))
         )
         {
-            var isLocation = place != MenuBackground.SceneName;
+            var isLocation = LakePlaces.All.ContainsKey(picture);
+            var place = isLocation ? picture : MenuBackground.SceneName;
+            if (!isLocation && SaveGameExtensions.CurrentSaveGame is SaveGame save)
+                save.GameData.Player.Character =
+                    picture == MenuBackground.PictureOfWoman
+                        ? PlayerData.PlayerCharacterType.HumanFemale
+                        : PlayerData.PlayerCharacterType.HumanMale;
             yield return isLocation
                 ? SceneLoadHelper.LoadAdditive(
                     new SceneRequest(place, LocationContentController.LoadedNotification)
@@ -34,6 +43,13 @@ public sealed class PlacePhotographer : Component
                     }
                 )
                 : Scenes.LoadAdditive(place);
+            if (!isLocation)
+            {
+                // A fish in mid-leap would hang there, and the angler still changes clothes.
+                foreach (var fish in Scenes.FindAll<LeapingFish>())
+                    fish.Object.Destroy();
+                yield return Wait.Seconds(1);
+            }
             var camera = Camera.Main!;
             // The picture leaves out the empty boat, and has the horizon near the middle.
             if (isLocation)
@@ -41,7 +57,7 @@ public sealed class PlacePhotographer : Component
                 Scenes.FindAll<LocationContent>().First().Boat.Active = false;
                 camera.Transform.Rotation *= Maths.Euler(-11, 0, 0);
             }
-            var shutter = camera.Object.Add(new Shutter(PlacePictures.FileOf(place)));
+            var shutter = camera.Object.Add(new Shutter(PlacePictures.FileOf(picture)));
             while (shutter.Enabled)
                 yield return null;
             Scenes.Unload(place);

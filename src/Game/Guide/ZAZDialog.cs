@@ -123,7 +123,7 @@ public sealed partial class ZAZDialog : Dialog, ITakesEscape
             MakeZAZSay(null);
     }
 
-    /// <summary>Hides the guide during a pause.</summary>
+    /// <summary>Hides the guide while something lies over what she speaks of.</summary>
     public static void SetZAZHudden(bool hidden) => Speaking?.Object.Active = !hidden;
 
     /// <summary>Puts the line away. One without a button stays, and leaves the key to the game.</summary>

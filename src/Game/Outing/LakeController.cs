@@ -330,6 +330,7 @@ public sealed class LakeController : SceneController
         if (content.Exists())
             GameplayContent.Active = visible;
         ui.Shown = visible;
+        ZAZDialog.SetZAZHudden(!visible || ClaimDialog.Current != null);
     }
 
     public override void AskToLeave(Action leave) => Exit.AskToLeave(leave);

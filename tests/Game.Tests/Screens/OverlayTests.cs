@@ -188,6 +188,18 @@ public class OverlayTests : SavedGameTest
     }
 
     [Fact]
+    public void What_a_new_level_pays_waits_for_the_end_of_a_lesson()
+    {
+        ((TutorialGuide)Save.Tutorials.Guide!).Runner.BeginTutorial(Tutorial.ShopLures, TutorialName.ShopLures);
+        Assert.True(Pay(Award("""{"Basic": 20, "prs": 5}""")));
+        World.Step(250);
+        Assert.Equal((120, false), (Save.Currency.Basic.DisplayBalance, LevelUpController.IsOpen));
+        Save.Tutorials.Guide!.FinishTutorial(Tutorial.ShopLures, TutorialName.ShopLures);
+        World.Step(60);
+        Assert.True(LevelUpController.IsOpen);
+    }
+
+    [Fact]
     public void Silver_that_a_full_jar_refused_does_not_fly()
     {
         Assert.True(Award("""{"Basic": 950, "prs": 20}""").ApplyAwards(Save, "test"));

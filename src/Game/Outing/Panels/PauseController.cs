@@ -44,6 +44,8 @@ public sealed class PauseController : Card
             pattern.SetLure(lake.SaveGame, lure);
         }
         challenge.SetOuting(lake.Game);
+        // Practice with lent gear counts for no challenge.
+        challenge.Shown &= !lake.Game.IsGearLent;
         Shown = true;
     }
 }

@@ -66,11 +66,12 @@ public sealed class CurrencyFlights : Component
     }
 
     /// <summary>
-    /// Asks for the level-up screen, which takes the held reward over. While it cannot open, the reward is free to be spent.
+    /// Asks for the level-up screen, which takes the held reward over. While it cannot open, the reward is free to be spent. It follows
+    /// a lesson, during which nothing else can be bought.
     /// </summary>
     protected override void OnLateUpdate()
     {
-        if (toCelebrate is not { } saveGame || IsFlying)
+        if (toCelebrate is not { } saveGame || IsFlying || saveGame.Tutorials.ActiveTutorial.Exists())
             return;
         if (MessageQueueManager.Instance.ActiveQueue == null && !StaticDialog.ActiveStaticDialog.Exists())
         {

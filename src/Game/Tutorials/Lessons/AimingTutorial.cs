@@ -75,7 +75,7 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
                 Controller.Hide(hotspotPointer, immediate: true);
                 break;
             case JiggingPhase when Lake.Input.PreviousPhase is BeforeJiggingPhase:
-                canPause = true;
+                Lake.Status.PauseButtonVisible = canPause = true;
                 if (++successfulCasts < CastFan.PracticeHotspots.Length)
                 {
                     Lake.ResetToFirstPhase(GameFishingEndReason.ResetAfterCast);
@@ -128,7 +128,8 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
             draggedOnce = true;
             Report("Target Dragged");
         }
-        if (cast.ReticleInHotspot(SnapTolerance) != draggedToHotspot)
+        // Wherever in the hotspot the player lets go, the aim is there, as a cast is possible from then on.
+        if (cast.ReticleInHotspot(cast.DraggingReticle ? SnapTolerance : 1) != draggedToHotspot)
         {
             draggedToHotspot = !draggedToHotspot;
             if (draggedToHotspot)

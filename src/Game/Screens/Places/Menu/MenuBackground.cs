@@ -3,6 +3,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
+using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
@@ -11,7 +12,8 @@ using Vantor.Util;
 /// </summary>
 public sealed class MenuBackground : Component
 {
-    public const string SceneName = "MainMenuBackground";
+    public const string SceneName = "MainMenuBackground",
+        PictureOfWoman = "MainMenuBackgroundGal";
     const float Delay = .5f,
         FadeSeconds = 2,
         DriftMetres = .2f,
@@ -31,7 +33,13 @@ public sealed class MenuBackground : Component
     /// <summary>How fast the camera drifts from side to side; 1 is as designed.</summary>
     public float CameraSpeed { get; set; } = 1;
 
-    public Panorama BackgroundPlaceholder { get; } = new(PlacePictures.Find(SceneName) ?? TitleArt.Lake);
+    public Panorama BackgroundPlaceholder { get; } = new(PlacePictures.Find(Picture) ?? TitleArt.Lake);
+
+    /// <summary>The picture with the player's own character, who would otherwise turn into another one.</summary>
+    static string Picture =>
+        SaveGameExtensions.CurrentSaveGame is SaveGame { GameData.Player.Character: PlayerData.PlayerCharacterType.HumanFemale }
+            ? PictureOfWoman
+            : SceneName;
 
     /// <summary>The lake's objects; null until they are loaded.</summary>
     public SceneObject? Background3DContent { get; private set; }

@@ -45,7 +45,7 @@ public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
             new Row(20)
             {
                 pictureCell,
-                new Column(2) { Title, description, facts },
+                new Column(6) { Title, description, facts },
             }
         );
         Children.Add(
