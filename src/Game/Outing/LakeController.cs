@@ -330,7 +330,7 @@ public sealed class LakeController : SceneController
         if (content.Exists())
             GameplayContent.Active = visible;
         ui.Shown = visible;
-        ZAZDialog.SetZAZHudden(!visible || ClaimDialog.Current != null);
+        ZAZDialog.SetZAZHudden(!visible || ClaimDialog.Current != null || Input.CurrentPhase is PausedPhase);
     }
 
     public override void AskToLeave(Action leave) => Exit.AskToLeave(leave);

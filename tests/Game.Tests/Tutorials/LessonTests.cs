@@ -205,6 +205,18 @@ public class LessonTests : LakeTest
     }
 
     [Fact]
+    public void The_guide_keeps_out_of_a_pause_that_began_under_the_shop()
+    {
+        StartAt(2, Tutorial.AimCast);
+        Play("wait-for \"Drag your aim\" 5");
+        Overlay.ActiveOverlay!.DisplayShop("test", null);
+        Play("wait 1");
+        App.SetFocus(false);
+        App.SetFocus(true);
+        Play("press Back", "wait 1", "expect-not \"Drag your aim\"", "press Resume", "wait-for \"Drag your aim\" 1");
+    }
+
+    [Fact]
     public void Five_failed_patterns_bring_advice_which_a_completion_only_clears()
     {
         StartAt(JiggingTutorial.Level, Tutorial.Jigging);
