@@ -146,6 +146,23 @@ public sealed class WrongClockTests : SavedGameTest
         Assert.Equal(gained.AddDays(21), GrantedUntil, tolerance);
     }
 
+    /// <summary>The clock is two days slow. A licence from before has run out when the next one is granted.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void What_is_granted_by_a_slow_clock_lasts_its_whole_time(bool hadOneBefore)
+    {
+        uptime = TimeSpan.FromHours(2);
+        if (hadOneBefore)
+        {
+            Start(Noon.AddDays(-10));
+            Save.Expirables.PurchaseInGame(License);
+            uptime += TimeSpan.FromDays(8);
+        }
+        Start(Noon.AddDays(-2));
+        Save.Expirables.PurchaseInGame(License);
+        Hear(Noon);
+        Assert.Equal(Noon.AddDays(7), GrantedUntil, TimeSpan.FromSeconds(20));
+    }
+
     /// <summary>
     /// The game goes by the time of a friend's server, which may be wrong. The licences are from that day, or from days without a network.
     /// </summary>
