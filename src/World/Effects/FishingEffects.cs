@@ -87,9 +87,10 @@ public static class FishingEffects
             "Prize",
             new Halo
             {
-                Radius = .55f,
+                Radius = .9f,
                 Colour = Gold,
-                Glow = .8f,
+                Glow = 1,
+                Behind = .5f,
             }
         )
         {

@@ -7,7 +7,8 @@ public sealed class Halo : Renderer
 {
     static readonly ShaderProgram Shader = new("halo");
     static readonly Uniform<Vector4> Right = Shader.Uniform<Vector4>("right"),
-        Up = Shader.Uniform<Vector4>("up");
+        Up = Shader.Uniform<Vector4>("up"),
+        Away = Shader.Uniform<Vector4>("away");
     static readonly Uniform<Vector4> Paint = Shader.Uniform<Vector4>("colour"),
         Light = Shader.Uniform<Vector4>("rings");
 
@@ -20,6 +21,9 @@ public sealed class Halo : Renderer
     /// <summary>Metres from the middle to the edge.</summary>
     public float Radius { get; set; } = .5f;
     public Colour Colour { get; set; } = Colour.White;
+
+    /// <summary>Metres that it lies behind its middle, so that the flat light does not cut through a long fish.</summary>
+    public float Behind { get; init; }
 
     /// <summary>How many rings stand around it; a part of one is a faint ring.</summary>
     public float Rings { get; set; }
@@ -46,6 +50,7 @@ public sealed class Halo : Renderer
             return;
         var radius = Radius * Transform.WorldScale.X;
         (Right.Value, Up.Value) = (new Vector4(view.Right * radius, 0), new Vector4(view.Up * radius, 0));
+        Away.Value = new Vector4(view.Forward * Behind * Transform.WorldScale.X, 0);
         Paint.Value = Colour.ToVector();
         Light.Value = new Vector4(Rings, Glow, Wave, Clock.Time % 1000);
         Gpu.SetState(State);

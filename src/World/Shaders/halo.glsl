@@ -6,11 +6,14 @@ out vec2 uv;
 out vec4 air;
 uniform vec4 right;  // half the width as a way in the world
 uniform vec4 up;
+uniform vec4 away;  // how much farther from the viewer its depth is
 void main() {
     vec3 point = toWorld[3].xyz + right.xyz * vertexUv.x + up.xyz * vertexUv.y;
     uv = vertexUv;
     air = airTo(point);
     gl_Position = worldToClip * vec4(point, 1.0);
+    vec4 behind = worldToClip * vec4(point + away.xyz, 1.0);
+    gl_Position.z = behind.z / behind.w * gl_Position.w;
 }
 #endif
 

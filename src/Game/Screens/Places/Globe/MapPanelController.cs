@@ -33,7 +33,7 @@ public sealed class MapPanelController : Column
         };
         WatchButton.Padding = 0;
         expiration = Remark(Icons.Clock, new Note("License ends in"), new Text("", 30) { Components = { expirationTimer } });
-        term = Remark(Icons.Clock, new Note("A license lasts"), termLength);
+        term = Remark(Icons.Clock, new Note("Lasts"), termLength);
         LakeLocked.Add([Remark(Icons.Lock, new Note("Opens at", 32), unlockLevel), UnlockButton]);
         PurchasePermit.Add([BuyButton, WatchButton]);
         PermitExpiring.Add([
@@ -130,12 +130,16 @@ public sealed class MapPanelController : Column
         expiration.Shown = expirationTimer.RelatedExpirable != null;
     }
 
+    static string TermOf(DurationItem license) =>
+        license.Duration.TotalDays < 2 ? $"{license.Duration.TotalHours:0} hours" : $"{license.Duration.TotalDays:0} days";
+
     void OfferLicense()
     {
         BuyButton.Show(lake.License?.GetStoreItem());
-        if (lake.License is DurationItem { Duration: var lasts })
-            termLength.Value = lasts.TotalDays < 2 ? $"{lasts.TotalHours:0} hours" : $"{lasts.TotalDays:0} days";
         WatchButton.Shown = SaveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame) && lake.ShortLicense != null;
+        if (lake.License is DurationItem license)
+            termLength.Value =
+                TermOf(license) + (WatchButton.Shown && lake.ShortLicense is DurationItem free ? $", or {TermOf(free)} free" : "");
     }
 
     public void PurchaseLakeUnlockButtonClicked()
