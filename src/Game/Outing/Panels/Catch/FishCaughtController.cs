@@ -209,12 +209,16 @@ public sealed class FishCaughtController : Column
             _ =>
             {
                 if (lake.Game.GreatCatchAward is { } award)
+                {
+                    // Some legends have an article in their names.
+                    var subject = fishName.StartsWith("The ", StringComparison.Ordinal) ? fishName : $"This {fishName}";
                     messages.QueueAlert(
-                        $"This {fishName} made it onto the weekly leaderboard, and you gained some <color=white>~</color>. Congrats!\n\n"
+                        $"{subject} made it onto the weekly leaderboard, and you gained some <color=white>~</color>. Congrats!\n\n"
                             + $"It brought you {award.GetDisplayString(includeNothing: true)}.",
                         "Great Catch!",
                         ok: "Awesome"
                     );
+                }
                 LevelUpController.DisplayIfNecessary(SaveGame, _ => runAfter());
             }
         );
