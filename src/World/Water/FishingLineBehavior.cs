@@ -214,8 +214,8 @@ public sealed class FishingLineBehavior : Component
     {
         var control = Maths.Lerp(Maths.Lerp(from, to, 1 - ropeyLinePercent), to, ropeMidPoint);
         var sag = Maths.Lerp(0, from.Y - to.Y, ropeExtraLength * (1 - ReelInPercent));
-        // Towards an end above the rod a slack line arches. A taut one would loop beyond that end.
-        control.Y -= sag < 0 ? sag * (1 - ropeMidPoint) : sag;
+        // Beyond either end the line would loop, and reach a lure that hangs still from below.
+        control.Y = Math.Clamp(control.Y - sag, Math.Min(from.Y, to.Y), Math.Max(from.Y, to.Y));
         return Maths.Bezier(from, control, to, along);
     }
 
