@@ -28,7 +28,14 @@ sealed class BoardList : Column
             .Select(static boards => boards.ToArray()),
     ];
 
-    readonly ScrollView scroll = new(new Column(RowGap) { Align = Align.Stretch, Padding = new Edges(0, 0, 22, 0) })
+    readonly ScrollView scroll = new(
+        new Column(RowGap)
+        {
+            Align = Align.Stretch,
+            Pack = Align.Start,
+            Padding = new Edges(0, 0, 22, 0),
+        }
+    )
     {
         Height = ProfileDialog.PageHeight - HeadHeight,
     };

@@ -536,6 +536,18 @@ public sealed class TournamentRoadTests : DeviceTest
         }
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, false)]
+    public void Who_comes_back_without_time_left_is_asked_for_the_score_and_not_sent_fishing(float secondsLeft, bool isAsked)
+    {
+        var outing = Enter();
+        Catch(outing, .5f);
+        outing.TimeElapsed += outing.TimeRemaining - secondsLeft;
+        Open(LakeMapController.Request(Lake, Now, null, sprint, outing));
+        Play($"{(isAsked ? "expect" : "expect-not")} Submit");
+    }
+
     [Fact]
     public void The_standings_show_within_five_minutes_who_has_overtaken_and_a_far_place_after_the_first_fifty()
     {

@@ -167,7 +167,7 @@ public sealed class LakeMapController : SceneController
         UpdateButtonStates();
         if (InProgressTournamentGame is { } entry)
         {
-            TournamentProgress.Shown = !entry.Tournament.IsRunning;
+            TournamentProgress.Shown = entry.TimeRemaining <= 0 || !entry.Tournament.IsRunning;
             if (entry.FishBucket.LastFish is { } fish)
                 TournamentProgress.SetFishCaught(fish);
         }

@@ -47,7 +47,13 @@ public sealed class LeaderboardsDialog : SaveGameDialog
     }
 
     public Grid FishSelector { get; } = new(CellsPerRow, 10) { CellSize = new(187, 122) };
-    public Column Rungs { get; } = new(8) { Align = Align.Stretch, Padding = new Edges(0, 0, 20, 0) };
+    public Column Rungs { get; } =
+        new(8)
+        {
+            Align = Align.Stretch,
+            Pack = Align.Start,
+            Padding = new Edges(0, 0, 20, 0),
+        };
 
     /// <summary>The tab that shows friends only.</summary>
     public Tab SocialLeaderboard { get; }
