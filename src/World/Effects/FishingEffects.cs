@@ -87,9 +87,9 @@ public static class FishingEffects
             "Prize",
             new Halo
             {
-                Radius = .9f,
+                Radius = .7f,
                 Colour = Gold,
-                Glow = 1,
+                Glow = .8f,
                 Behind = .5f,
             }
         )
