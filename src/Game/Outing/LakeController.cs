@@ -330,8 +330,11 @@ public sealed class LakeController : SceneController
         if (content.Exists())
             GameplayContent.Active = visible;
         ui.Shown = visible;
-        ZAZDialog.SetZAZHudden(!visible || ClaimDialog.Current != null || Input.CurrentPhase is PausedPhase);
+        UpdateGuide();
     }
+
+    public override void UpdateGuide() =>
+        ZAZDialog.SetZAZHudden(!ui.Shown || ClaimDialog.Current != null || Input.CurrentPhase is PausedPhase);
 
     public override void AskToLeave(Action leave) => Exit.AskToLeave(leave);
 

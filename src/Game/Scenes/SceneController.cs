@@ -73,6 +73,9 @@ public abstract class SceneController : Component, ITakesEscape
 
     public virtual void EnableHUD() { }
 
+    /// <summary>Hides what the guide says of the scene while something lies over it, and shows it again afterwards.</summary>
+    public virtual void UpdateGuide() { }
+
     /// <summary>Whether the scene has signs of its own in the top left corner, so that the free gift hangs at the right.</summary>
     public virtual bool UsesTopLeftCorner => false;
 

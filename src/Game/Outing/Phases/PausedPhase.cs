@@ -44,7 +44,7 @@ public sealed class PausedPhase : GenericPhase
         Findicator.Hide();
         Lake.Status.SetResetButtonToNothing();
         Lake.Status.CurrentFishVisible = false;
-        ZAZDialog.SetZAZHudden(true);
+        Lake.UpdateGuide();
         Lake.PauseController.Show();
     }
 

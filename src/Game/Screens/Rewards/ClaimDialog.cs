@@ -104,9 +104,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
         (Owner, SaveGame) = (owner, saveGame);
         Tidehaul.Redeemer.SaveGame = saveGame;
         owner?.EnableHUD();
-        // What she says on the water would cover the slots.
-        if (owner?.Outing != null)
-            ZAZDialog.SetZAZHudden(true);
+        owner?.UpdateGuide();
         CanCloseWithEscape = !OnlyShowChallenges;
         InitializeRewards();
         InitializeAchievements();
@@ -145,8 +143,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
         AchievementsManager.AchievementsReloaded -= AchievementsReloaded;
         if (Current == null && Overlay.ActiveOverlay.OrNull() is { } overlay)
         {
-            if (Owner is { Outing: not null } && overlay.Owner == Owner)
-                ZAZDialog.SetZAZHudden(false);
+            Owner.OrNull()?.UpdateGuide();
             overlay.BottomBar.Shown = true;
             if (Owner is { IsDestroyed: false, NeedsHUD: false } && overlay.Owner == Owner)
                 overlay.HUD.Shown = false;
