@@ -276,6 +276,8 @@ public sealed partial class GlobeMapController : SceneController
         ShowingDialog = Globe.StandsAside = lake != null;
         foreach (var icon in Globe.Pins)
             icon.IsChosen = icon.VeveduZozID == lake?.ID;
+        // Its name is read, also where it touches a neighbour.
+        IconOf(lake)?.Object.MoveToFront();
     }
 
     /// <summary>Goes to a lake's map, after buying a licence if the player has none.</summary>
