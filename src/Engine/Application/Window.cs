@@ -136,6 +136,9 @@ public static unsafe partial class Window
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, "0");
+        // X11's core events tell every press and every notch of a wheel once. By XInput 2 the mouse tells a press, and the pointer again
+        // when the window manager has let it through: a short tap would count twice.
+        SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
         // Left to itself, SDL falls back on a driver that shows nothing.
         if (OperatingSystem.IsLinux())
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is [_, ..] ? "wayland,x11" : "x11");

@@ -10,7 +10,7 @@ sealed unsafe class DeviceInput
     readonly Dictionary<SDL_Keycode, Key> keysByCode = MapKeys();
     readonly InputQueue queue = new();
 
-    public DeviceInput() => X11Events.Use();
+    public DeviceInput() => X11EventTimes.Use();
 
     /// <summary>Fills `Pointer` and `Keys` for this frame.</summary>
     public void Read() => queue.FeedFrame(Seconds(SDL_GetTicksNS()));
