@@ -141,10 +141,16 @@ public static unsafe partial class Window
         SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
         // Left to itself, SDL falls back on a driver that shows nothing.
         if (OperatingSystem.IsLinux())
-            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is [_, ..] ? "wayland,x11" : "x11");
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, LinuxDrivers);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw Refusal("The game cannot open its window, because there is no display.");
     }
+
+    /// <summary>Many Wayland desktops leave a window's frame to the window, and SDL draws one only with the library libdecor.</summary>
+    static string LinuxDrivers =>
+        Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is not [_, ..] ? "x11"
+        : NativeLibrary.TryLoad("libdecor-0.so.0", out _) ? "wayland,x11"
+        : "x11,wayland";
 
     static CannotStartException Refusal(string sentence)
     {

@@ -8,7 +8,7 @@ namespace Halvik.Tests;
 public class ModelsOnShowTests : CleanTest
 {
     [Fact]
-    public void A_model_turns_with_a_drag_coasts_to_a_stop_and_comes_only_so_near()
+    public void A_model_turns_with_a_drag_coasts_to_a_stop_and_comes_and_goes_only_so_far()
     {
         var view = new ModelView { Size = new(800) };
         RotateFishOnDrag.AddTo(view);
@@ -36,10 +36,13 @@ public class ModelsOnShowTests : CleanTest
         World.Step(30);
         Assert.Equal(atRest, Turned(), .05f);
 
+        var fitting = view.RenderCamera.FieldOfView;
         Hand(.5f, false, wheel: 1);
         Assert.InRange(view.RenderCamera.FieldOfView, 21, 29);
         Hand(.5f, false, wheel: 30);
         Assert.Equal(20, view.RenderCamera.FieldOfView);
+        Hand(.5f, false, wheel: -30);
+        Assert.Equal(fitting, view.RenderCamera.FieldOfView);
     }
 
     [Fact]

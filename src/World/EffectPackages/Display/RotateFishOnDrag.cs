@@ -38,9 +38,16 @@ public sealed class RotateFishOnDrag : Component
 
     Vector3 PointerPosition => new(Pointer.Position.X, FlipYAxis ? -Pointer.Position.Y : Pointer.Position.Y, 0);
 
-    /// <summary>Lets the player turn whatever a model view shows.</summary>
+    /// <summary>Lets the player turn whatever a model view shows, and bring it nearer than it fits the view.</summary>
     public static RotateFishOnDrag AddTo(ModelView view) =>
-        view.Pivot.Add(new RotateFishOnDrag { Glass = view, ZoomCamera = view.RenderCamera });
+        view.Pivot.Add(
+            new RotateFishOnDrag
+            {
+                Glass = view,
+                ZoomCamera = view.RenderCamera,
+                MinZoomFOV = view.RenderCamera.FieldOfView,
+            }
+        );
 
     public void StopRotation() => (velocity, velocityVelocity) = (default, default);
 
