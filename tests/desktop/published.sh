@@ -1,4 +1,4 @@
-# The published game plays its start outside the source tree, and names all that it ships.
+# The published game plays its start outside the source tree, on Wayland, and names all that it ships.
 . "$(dirname "$0")/common"
 folder="$scratch/Halvik Fishing"
 system=linux-$([ "$(uname -m)" = aarch64 ] && echo arm64 || echo x64)
@@ -13,6 +13,11 @@ for package in $(grep -oP '"path": "\K[^/"]+' "$folder/program/Halvik.deps.json"
 done
 
 cd /
+export XDG_RUNTIME_DIR=$scratch WAYLAND_DISPLAY=wayland-check
+weston --backend=headless-backend.so --socket=$WAYLAND_DISPLAY --no-config --idle-time=0 >"$scratch/output" 2>&1 &
+within 180 test -S "$scratch/$WAYLAND_DISPLAY" || fail "The Wayland compositor did not start."
+# X11 would do for the game too.
+unset DISPLAY
 script=$root/tests/play/start.txt
 # shellcheck disable=SC2046  # The script's own options are words.
 "$folder/Halvik Fishing" --data-dir "$scratch/data" "${repeatable[@]}" --step --script "$script" $(sed -n '1s/^# options: //p' "$script") \
