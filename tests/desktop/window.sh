@@ -36,10 +36,10 @@ start() {
     within $patience is_active || fail "The window did not get the focus."
 }
 
-# Down and up in the same instant.
+# usage: click WHAT [BUTTON]    down and up in the same instant; a wheel's notches are buttons 4 and 5
 click() {
     await "^$1 is at "
-    xdotool mousemove --window "$window" $(sed -n "s/^$1 is at //p" "$scratch/output") click 1
+    xdotool mousemove --window "$window" $(sed -n "s/^$1 is at //p" "$scratch/output") click "${2:-1}"
 }
 
 # Files are dated in steps of some milliseconds, and a save can be quicker than one.
@@ -112,6 +112,7 @@ wait 2
 locate "Settings"
 wait-for "Show the lure's pattern while jigging" 900
 wait 2
+locate "Sound volume"
 locate "Show the lure's pattern while jigging"
 STEPS
 click Settings
@@ -121,9 +122,12 @@ click "Show the lure's pattern while jigging"
 sleep 1
 kill -CONT $manager
 sleep 1
+click "Sound volume" 5
+sleep 1
 saves_and_ends kill -TERM "$running"
 dotnet "$root/artifacts/bin/Tools/release/HalvikTool.dll" save dump --data-dir "$data" >"$scratch/saved"
 grep -q '"JigPatternDisplayDisabled": true' "$scratch/saved" || fail "A click did not count once."
+grep -q '"SoundVolume": -2,' "$scratch/saved" || fail "A notch of the wheel did not count once."
 
 start --level 2 --open FishingUI <<'STEPS'
 wait-for "Go fishing" 900
