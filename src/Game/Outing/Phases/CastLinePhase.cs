@@ -13,7 +13,7 @@ public sealed class CastLinePhase : InputPhase
     public const float FlickMaxDistance = .75f;
 
     /// <summary>The seconds for which a throw holds, since a hand stops a mouse before it lets go of its button.</summary>
-    const float ThrowHolds = .25f;
+    const float ThrowHolds = .3f;
 
     /// <summary>How far a hand that stops may spring back. One that goes farther has changed its mind.</summary>
     const float SpringBack = .05f;
