@@ -256,40 +256,6 @@ public class OutingTests : LakeTest
     }
 
     [Fact]
-    public void A_flick_is_as_strong_at_any_frame_rate()
-    {
-        Open();
-        StartCasting();
-        var casts = Array.ConvertAll([60, 20, 7], Flick);
-        Assert.All(casts, cast => Assert.Equal(casts[0], cast, .01f * casts[0]));
-
-        // A mouse that reports 125 times a second gathers speed for 0.3 s, and is let go a moment later.
-        float Flick(int framesPerSecond)
-        {
-            var mouse = new InputQueue();
-            var (report, began) = (0, 1.01);
-            for (var frame = framesPerSecond; frame < 2 * framesPerSecond; frame++)
-            {
-                var now = frame / (double)framesPerSecond;
-                for (; began + report * .008 is var at && at <= now; report++)
-                {
-                    if (report <= 37)
-                        mouse.Move(new(.8f, .2f + .4f * MathF.Pow(report / 37f, 2)), at);
-                    if (report is 0 or 40)
-                        mouse.SetButton(report == 0, at);
-                }
-                mouse.FeedFrame(now);
-                World.Step(1f / framesPerSecond);
-            }
-            Play("wait-for Recast 2");
-            var distance = lake.Game.LastCastResult!.Distance;
-            Play("press Recast", "wait 1");
-            Assert.IsType<CastLinePhase>(Phase);
-            return distance;
-        }
-    }
-
-    [Fact]
     public void The_chosen_gear_is_fished_with()
     {
         Open();

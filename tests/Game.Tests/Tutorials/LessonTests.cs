@@ -266,6 +266,27 @@ public class LessonTests : LakeTest
         Play("expect-not \"Pull down\"", "wait 4", "expect-not \"Hold to reel\"", "wait 2", "expect \"Hold to reel\"");
     }
 
+    [Fact]
+    public void A_hint_gives_way_to_the_warning_of_a_tight_line_and_comes_back()
+    {
+        StartAt(1);
+        GoFishing();
+        Play("angler sensible 300 hook", "wait 2");
+        var fight = ((FightingPhase)Phase!).Fight;
+        Assert.True(Until(() => !fight.Fish.Jumping, 10));
+        fight.Fish.SqrJumpStartDistance = -1;
+        Rest(5);
+        Play([.. HoldReel, "wait .3", "expect \"Pull down\""]);
+        Rest(0);
+        typeof(LineFight).GetProperty(nameof(fight.Tension))!.SetValue(fight, fight.MaxTension * .99f);
+        Play([.. HoldReel, $"expect \"{LineTensionTutorial.Advice}\"", "expect-not \"Pull down\""]);
+        Rest(5);
+        Play([.. HoldReel, "wait .5", "expect \"Pull down\""]);
+
+        void Rest(float seconds) =>
+            typeof(FishFight).GetProperty(nameof(FishFight.RestTimeRemaining))!.SetValue(fight.Fish, seconds);
+    }
+
     [Theory, InlineData(1), InlineData(3)]
     public void A_line_about_to_break_stops_time_until_the_player_lets_go_but_only_in_one_cast(int level)
     {

@@ -11,6 +11,12 @@ public sealed class CastLinePhase : InputPhase
     // Shares of the picture's height and width.
     const float FlickMinDistance = .1f;
     public const float FlickMaxDistance = .75f;
+
+    /// <summary>The seconds for which a throw holds, since a hand stops a mouse before it lets go of its button.</summary>
+    const float ThrowHolds = .3f;
+
+    /// <summary>How far a hand that stops may spring back. One that goes farther has changed its mind.</summary>
+    const float SpringBack = .05f;
     const float EdgePanStart = .3f;
     const float EdgePanBuffer = .08f;
 
@@ -37,6 +43,12 @@ public sealed class CastLinePhase : InputPhase
         startPanAngle;
     Vector2 reticleDragOffset;
     bool canCast;
+
+    /// <summary>The strongest throw of the last moment, and when the hand was at its end.</summary>
+    (Vector2 Way, float Time) thrown;
+
+    /// <summary>The highest point of the stroke.</summary>
+    float top;
 
     StaticCameraController AimingCamera => (StaticCameraController)CameraController!;
     LakeCastArea CastArea => Lake.LakeCastArea;
@@ -136,8 +148,24 @@ public sealed class CastLinePhase : InputPhase
 
     public override void Reset() => SwitchToPhase<ChooseEquipmentPhase>();
 
+    protected override Vector2 RecentStroke => Now > thrown.Time + ThrowHolds ? default : thrown.Way;
+
+    protected override void Follow(Vector2 position, float time)
+    {
+        if (position.Y < top - SpringBack)
+        {
+            ResetStartPosition();
+            (thrown, top) = (default, position.Y);
+        }
+        base.Follow(position, time);
+        top = MathF.Max(top, position.Y);
+        if (Way(FlickDuration) is var way && (way.Y > thrown.Way.Y || time > thrown.Time + ThrowHolds))
+            thrown = (way, time);
+    }
+
     protected override void OnBeginInput()
     {
+        (thrown, top) = (default, CurrentPosition.Y);
         if (MessageQueueManager.Instance.ActiveQueue != null)
             return;
         canCast = DraggingReticle = false;

@@ -17,7 +17,7 @@ public abstract class InputPhase : GenericPhase
     const int HistoryCount = 128;
 
     /// <summary>The time in seconds before the pointer is let go whose way counts as a flick.</summary>
-    const float FlickDuration = .2f;
+    protected const float FlickDuration = .2f;
 
     readonly TimedList<Vector2> history = new(HistoryCount, HistoryCount, FlickDuration);
     bool isFollowing;
@@ -75,10 +75,17 @@ public abstract class InputPhase : GenericPhase
     {
         PreviousPosition = CurrentPosition;
         CurrentPosition = ToStrokeUnits(Pointer.Position);
+        var time = Now;
         foreach (var sample in Pointer.Trail)
-            history.Add(ToStrokeUnits(sample.Position), sample.Time);
-        history.Add(CurrentPosition, Pointer.Time ?? Clock.UnscaledTime);
+            Follow(ToStrokeUnits(sample.Position), time = sample.Time);
+        // The hand came here with its last move, which may be a slow frame ago.
+        Follow(CurrentPosition, time);
     }
+
+    /// <summary>Takes in where the hand was at a time, in seconds on the player's clock.</summary>
+    protected virtual void Follow(Vector2 position, float time) => history.Add(position, time);
+
+    protected static float Now => Pointer.Time ?? Clock.UnscaledTime;
 
     Vector2 ToStrokeUnits(Vector2 inWindow) => UseViewportCoordinates ? inWindow : (inWindow - new Vector2(.5f)) * ScreenSize;
 
@@ -89,7 +96,11 @@ public abstract class InputPhase : GenericPhase
         StartPosition = PreviousPosition = CurrentPosition;
     }
 
-    Vector2 RecentStroke => history.Empty ? default : CurrentPosition - history.GetOldestElement(FlickDuration, Pointer.Time ?? 0);
+    /// <summary>The way of the hand in the last seconds of its stroke.</summary>
+    protected Vector2 Way(float seconds) => history.Empty ? default : history.GetMostRecentElement() - history.GetOldestElement(seconds, 0);
+
+    /// <summary>The way that may be a flick.</summary>
+    protected virtual Vector2 RecentStroke => Way(FlickDuration);
 
     /// <summary>Whether the pointer has made a flick. `percent` is its length as a share of `maxDistance`.</summary>
     protected bool CheckFlicked(float minDistance, float maxDistance, out float percent)

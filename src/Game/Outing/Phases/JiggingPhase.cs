@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vantor.Engine;
 using Vantor.Util;
 
@@ -23,9 +24,16 @@ public sealed class JiggingPhase : InputPhase
     const float StartReelDelay = .1f;
     const float RingSpeed = 8;
 
+    /// <summary>A swipe is over when the hand has gone on by less than this in so many seconds, or has gone elsewhere.</summary>
+    const float Rest = .05f,
+        RestTime = .1f;
+
     Retrieve retrieve = new(new LureInWater(), default);
     int knownJiggingSteps;
     float startInputTime;
+
+    /// <summary>The direction of the swipe that has jerked the lure and is not over yet. A calm one lasts longer than the jerk.</summary>
+    Vector2? swipe;
 
     /// <summary>How much of the pattern the player is shown.</summary>
     public AttractionPatternDisplayType AttractionPattern
@@ -124,6 +132,16 @@ public sealed class JiggingPhase : InputPhase
         Lake.JigDisplayer.SetKnown(knownJiggingSteps, Pattern);
     }
 
+    protected override void Follow(Vector2 position, float time)
+    {
+        base.Follow(position, time);
+        if (swipe is not { } direction || Way(RestTime) is var way && Vector2.Dot(way, direction) > MathF.Max(Rest, way.Length() / 2))
+            return;
+        swipe = null;
+        ResetStartPosition();
+        base.Follow(position, time);
+    }
+
     protected override void OnUpdate()
     {
         base.OnUpdate();
@@ -139,7 +157,7 @@ public sealed class JiggingPhase : InputPhase
         Lure.Rings = Maths.MoveTowards(Lure.Rings, CorrectSwipeCount, RingSpeed * Clock.DeltaTime);
         if (InputBegan)
             startInputTime = Clock.Time;
-        var jigged = retrieve.CanJig(Clock.Time) && CheckFlicked(FlickDistance);
+        var jigged = retrieve.CanJig(Clock.Time) && swipe == null && CheckFlicked(FlickDistance);
         if (jigged)
             Jig(GetCurrentAngle());
         var reels = !jigged && !retrieve.MidJig && InputActive && Clock.Time > startInputTime + StartReelDelay;
@@ -163,10 +181,10 @@ public sealed class JiggingPhase : InputPhase
 
     void Jig(float angle)
     {
+        swipe = Vector2.Normalize(RecentStroke);
         retrieve.IsPlain = AttractionPattern == AttractionPatternDisplayType.None;
-        var (swipe, jerk) = retrieve.Jig(Lure!.Transform.Position, angle, Clock.Time);
-        Show(swipe);
-        ResetStartPosition();
+        var (step, jerk) = retrieve.Jig(Lure!.Transform.Position, angle, Clock.Time);
+        Show(step);
         if (jerk is not { } direction)
             return;
         Lake.Tutorials.Jigged();

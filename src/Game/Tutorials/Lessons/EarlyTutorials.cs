@@ -101,16 +101,19 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
 
     protected override void OnUpdate()
     {
-        if (CurrentPhase is not FightingPhase { Enabled: true } fighting || Controller.AnyShowing)
+        if (CurrentPhase is not FightingPhase { Enabled: true } fighting)
+            return;
+        // The ring's order comes first, and the hint comes back when it is obeyed.
+        var (warns, darts) = (Lake.Ring.Warns, Lake.Ring.DartCue != 0);
+        if (warns)
+            Controller.Hide(holdToReel, immediate: true);
+        if (warns || darts)
+            Controller.Hide(pullDownToReelFaster, immediate: true);
+        if (warns || Controller.AnyShowing)
             return;
         if (Clock.Time > lastFightInputTime + FightReminder)
-        {
             Controller.Display(holdToReel);
-        }
-        else if (!pulledDownInFight && fighting.HookedFish is { Fight.Resting: true })
-        {
-            pulledDownInFight = true;
+        else if (!darts && !pulledDownInFight && fighting.HookedFish is { Fight.Resting: true })
             Controller.Display(pullDownToReelFaster);
-        }
     }
 }

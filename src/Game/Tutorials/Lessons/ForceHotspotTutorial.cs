@@ -35,13 +35,14 @@ public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorials
         );
     }
 
-    public override bool CanCast => swipeUpToCast.Active && IsAimed;
+    public override bool CanCast => IsAimed && (swipeUpToCast.Active || missed.Active);
 
     bool IsAimed => CurrentPhase is CastLinePhase cast && cast.ReticleInHotspot(1);
     bool LandedInHotspot => Lake.Game.LastCastResult?.Hotspot is HotspotType.Normal or HotspotType.Secret;
 
     public override void SwitchedToPhase(GenericPhase phase)
     {
+        PutMissAway();
         switch (phase)
         {
             case CastLinePhase when missedHotspot:
@@ -87,15 +88,21 @@ public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorials
         Controller.Display(hotspotPointer);
     }
 
+    /// <summary>Hides the word about the last cast, and forgets what was to follow it.</summary>
+    void PutMissAway()
+    {
+        if (missedDismissable == null)
+            return;
+        Controller.GetActionRunner().RemoveAction(missedDismissable);
+        Controller.Hide(missed);
+        missedDismissable = null;
+    }
+
     protected override void OnUpdate()
     {
         if (CurrentPhase is not CastLinePhase { Enabled: true } cast || !cast.IsInputEnded())
             return;
-        if (Controller.IsShowing(missed))
-        {
-            Controller.GetActionRunner().RemoveAction(missedDismissable!);
-            Controller.Hide(missed);
-        }
+        PutMissAway();
         if (!catchBiggerFish.Active && !thisIsAHotspot.Active && !greatJob.Active)
             DisplayDragToHotspot();
     }
