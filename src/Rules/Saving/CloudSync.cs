@@ -104,7 +104,6 @@ public sealed class CloudSync(HalvikSaveManager saves)
             return;
         }
         SaveBacking.DebugLog("Giving up attempt to synchronize (timed out.)");
-        hasEnded |= AwaitsFirstSync;
         Tell(SyncResult.Error);
     }
 

@@ -177,9 +177,6 @@ public sealed class HalvikSaveManager : AbstractSaveManager
         // Who is elsewhere may go on there, and needs what happened here since.
         synchronize |= !App.HasFocus;
         var data = new MainData(CurrentSaveGame, SaveRecords.NewMetadata());
-        // What a start stores by itself is no play, and players tell two games apart by the date.
-        if (Cloud.AwaitsFirstSync && CurrentSaveGame.LastSaveData is { } last)
-            data.Metadata.Record.SaveDate = last.Metadata.Record.SaveDate;
         // An unchanged game is not written again, since a later date would make it the newer one.
         var isStored = !force && data.DataIdenticalExceptMetadata(CurrentSaveGame.LastSaveData);
         if (isStored && !(synchronize && Store.IsUnsynchronized))
@@ -187,12 +184,21 @@ public sealed class HalvikSaveManager : AbstractSaveManager
             SaveBacking.DebugLog("Not saving because nothing important has changed.");
             return SaveResult.NotRequired;
         }
-        if (!isStored && !Write(data))
-            return SaveResult.Error;
+        if (!isStored)
+        {
+            // What a start stores by itself is no play, and players tell two games apart by the date.
+            if (!force && CurrentSaveGame.LastSaveData is { } last && !WentOnSince(last))
+                data.Metadata.Record.SaveDate = last.Metadata.Record.SaveDate;
+            if (!Write(data))
+                return SaveResult.Error;
+        }
         if (synchronize)
             Cloud.Synchronize(syncAgainEvenIfAlreadySyncing: true, wait, syncListener);
         return SaveResult.Success;
     }
+
+    /// <summary>Whether the player did anything since. The bytes are read, as the record may be that of the current game.</summary>
+    bool WentOnSince(MainData last) => CurrentSaveGame.GameData.DiffersInProgressFrom(new SavedEntry<GameData>(last.Game.Bytes).Record);
 
     bool Write(MainData data)
     {
