@@ -32,8 +32,15 @@ public sealed class FolderCloud(string folder) : ICloudSync
     {
         if (options.Get(Folder) is not { } folder)
             return;
-        Directory.CreateDirectory(folder);
         SaveDoors.Cloud = new FolderCloud(folder);
+        try
+        {
+            Directory.CreateDirectory(folder);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Write(LogLevel.Warning, $"The cloud folder cannot be made: {e.Message}");
+        }
     }
 
     static int runningJobs;
@@ -120,10 +127,23 @@ public sealed class FolderCloud(string folder) : ICloudSync
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 EngineLog.Write(LogLevel.Warning, $"The cloud is out of reach: {e.Message}");
+                // With the identity of the last sync the next one can begin, and finds the folder when it is back.
+                id = CachedIdentityId = ((FolderDataset)OpenOrCreateDataset("Main")).AgreedIdentity;
+                // A player who has never synced is signing in, and told there.
+                if (id != null)
+                    ThreadingUtil.Instance.RunOnEngineMainThread(TellOutOfReach, waitForCompletion: false);
             }
             finished(id);
         }
     }
+
+    void TellOutOfReach() =>
+        SaveDoors.ShowAlert(
+            new(
+                $"The folder {folder} cannot be opened. Play on: your game is kept on this computer, and goes to the cloud when the folder is back.",
+                "Cloud Out of Reach"
+            )
+        );
 
     public void WipeData()
     {
@@ -181,8 +201,18 @@ public sealed class FolderCloud(string folder) : ICloudSync
         return (id, [.. names.Where(name => name.Contains('.')).Order(StringComparer.Ordinal)]);
     }
 
-    /// <summary>The identity that a login begins with. It follows from the login, so that a damaged file costs nobody their game.</summary>
-    static string FirstIdentity(string loginFile) => Guid.ParseExact(Path.GetFileName(loginFile)[..32], "N").ToString();
+    /// <summary>
+    /// The identity that a login begins with. Its first half follows from the login, so that a damaged file costs nobody their game. The
+    /// other half is new in every cloud: what a device agreed on with one does not hold in another that stands in its place, as when a
+    /// drive was missing.
+    /// </summary>
+    string FirstIdentity(string loginFile)
+    {
+        const int Half = 18;
+        var start = Guid.ParseExact(Path.GetFileName(loginFile)[..32], "N").ToString()[..Half];
+        var known = Directory.CreateDirectory(Path.Combine(folder, "identities")).GetDirectories($"{start}*");
+        return known is [var own, ..] ? own.Name : start + Guid.NewGuid().ToString()[Half..];
+    }
 
     /// <summary>Anything else in a login's file is damage, and no part of a path.</summary>
     static bool IsIdentity(string text) => Guid.TryParseExact(text, "D", out _);

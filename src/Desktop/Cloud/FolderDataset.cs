@@ -32,6 +32,9 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     /// <summary>What device and cloud last agreed on.</summary>
     readonly record struct Agreement(string Identity, long SyncCount, string Hash);
 
+    /// <summary>The account's identity at the last sync; null when there was none.</summary>
+    internal string? AgreedIdentity => ReadAgreement().Identity;
+
     public event Action? SyncSucceeded;
     public event Action<Exception>? SyncFailed;
     public Func<CloudConflict, string?>? ConflictHandler { get; set; }

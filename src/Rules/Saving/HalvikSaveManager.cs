@@ -41,6 +41,9 @@ public sealed class HalvikSaveManager : AbstractSaveManager
         MakeCurrent(Store.Load(tryAgain: LoadAgain) ?? SaveGame.CreateNew());
         Zereze.Instance.RunOnPause(Pause, PauseSavePriority);
         Zereze.Instance.OnResume += Resume;
+        // On a desktop players leave for another window or another computer, and seldom minimise this one.
+        Zereze.Instance.OnUnfocus += () => SaveData();
+        Zereze.Instance.OnFocus += LookForNews;
         Zereze.Instance.OnShutdown += () => SaveOnLeave(wait: true);
         OfferWallCredits.Listen();
         AbstractInstance = this;
@@ -138,6 +141,12 @@ public sealed class HalvikSaveManager : AbstractSaveManager
             Cloud.Synchronize(syncAgainEvenIfAlreadySyncing: true);
     }
 
+    void LookForNews()
+    {
+        if (Backing.CanSync)
+            Cloud.Synchronize();
+    }
+
     void SaveOnLeave(bool wait)
     {
         CurrentSaveGame.WillSaveForPause();
@@ -165,6 +174,8 @@ public sealed class HalvikSaveManager : AbstractSaveManager
             SaveBacking.DebugLog(reason);
             return SaveResult.Error;
         }
+        // Who is elsewhere may go on there, and needs what happened here since.
+        synchronize |= !App.HasFocus;
         var data = new MainData(CurrentSaveGame, SaveRecords.NewMetadata());
         // An unchanged game is not written again, since a later date would make it the newer one.
         var isStored = !force && data.DataIdenticalExceptMetadata(CurrentSaveGame.LastSaveData);
@@ -173,12 +184,21 @@ public sealed class HalvikSaveManager : AbstractSaveManager
             SaveBacking.DebugLog("Not saving because nothing important has changed.");
             return SaveResult.NotRequired;
         }
-        if (!isStored && !Write(data))
-            return SaveResult.Error;
+        if (!isStored)
+        {
+            // What a start stores by itself is no play, and players tell two games apart by the date.
+            if (!force && CurrentSaveGame.LastSaveData is { } last && !WentOnSince(last))
+                data.Metadata.Record.SaveDate = last.Metadata.Record.SaveDate;
+            if (!Write(data))
+                return SaveResult.Error;
+        }
         if (synchronize)
             Cloud.Synchronize(syncAgainEvenIfAlreadySyncing: true, wait, syncListener);
         return SaveResult.Success;
     }
+
+    /// <summary>Whether the player did anything since. The bytes are read, as the record may be that of the current game.</summary>
+    bool WentOnSince(MainData last) => CurrentSaveGame.GameData.DiffersInProgressFrom(new SavedEntry<GameData>(last.Game.Bytes).Record);
 
     bool Write(MainData data)
     {

@@ -88,6 +88,7 @@ public sealed class SaveGame : ISaveGameBase
         Schedule.BecomeCurrentGame();
         Prefs.BecomeCurrentGame();
         Tutorials.BecomeCurrentGame();
+        Tidehaul.DecideCatchInHand();
     }
 
     public void ResignCurrentGame()

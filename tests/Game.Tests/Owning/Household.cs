@@ -1,4 +1,5 @@
 using System.Collections.Immutable;
+using System.Globalization;
 using Halvik.Desktop;
 using Halvik.LocalServer;
 using Halvik.Tests.Saving;
@@ -68,6 +69,9 @@ sealed class Household : DeviceTest
         /// </summary>
         public bool WasFast { get; set; }
 
+        /// <summary>Whether it last synced with the folder that lies in the cloud's place while the drive is missing.</summary>
+        public bool HasMetOtherCloud { get; set; }
+
         /// <summary>The game that device and cloud last agreed on.</summary>
         public Belongings? Agreed { get; set; }
 
@@ -118,7 +122,8 @@ sealed class Household : DeviceTest
     static readonly TournamentCalendar Calendar = TournamentCalendar.Read();
 
     readonly Device[] devices = [new("phone", isAlwaysOn: true), new("tablet"), new("laptop", hearsTimeServers: false)];
-    readonly Dictionary<string, Belongings> cloud = [];
+    readonly Dictionary<string, Belongings> usualCloud = [],
+        otherCloud = [];
     readonly List<Belongings> history = [];
     readonly Dictionary<string, Action<int>> events;
     readonly List<string> diary = [];
@@ -133,6 +138,7 @@ sealed class Household : DeviceTest
     bool isDeviceRight,
         isClockRight,
         isCloudOutOfReach,
+        isDriveMissing,
         wasCutOff;
     int? visit;
     int count,
@@ -149,6 +155,8 @@ sealed class Household : DeviceTest
             ["let the device sleep"] = luck => GoOn(TimeSpan.FromHours(1 + luck % 60), null, isTold: luck / 60 % 2 == 0),
             ["set the device's clock"] = luck => GoOn(default, Troubles[luck % Troubles.Length], isTold: luck / 60 % 2 == 0),
             ["stay offline"] = luck => SwitchOn(devices[luck % 3], luck / 3 % 2 == 0 ? Troubles[0] : Right, withoutCloud: true),
+            ["miss the cloud's drive"] = _ => SwitchOn(device, Right, withoutDrive: true),
+            ["leave the window open"] = LeaveOpen,
             ["visit a friend"] = luck => SwitchOn(device, Visits[luck % Visits.Length]),
             ["lose the server's database"] = _ => DamageServer(),
             ["be killed within a sync"] = CutOffSync,
@@ -182,6 +190,8 @@ sealed class Household : DeviceTest
         ("start", 20),
         ("leave", 16),
         ("stay offline", 5),
+        ("miss the cloud's drive", 4),
+        ("leave the window open", 5),
         ("visit a friend", 4),
         ("lose the server's database", 2),
         ("be killed within a sync", 4),
@@ -209,6 +219,12 @@ sealed class Household : DeviceTest
 
     public string Diary => string.Join('\n', diary);
 
+    /// <summary>The game of each account in the cloud. Another folder lies in its place while the drive is missing.</summary>
+    Dictionary<string, Belongings> CloudGames => isDriveMissing ? otherCloud : usualCloud;
+
+    string OtherCloud => Cloud + " without its drive";
+    string CloudFolder => isDriveMissing ? OtherCloud : Cloud;
+
     DateTime Today => today.AddSeconds(Clock.RealTime - startedAt);
 
     public void Live(Event what)
@@ -221,14 +237,14 @@ sealed class Household : DeviceTest
 
     // ---- the device
 
-    void SwitchOn(Device next, Clocks clocks, bool withoutCloud = false)
+    void SwitchOn(Device next, Clocks clocks, bool withoutCloud = false, bool withoutDrive = false)
     {
         if (diary.Count > 0)
             Tell($"the {next.Name} at {Today:u}, with {clocks.Name}{(withoutCloud ? ", without the cloud" : "")}");
         today = Today + BetweenStarts;
         if (KnownTime.IsMissing || next.WasFast)
             lastDoubt = today;
-        (isCloudOutOfReach, visit) = (withoutCloud, clocks.Visit);
+        (isCloudOutOfReach, isDriveMissing, visit) = (withoutCloud, withoutDrive, clocks.Visit);
         FolderCloud.WaitUntilIdle();
         StartAfresh();
         (Clock.IsStepped, EngineLog.PrintFrom, startedAt) = (true, LogLevel.Exception + 1, 0);
@@ -241,7 +257,7 @@ sealed class Household : DeviceTest
         UseCatalogue(Catalogue);
         Alerts.Clear();
         Conflicts.Clear();
-        OutsideWorld.Connect(new Options().With(FolderCloud.Folder, Cloud).With(LocalAccounts.Account, device.Account));
+        OutsideWorld.Connect(new Options().With(FolderCloud.Folder, CloudFolder).With(LocalAccounts.Account, device.Account));
         if (SaveDoors.Cloud is FolderCloud cloudFolder)
             cloudFolder.Refuses = withoutCloud;
         server?.Dispose();
@@ -667,6 +683,11 @@ sealed class Household : DeviceTest
             return;
         File.WriteAllText(RecordFile, File.ReadAllText(RecordFile)[..99]);
         device.IsDamaged = true;
+        // Nothing tells later whether the game here goes back to one from before the damage, in a cloud that this device has left since.
+        FolderCloud.WaitUntilIdle();
+        otherCloud.Clear();
+        if (Directory.Exists(OtherCloud))
+            Directory.Delete(OtherCloud, recursive: true);
         SwitchOn(device, Right, withoutCloud);
     }
 
@@ -681,10 +702,37 @@ sealed class Household : DeviceTest
         SwitchOn(device, Right);
     }
 
+    /// <summary>The player leaves the window open, goes on at another computer, and comes back.</summary>
+    void LeaveOpen(int luck)
+    {
+        if (device.Account is not { } account || isCloudOutOfReach)
+            return;
+        App.SetFocus(false);
+        Until(() => Conflicts.Count > 0 || !Manager.Backing.HasUnsynchronizedData);
+        SaveAndFollow();
+        var file = Path.Combine(CloudFolder, "identities", ((CognitoEngineSaveBacking)Manager.Backing).CognitoIdentityID!, "Main", "Main");
+        var lines = File.ReadAllText(file).Split('\n', 2);
+        SaveRecords.Read(lines[1], out SaveGame? elsewhere);
+        var (silver, number) = (1 + luck % 500, ++count);
+        elsewhere!.Currency.Basic.AwardInGame(silver, "test");
+        elsewhere.GameData.Player.ChallengesCompleted = number;
+        File.WriteAllText(file, $"{long.Parse(lines[0], CultureInfo.InvariantCulture) + 1}\n{SaveRecords.Write(elsewhere)}");
+        var play = CloudGames[account].Play;
+        CloudGames[account] = CloudGames[account] with
+        {
+            Play = play with { Number = number, Silver = play.Silver + silver, Past = play.Past.Add(play.Number) },
+        };
+        history.Add(CloudGames[account]);
+        App.SetFocus(true);
+        Until(() => Game.GameData.Player.ChallengesCompleted == number);
+        Join(isAsked: false, takesRemote: true);
+        Compare();
+    }
+
     /// <summary>Begins a sync, and takes back the last of what it has written, as if the program had been killed in between.</summary>
     void CutOffSync(int luck)
     {
-        if (device.Account == null || isCloudOutOfReach)
+        if (device.Account == null || isCloudOutOfReach || isDriveMissing)
             return;
         Manager.SaveData(synchronize: false);
         var before = ReadFiles();
@@ -727,7 +775,7 @@ sealed class Household : DeviceTest
     void TakeWhatSyncHasBrought()
     {
         if (
-            cloud.GetValueOrDefault(device.Account!) is { } remote
+            CloudGames.GetValueOrDefault(device.Account!) is { } remote
             && remote.Play.Number == Game.GameData.Player.ChallengesCompleted
             && remote.Play.Number != device.Owned!.Play.Number
         )
@@ -792,7 +840,9 @@ sealed class Household : DeviceTest
     /// <summary>Brings the games of device and cloud together. Where nobody was asked, one of them must have gone on from the other.</summary>
     void Join(bool isAsked, bool takesRemote)
     {
-        var (local, remote) = (device.Owned!, cloud.GetValueOrDefault(device.Account!));
+        if (device.HasMetOtherCloud != isDriveMissing)
+            (device.HasMetOtherCloud, device.Agreed, device.Sent) = (isDriveMissing, null, null);
+        var (local, remote) = (device.Owned!, CloudGames.GetValueOrDefault(device.Account!));
         var agreed =
             device.Sent is not { } sent ? device.Agreed
             : isAsked ? null
@@ -817,7 +867,7 @@ sealed class Household : DeviceTest
         // The player has decided against the other game, now or when an earlier state of this one was joined, so nobody needs to ask again.
         if (isAsked || winner.Play.Number == loser.Play.Number || winner.Play.Past.Contains(loser.Play.Number))
             joined = joined with { Play = joined.Play with { Past = joined.Play.Past.Union(loser.Play.Past).Add(loser.Play.Number) } };
-        device.Owned = device.Agreed = cloud[device.Account!] = joined;
+        device.Owned = device.Agreed = CloudGames[device.Account!] = joined;
         device.Sent = null;
         if (
             (device.Owned.Play.Number, device.Owned.Bought.Count, device.Owned.Play.Entries.Count)
@@ -848,7 +898,7 @@ sealed class Household : DeviceTest
         }
         (other.Account, other.Owned, other.Before, other.Agreed) = (device.Account, device.Owned, device.Before, device.Agreed);
         (other.BeforeSync, other.HasGoneBack, other.Entered) = (device.BeforeSync, device.HasGoneBack, device.Entered);
-        (other.Sent, other.WasFast) = (device.Sent, device.WasFast);
+        (other.Sent, other.WasFast, other.HasMetOtherCloud) = (device.Sent, device.WasFast, device.HasMetOtherCloud);
         SwitchOn(other, Right);
     }
 

@@ -35,6 +35,16 @@ public sealed class StoredGameTests : DeviceTest
         Start();
         Assert.Equal(120, Game.Currency.Basic.Balance);
 
+        // Without a decision the next start keeps it, or pays for it when there is no room.
+        Game.GameData.Fish.InHand = new(Perch(), null, GameTime.Now);
+        Manager.SaveData();
+        Start();
+        Assert.NotNull(Game.Tidehaul.GetFishInSlot(0));
+        while (Game.Tidehaul.SaveFishForLaterRedemptionInAnySlot(Perch(), null)) { }
+        Game.GameData.Fish.InHand = new(Perch(), null, GameTime.Now);
+        Game.Tidehaul.DecideCatchInHand();
+        Assert.Equal((null, 130), (Game.GameData.Fish.InHand, Game.Currency.Basic.Balance));
+
         static FishEntry Perch() =>
             new(
                 UseCatalogue(

@@ -177,8 +177,10 @@ public sealed class SyncTests : DeviceTest
     {
         LeaveTheTabletBehind();
         Start("tablet", day: 3);
+        var played = StoredGame.LastSaveData!.Metadata.Record.SaveDate;
         Game.GameData.Player.UserFunnelFinished = true;
         Assert.Equal(SaveResult.Success, Manager.SaveData());
+        Assert.Equal(played, StoredGame.LastSaveData!.Metadata.Record.SaveDate);
         Start("tablet", "ann", day: 4);
         Assert.Equal((SyncResult.Success, 9000), (SaveAndSync(), Reputation));
         Assert.Contains(10, OldReputations);

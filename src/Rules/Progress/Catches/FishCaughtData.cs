@@ -18,15 +18,19 @@ public sealed partial class FishCaughtData : ReflectionSerializable
     [Optional]
     public FishCaughtEntry? LastFishCaught;
 
+    /// <summary>A catch that the player has neither kept nor released yet. Where the game ends before that, the next start decides.</summary>
+    [Optional]
+    public FishCaughtEntry? InHand;
+
     /// <summary>How many fish were caught, by lake.</summary>
     public Dictionary<string, int> FishCount = [];
 
-    IEnumerable<FishCaughtEntry?> AllFish => RecentCatches.Concat(InterestingFish).Append(LastFishCaught);
+    IEnumerable<FishCaughtEntry?> AllFish => [.. RecentCatches, .. InterestingFish, LastFishCaught, InHand];
 
     /// <summary>Whether the player caught, kept or sold fish in one that they did not in the other.</summary>
     public bool DiffersInProgressFrom(FishCaughtData other) =>
         !AllFish.Select(static fish => fish?.Landed).SequenceEqual(other.AllFish.Select(static fish => fish?.Landed))
-        || DiffersFrom(other, ignoring: [nameof(InterestingFish), nameof(RecentCatches), nameof(LastFishCaught)]);
+        || DiffersFrom(other, ignoring: [nameof(InterestingFish), nameof(RecentCatches), nameof(LastFishCaught), nameof(InHand)]);
 
     /// <summary>Corrects the dates of catches. A fish that was kept at an unknown time need not wait anew.</summary>
     public void CorrectDates(KnownTime time)

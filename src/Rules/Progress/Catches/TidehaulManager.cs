@@ -66,6 +66,21 @@ public sealed class TidehaulManager(SaveGame saveGame)
     public bool SaveFishForLaterRedemptionInAnySlot(FishEntry fish, Game? game) =>
         SaveFishForLaterRedemption(fish, game, FirstSlotAvailable);
 
+    /// <summary>
+    /// Decides for a player who left without a choice: the catch in hand is kept on ice, or released for its pay when there is no room.
+    /// </summary>
+    public void DecideCatchInHand()
+    {
+        var fish = SaveGame.GameData.Fish;
+        if (fish.InHand is not { } held)
+            return;
+        fish.InHand = null;
+        if (FirstSlotAvailable is >= 0 and var slot)
+            HalvikLocalNotifications.ScheduleTidehaulNotification(Slots[slot] = held);
+        else
+            GetAwardForImmediateThrowback(held.Fish.ToFishEntry())?.ApplyAwards(SaveGame, Source);
+    }
+
     /// <summary>How long a fish must wait. One whose species the catalogue no longer has need not.</summary>
     public static TimeSpan TotalWaitTimeForFish(FishCaughtData.FishCaughtEntry entry)
     {

@@ -55,8 +55,16 @@ public sealed class FishCaughtController : Column
     SaveGame SaveGame => lake.SaveGame;
     SoloGame? Solo => lake.Game as SoloGame;
 
-    /// <summary>The catch; null once it has been released or kept.</summary>
-    public FishEntry? Fish { get; private set; }
+    /// <summary>The catch; null once it has been released or kept. One from a lesson is not saved, as the player has to begin that anew.</summary>
+    public FishEntry? Fish
+    {
+        get;
+        private set
+        {
+            field = value;
+            SaveGame.GameData.Fish.InHand = value != null && lake.Game.CanLeave ? new(value, lake.Game, GameTime.Now) : null;
+        }
+    }
     public bool CanMoveToPage2 { get; private set; }
     public bool HasMovedToPage2 { get; private set; }
 
@@ -89,17 +97,11 @@ public sealed class FishCaughtController : Column
 
     protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
-    /// <summary>
-    /// Decides for a player who leaves without a choice: the fish is kept on ice, or released for its pay when there is no room.
-    /// </summary>
+    /// <summary>Decides for a player who leaves without a choice.</summary>
     public void Decide()
     {
-        if (Fish is not { } fish)
-            return;
+        SaveGame.Tidehaul.DecideCatchInHand();
         Fish = null;
-        NotificationCenter.DefaultCenter.RemoveObserver(this);
-        if (!SaveGame.Tidehaul.SaveFishForLaterRedemptionInAnySlot(fish, lake.Game))
-            SaveGame.Tidehaul.ClaimAwardForImmediateThrowback(fish);
     }
 
     /// <summary>Shows a catch. `name` is the own name of a legendary fish, or the name of the species.</summary>
@@ -317,8 +319,11 @@ public sealed class FishCaughtController : Column
         SaveGame.Tutorials.Step(TutorialStep.FishKept, lake);
         if (Fish is not { } fish)
             DoPressNext();
-        else if (SaveGame.Tidehaul.SaveFishForLaterRedemption(fish, lake.Game, slot))
+        else if (SaveGame.Tidehaul.GetSlotStatus(slot) == TidehaulManager.SlotStatus.Available)
         {
+            // It leaves the hand first, or the save would hold it twice.
+            Fish = null;
+            SaveGame.Tidehaul.SaveFishForLaterRedemption(fish, lake.Game, slot);
             InitializeSlots();
             decision.AnimateFishIntoPlace(slot);
             lake.Input.Get<FishCaughtPhase>()!.PutAway();
