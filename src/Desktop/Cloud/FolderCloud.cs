@@ -75,6 +75,7 @@ public sealed class FolderCloud(string folder) : ICloudSync
     /// <summary>Makes the cloud behave like a folder that cannot be written.</summary>
     public bool Refuses { get; set; }
     public bool IsOnThisComputer => Path.GetFullPath(folder).StartsWith(Path.GetFullPath(DataFolder.Path), StringComparison.Ordinal);
+    public bool HasPlayers => Directory.Exists(Path.Combine(folder, "logins"));
     public string? CachedIdentityId { get; private set; }
 
     public int LoginCount
@@ -200,6 +201,10 @@ public sealed class FolderCloud(string folder) : ICloudSync
         var names = Directory.GetDirectories(Path.Combine(folder, "identities", id)).Select(path => Path.GetFileName(path));
         return (id, [.. names.Where(name => name.Contains('.')).Order(StringComparer.Ordinal)]);
     }
+
+    /// <summary>Whether nobody has ever signed in with a login. False also while the cloud is out of reach.</summary>
+    public bool IsNew(string providerKey, string token) =>
+        Directory.Exists(folder) && !File.Exists(Path.Combine(folder, "logins", Hash($"{providerKey} {token}")));
 
     /// <summary>
     /// The identity that a login begins with. Its first half follows from the login, so that a damaged file costs nobody their game. The

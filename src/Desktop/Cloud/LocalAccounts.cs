@@ -20,9 +20,14 @@ public sealed class LocalAccounts(string? account = null) : ISocialSignIn
     public bool IsLoggedIn => AccessToken != null;
 
     /// <summary>The key of the account, in small letters, as "Ana" and "ana" are one.</summary>
-    public string? AccessToken => Name?.ToLowerInvariant();
+    public string? AccessToken => Name is { } name ? KeyOf(name) : null;
     public DateTime TokenExpiration => IsLoggedIn ? DateTime.MaxValue : default;
     public bool IsAsking { get; private set; }
+
+    static string KeyOf(string name) => name.ToLowerInvariant();
+
+    static bool IsNew(string name) =>
+        SaveDoors.Cloud is FolderCloud cloud && cloud.IsNew(IdentityProviderFacebook.Instance.ProviderKey, KeyOf(name));
 
     static string? Name => Preferences.GetText(Preference) is { Length: > 0 } name ? name : null;
 
@@ -33,7 +38,7 @@ public sealed class LocalAccounts(string? account = null) : ISocialSignIn
         if (account != null)
             Chosen(account);
         else
-            AccountChooser.Ask(Chosen);
+            AccountChooser.Ask(IsNew, Chosen);
 
         void Chosen(string? name)
         {

@@ -15,7 +15,7 @@ public sealed class StartDialog : Dialog
         return dialog.OnCard(
             "TutorialOrLogin",
             "Welcome aboard!",
-            "Is this your first time out, or is there a game of yours in the cloud?",
+            "Is this your first time out? If you have fished here or on another computer, sign in, and your game comes back.",
             content:
             [
                 new Row

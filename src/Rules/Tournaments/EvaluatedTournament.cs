@@ -16,6 +16,9 @@ public sealed class EvaluatedTournament : EvaluatedAction
     public int Decimals { get; }
     public Func<long, string> ScoreFormatter { get; }
 
+    /// <summary>The only lure whose fish belong to the tournament; null when any will do.</summary>
+    public string? OnlyLure { get; }
+
     public EvaluatedTournament(ItemSource completion)
         : base(completion, 0)
     {
@@ -29,6 +32,10 @@ public sealed class EvaluatedTournament : EvaluatedAction
             Enabled = false;
         }
         relevancy = Compile(completion.GetExpression("relevancy")) ?? Compile("1")!;
+        OnlyLure = VeveduZoz
+            .Instance.Inventory.GetItems<Lure>()
+            .FirstOrDefault(lure => completion.GetExpression("relevancy") == $"Lure.{lure.ID}")
+            ?.ID;
         fishOrder = Compile(completion.GetExpression("sort")) ?? Compile("0")!;
         Decimals = Math.Clamp(completion.Get("decimals", 3), 0, MostDecimals);
         var customFormat = completion.GetText("customFormat", "{0:N0} points") ?? "";

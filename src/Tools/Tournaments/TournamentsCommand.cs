@@ -72,7 +72,7 @@ static class TournamentsCommand
             var chance = new Random(kind.Number);
             // The lure that gets most bites does not always bring the largest fish.
             var lure =
-                lures.FirstOrDefault(lure => (string?)kind.Completion["relevancy"] == $"Lure.{lure.ID}")
+                lures.FirstOrDefault(lure => lure.ID == rule.OnlyLure)
                 ?? new[] { bestLure, catalogue.Inventory.GetDefaultLure() }.MaxBy(lure => Play(lure, Skills[0]).Sum())!;
             par.Spreads[kind.Number] = Spread(Play(lure, Skills[0]));
             if (par.Suits(kind))

@@ -59,7 +59,7 @@ public sealed class KeptFishTests : ChestTest
 
     [Theory]
     [InlineData("press Pay", false, true, 1)]
-    [InlineData("press \"Release for nothing\"", false, false, 1)]
+    [InlineData("press \"Discard\"", false, false, 1)]
     [InlineData("press Cancel", true, false, 0)]
     [InlineData("key Escape", true, false, 0)]
     public void An_early_redemption_is_asked_about(string answer, bool stays, bool pays, int announcements)

@@ -38,7 +38,7 @@ public sealed class SyncTests : DeviceTest
         Scenes.Register(MainMenuController.SceneName, static _ => { });
         ConflictSceneController.Present(Conflicts[0]);
         World.Step(10);
-        Hand.Play($"press \"{(remote ? "In the cloud" : "On this computer")}\"");
+        Hand.Play($"press \"{(remote ? "In your account" : "On this computer")}\"");
         Until(static () => Scenes.Active!.Name == MainMenuController.SceneName);
         Assert.Equal((winner, 45), (Game.GameData.Player.PlayerName, Game.Currency.Premium.Balance));
         Assert.Equal([remote ? 0 : 500], OldReputations);

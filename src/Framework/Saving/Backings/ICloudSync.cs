@@ -12,6 +12,9 @@ public interface ICloudSync
     /// <summary>Whether the cloud is a folder on this computer, which no other one sees.</summary>
     bool IsOnThisComputer { get; }
 
+    /// <summary>Whether anybody has ever signed in, on whatever device.</summary>
+    bool HasPlayers { get; }
+
     int LoginCount { get; }
     void AddLogin(string providerKey, string token);
     void RemoveLogin(string providerKey);

@@ -77,6 +77,10 @@ public sealed class LoadoutController : Card
     {
         var box = new TackleBox(lake.Game, lake.SaveGame);
         lure.Show(Player.SelectedLure, box);
+        lure.CountsNothing.Shown =
+            lake.Game is TournamentGame { Tournament.Completion.OnlyLure: { } only }
+            && Player.SelectedLure is { } chosen
+            && chosen.ID != only;
         rod.Show(Player.SelectedRod, box);
         reel.Show(Player.SelectedReel, box);
         line.Show(Player.SelectedLine, box);
@@ -133,8 +137,12 @@ public sealed class LoadoutController : Card
                 new Text(kind, 26, Font.Bold) { IsNote = true, At = Place.TopLeft(28, 20) },
                 count,
                 use,
+                CountsNothing,
             ]);
         }
+
+        /// <summary>Warns that the tournament is for another lure.</summary>
+        public Sticker CountsNothing { get; } = new("Does not count here", Face.Red, 24) { At = Place.Top(140), Shown = false };
 
         public void Show(InventoryItem? item, TackleBox box)
         {

@@ -19,25 +19,14 @@ public static class FacebookSigninDialogManager
     /// <summary>Where a game is found that another account took the place of.</summary>
     public const string WayBack = "This game goes to your old games, in the settings.";
 
-    const string HandedOverKey = "AccountHandedOver";
-
     /// <summary>
-    /// Whether somebody has signed out and the next player has not said yet if they are new. This is stored, so that it
-    /// outlasts the program.
+    /// Whether to ask if the player is new or has a game in the cloud: while nobody plays here yet, as after a sign-out and on a player's
+    /// second computer.
     /// </summary>
-    public static bool IsHandedOver
-    {
-        get => Preferences.GetInt(HandedOverKey) != 0;
-        set
-        {
-            Preferences.SetInt(HandedOverKey, value ? 1 : 0);
-            Preferences.Save();
-        }
-    }
-
-    /// <summary>Whether to ask who plays now, as after a sign-out while nobody has signed in or begun to play.</summary>
     public static bool MustAskWhoIsNext(SaveGame saveGame) =>
-        IsHandedOver && !saveGame.HasNontrivialData() && !IdentityProviderFacebook.Instance.Authenticated;
+        SaveDoors.Cloud is { HasPlayers: true }
+        && !saveGame.Tutorials.HasSeenTutorial(Tutorial.Fishing)
+        && !IdentityProviderFacebook.Instance.Authenticated;
 
     public static void DisplayFacebookDialog(SaveGame saveGame, FacebookSigninFlowType type, MessageQueue? queue)
     {
@@ -82,20 +71,6 @@ public static class FacebookSigninDialogManager
     }
 
     public static bool SignedIntoWrongAccount(SaveGame saveGame) => saveGame.Identity.ID != IdentityProviderFacebook.Instance.Identity;
-
-    /// <summary>
-    /// Signs out and begins a new game. To be called only after a sync that succeeded, or after the player has confirmed the
-    /// loss.
-    /// </summary>
-    internal static void SignOutAndResetGame()
-    {
-        var manager = HalvikSaveManager.Instance!;
-        var before = manager.CurrentSaveGame;
-        // Set beforehand, so that a player who finds an empty game after a crash is offered to sign in.
-        IsHandedOver = true;
-        manager.Account.SignOutAndResetGame();
-        IsHandedOver = manager.CurrentSaveGame != before;
-    }
 
     internal static void Confirm(MessageQueue queue, string criticalMessage, string message, Action<bool> answered) =>
         queue.QueueMessage(

@@ -46,7 +46,7 @@ public sealed class FacebookSigninErrorFlow(SaveGame saveGame, FacebookSigninFlo
             isSure =>
             {
                 if (isSure && switchAccount)
-                    FacebookSigninDialogManager.SignOutAndResetGame();
+                    HalvikSaveManager.Instance!.Account.SignOutAndResetGame();
                 else if (!isSure && !switchAccount)
                     StartFlow();
             }

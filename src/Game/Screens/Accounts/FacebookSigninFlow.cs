@@ -59,7 +59,6 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
 
     void GotoFirstScene()
     {
-        FacebookSigninDialogManager.IsHandedOver = false;
         // Otherwise a game from the cloud has replaced this one, and goes on by itself.
         if (Manager.CurrentSaveGame == saveGame)
             saveGame.Prefs.GotoFirstScene();

@@ -79,7 +79,7 @@ public sealed class FacebookSignoutFlow(MessageQueue? queue)
             TellOfFailure();
         wait.Dispose();
         if (result == SyncResult.Success)
-            FacebookSigninDialogManager.SignOutAndResetGame();
+            Manager.Account.SignOutAndResetGame();
     }
 
     void TellOfFailure()
@@ -109,7 +109,7 @@ public sealed class FacebookSignoutFlow(MessageQueue? queue)
                 static isSure =>
                 {
                     if (isSure)
-                        FacebookSigninDialogManager.SignOutAndResetGame();
+                        Manager.Account.SignOutAndResetGame();
                 }
             );
     }

@@ -104,7 +104,7 @@ public sealed class OldSaveRow : ListButton
         RowGap = 10;
 
     readonly Text date = MakeLine(32, 400),
-        device = new Note("", 26)
+        player = new Note("", 26)
         {
             Width = 400,
             Align = TextAlign.Left,
@@ -117,7 +117,7 @@ public sealed class OldSaveRow : ListButton
     public OldSaveRow()
     {
         (Height, LabelSize) = (RowHeight, RowHeight / 2);
-        Children.Add([new Column(0) { Align = Align.Start, Children = { date, device } }, level, currency, new Picture(Icons.Refresh, 44)]);
+        Children.Add([new Column(0) { Align = Align.Start, Children = { date, player } }, level, currency, new Picture(Icons.Refresh, 44)]);
     }
 
     static Text MakeLine(float size, float width) =>
@@ -132,12 +132,7 @@ public sealed class OldSaveRow : ListButton
     public void Show(OldSave save, Action chosen)
     {
         var summary = SaveSummary.Of(save.Data);
-        var name = save.Data.Game.Record.Player.PlayerName;
-        (Pressed, date.Value, device.Value) = (
-            chosen,
-            summary.SavedDate,
-            name == "" ? summary.DeviceName : $"{name}, {summary.DeviceName}"
-        );
+        (Pressed, date.Value, player.Value) = (chosen, summary.SavedDate, Text.AsWritten(summary.Player));
         (level.Value, currency.Value) = ($"Level {summary.Level}", summary.Currency);
     }
 }

@@ -19,8 +19,10 @@ public sealed class ConflictSceneController : SceneController
 
     static object? question;
 
+    readonly Sentence explanation = new("", 36) { At = Place.Top(142), Width = 1400 };
+
     readonly ConflictDataSetDisplayer localData = new("On this computer", Icons.Home),
-        remoteData = new("In the cloud", Icons.CloudSave);
+        remoteData = new("In your account", Icons.CloudSave);
 
     public string ResolutionKey { get; private set; } = "";
 
@@ -71,17 +73,10 @@ public sealed class ConflictSceneController : SceneController
                 {
                     new Backdrop(),
                     new TopBar("Which game is yours?"),
-                    new Sentence(
-                        "You played on two computers. Choose one game; the other goes to your old games, in the settings.<br>What came from the store stays yours either way.<br>What you bought with silver or pearls stays with its game.",
-                        36
-                    )
-                    {
-                        At = Place.Top(142),
-                        Width = 1400,
-                    },
+                    controller.explanation,
                     new Row(60)
                     {
-                        At = Place.Center(up: -110),
+                        At = Place.Center(up: -130),
                         Align = Align.Stretch,
                         Children = { controller.localData, controller.remoteData },
                     },
@@ -103,9 +98,18 @@ public sealed class ConflictSceneController : SceneController
     {
         base.LoadScene(saveGame, userInfo);
         ResolutionKey = userInfo.GetStringValue(ResolutionKeyKey, null) ?? "";
-        localData.DisplaySaveGame(userInfo.Get<MainData>(LocalDataKey)!);
-        remoteData.DisplaySaveGame(userInfo.Get<MainData>(RemoteDataKey)!);
+        var (local, remote) = (userInfo.Get<MainData>(LocalDataKey)!, userInfo.Get<MainData>(RemoteDataKey)!);
+        explanation.Value =
+            $"{TellWhy(local, remote)} Keep one for all your computers; the other goes to \"Old games\", in the settings.<br>What came from the store stays yours either way.<br>What you bought with silver or pearls stays with its game.";
+        localData.DisplaySaveGame(local);
+        remoteData.DisplaySaveGame(remote);
     }
+
+    static string TellWhy(MainData local, MainData remote) =>
+        local.Game.Record.SaveID == remote.Game.Record.SaveID
+        && local.Metadata.Record.SavingDeviceID != remote.Metadata.Record.SavingDeviceID
+            ? "You played on two computers."
+            : "This computer has one game, and your account has another.";
 
     public void ResolveConflict(bool useRemoteData)
     {
@@ -143,7 +147,14 @@ public sealed class ConflictSceneController : SceneController
 /// <summary>The card of one of the two games, with the facts by which players tell them apart.</summary>
 public sealed class ConflictDataSetDisplayer : Card
 {
-    readonly Text deviceName = new("", 40),
+    readonly Text player =
+            new("", 40)
+            {
+                Width = 456,
+                Align = TextAlign.Left,
+                Wrap = false,
+                ShrinkToFit = true,
+            },
         savedDate = new Note("", 32),
         level = new("", 60),
         currency = new("", 44);
@@ -157,7 +168,7 @@ public sealed class ConflictDataSetDisplayer : Card
             new Row(20)
             {
                 new Picture(icon, 64) { Colour = Palette.Blue },
-                new Column(0) { Align = Align.Start, Children = { deviceName, savedDate } },
+                new Column(0) { Align = Align.Start, Children = { player, savedDate } },
             }
         );
         Children.Add(
@@ -177,9 +188,9 @@ public sealed class ConflictDataSetDisplayer : Card
     public void DisplaySaveGame(MainData data)
     {
         var summary = SaveSummary.Of(data);
-        (savedDate.Value, deviceName.Value, level.Value, currency.Value) = (
+        (savedDate.Value, player.Value, level.Value, currency.Value) = (
             summary.SavedDate,
-            summary.DeviceName,
+            Text.AsWritten(summary.Player),
             $"Level {summary.Level}",
             summary.Currency
         );

@@ -3,11 +3,11 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 
-/// <summary>Tells price and award before a fish is redeemed early. Yes pays, No releases the fish for nothing.</summary>
+/// <summary>Tells price and award before a fish is redeemed early. Yes pays, No gives the fish up for nothing.</summary>
 public sealed class ConfirmFishRedeemDialog : Dialog
 {
     public const string Template = "ConfirmFishRedeemDialog";
-    const string MessageFormat = "This fish is still growing in value.\nPay {0} to collect {1} now,\nor release it for nothing.";
+    const string MessageFormat = "This fish is still growing in value.\nPay {0} to collect {1} now,\nor discard the fish and get nothing.";
 
     readonly Picture picture = new() { Size = new(420, 170) };
 
@@ -31,7 +31,7 @@ public sealed class ConfirmFishRedeemDialog : Dialog
             buttons:
             [
                 new Button("Pay", Face.Orange, pressed: dialog.Yes) { Name = "Pay" },
-                new Button("Release", Face.Red, pressed: dialog.No) { Name = "Release for nothing" },
+                new Button("Discard", Face.Red, pressed: dialog.No),
                 new Button("Cancel", Face.Blue, pressed: dialog.Cancel),
             ]
         );

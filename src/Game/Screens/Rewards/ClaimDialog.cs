@@ -116,7 +116,9 @@ public sealed partial class ClaimDialog : SaveGameDialog
         // The bottom bar is hidden, as its buttons lead out of the scene, and the ticker would run across the card.
         Overlay.ActiveOverlay.OrNull()?.BottomBar.Shown = false;
         Notifications.AddObserver(AwardClaimed, GenericClaimDialogRow.ClaimedNotification);
-        Notifications.AddObserver(UnclaimedTransactionAdded, UnclaimedTransactionAddedNotification);
+        Notifications.AddObserver(RewardsChanged, UnclaimedTransactionAddedNotification);
+        // What has ended shows only once the time is known.
+        Notifications.AddObserver(RewardsChanged, TimeUtil.ServerTimeReceivedNotification);
         Notifications.AddObserver(FishClaimCountChanged, FishRedeemer.StartRedeemNotification, Tidehaul.Redeemer);
         Notifications.AddObserver(FishClaimCountChanged, FishRedeemer.EndRedeemNotification, Tidehaul.Redeemer);
         foreach (var name in CoveringNotifications)
@@ -155,7 +157,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
 
     void HandleUserSignedOut(object? sender, EventArgs e) => Object.Destroy();
 
-    void UnclaimedTransactionAdded(Notification note) => InitializeRewards();
+    void RewardsChanged(Notification note) => InitializeRewards();
 
     public void InitializeRewards()
     {

@@ -200,7 +200,7 @@ public sealed class ConfigurationFileLoader<T>(
         IsWaiting = true;
         ShowAlert?.Invoke(
             "No Game Data",
-            "Critical error. Connect to the internet and try again.",
+            "The game's data are damaged. Please install the game again.",
             () =>
             {
                 IsWaiting = false;

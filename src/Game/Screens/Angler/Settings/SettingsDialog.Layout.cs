@@ -25,8 +25,8 @@ public sealed partial class SettingsDialog
         );
         ReplayTutorialButton = Door("Replay tutorial", Icons.Book, ReplayTutorial);
         CastingPracticeButton = Door("Practice casting", Icons.Target, ReplayCastingTutorial);
-        GoogleButton = Door("Sign out of profile", Icons.Person, GoogleLoginLogout);
-        FacebookButton = Door("Account", Icons.CloudSave, FacebookLoginLogout);
+        GoogleButton = Door("Hide achievements", Icons.Achievements, GoogleLoginLogout);
+        FacebookButton = Door("Sign in", Icons.CloudSave, FacebookLoginLogout);
         AdvertisementsOption = Door("Ad consent", Icons.Lock, UpdateAdvertisementsConsentStatus);
         OldSavesButton = Door("Old games", Icons.Clock, OldSavesDialog.Show);
         RemoteCacheSizeDisplay = new Note("", 32) { Grow = 1, Align = TextAlign.Right };

@@ -30,12 +30,18 @@ public sealed partial class SettingsDialog : SaveGameDialog
         Vibration.Shown = NativeBridge.Instance?.CanVibrate == true;
         GoogleButton.Shown = GameServices.IsLoggedIn();
         FacebookButton.Shown = HalvikSaveManager.Instance?.IdentityProvider != null;
+        NameAccountButton(null);
+        NotificationCenter.DefaultCenter.AddObserver(NameAccountButton, IdentityProvider.AuthenticationChangedNotification);
         OldSavesButton.Shown = SaveCopies.Files.Any();
         AdvertisementsOption.Shown = ConsentManager.Instance.CanRequestConsent();
         CastingPracticeButton.Shown = saveGame.Tutorials.HasSeenTutorial(Tutorial.AimCast);
         var cached = BundleCache.SpaceOccupied;
         (RemoteCacheSettings.Shown, RemoteCacheSizeDisplay.Value) = (cached > 0, DataSizeUtil.FormatDataSize(cached));
     }
+
+    void NameAccountButton(Notification? note) =>
+        FacebookButton.Label =
+            IdentityProviderFacebook.Instance.Authenticated || !string.IsNullOrEmpty(SaveGame.Identity.ID) ? "Switch Account" : "Sign in";
 
     public void SetImperial(bool value) => Data.ImperialUnits = value;
 

@@ -25,10 +25,10 @@ public sealed class MainMenuView : Widget
         rewards.Add(AwardsCount);
         inbox.Add(InboxMessageNotificationIcon);
 
-        var signOut = new RoundButton(Icons.Person, Face.Blue, menu.PressedSignInSignOut, "Sign out", radius: 34)
+        var signOut = new RoundButton(Icons.Achievements, Face.Blue, menu.PressedSignInSignOut, "Hide achievements", radius: 34)
         {
-            Name = "Sign out",
-            At = Place.TopRight(170, 150),
+            Name = "Hide achievements",
+            At = Place.TopRight(222, 150),
         };
         GameServicesButtons = [signOut, achievements, leaderboards];
         var play = new Button("Play", Face.Orange, Icons.Play, menu.PressedPlay)
