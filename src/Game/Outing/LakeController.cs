@@ -186,6 +186,7 @@ public sealed class LakeController : SceneController
         }
         var clothes = PlayerLook.PaintClothes(this, SaveGame);
         var rehearsal = StartRoutine(Rehearse());
+        Loadout.Refresh();
         if (content == null)
         {
             yield return SceneLoadHelper.LoadAdditive(
@@ -195,7 +196,7 @@ public sealed class LakeController : SceneController
                 }
             );
         }
-        while (content != null && (toCome > 0 || !clothes.IsDone || !rehearsal.IsDone))
+        while (content != null && (toCome > 0 || !clothes.IsDone || !rehearsal.IsDone || !Loadout.MakeReady()))
             yield return null;
         if (content == null || angler == null)
         {

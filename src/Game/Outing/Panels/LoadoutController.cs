@@ -73,6 +73,9 @@ public sealed class LoadoutController : Card
         messages.QueueMessage(new InvisibleActionMessage(), _ => lake.SaveGame.Tutorials.Step(TutorialStep.LoadoutDisplayed, lake));
     }
 
+    /// <summary>Fetches the pictures of the gear, so that the panel opens whole. True once they are there.</summary>
+    public bool MakeReady() => lure.MakeReady() & rod.MakeReady() & reel.MakeReady() & line.MakeReady();
+
     public void Refresh()
     {
         var box = new TackleBox(lake.Game, lake.SaveGame);
@@ -150,6 +153,8 @@ public sealed class LoadoutController : Card
             if (left > 0)
                 item!.LoadIcon(show);
         }
+
+        public bool MakeReady() => picture.Sprite?.MakeReady() ?? true;
 
         protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow) =>
             painter.Slab(area, 26, face, 8, MathF.Min(sunk, 6), glow, largeShadow: false, onPaper: true);
