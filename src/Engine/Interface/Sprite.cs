@@ -18,6 +18,9 @@ public abstract class Sprite
     /// <summary>Finds what is to be drawn. False when there is nothing, or nothing yet.</summary>
     internal abstract bool TryResolve(float pixelWidth, float pixelHeight, out SpriteSource source);
 
+    /// <summary>Asks for a picture that is otherwise made when it is first painted. True once it can be shown at once.</summary>
+    public virtual bool MakeReady() => true;
+
     /// <summary>Shows a picture that was taken or loaded.</summary>
     public static Sprite Of(string name, Graphics.Bitmap picture) => new PhotoSprite(name, picture);
 

@@ -90,6 +90,9 @@ public static class Scenes
 
     public static bool Exists(string name) => FindBuilder(name) != null;
 
+    /// <summary>The load of the scene that will take the place of the open ones; null while none is on its way.</summary>
+    public static SceneLoad? Next => Pending.FindLast(static load => !load.Additive);
+
     static Func<Scene, IEnumerator?>? FindBuilder(string name) => Builders.GetValueOrDefault(name) ?? FindElsewhere?.Invoke(name);
 
     public static bool IsLoaded(string name) => LoadedScenes.Exists(scene => scene.Name == name);
@@ -176,7 +179,7 @@ public static class Scenes
     /// <summary>Of several scenes that would replace the open ones only the last is seen, and of additive ones those that lie on an open scene.</summary>
     static void GiveUpUnseen()
     {
-        var next = Pending.FindLast(static load => !load.Additive);
+        var next = Next;
         foreach (var load in Pending.ToArray())
             if (load != next && (next != null || load.Below is { IsLoaded: false }))
             {

@@ -186,6 +186,7 @@ public sealed class LakeController : SceneController
         }
         var clothes = PlayerLook.PaintClothes(this, SaveGame);
         var rehearsal = StartRoutine(Rehearse());
+        var loadout = StartRoutine(Loadout.Prepare());
         if (content == null)
         {
             yield return SceneLoadHelper.LoadAdditive(
@@ -195,7 +196,7 @@ public sealed class LakeController : SceneController
                 }
             );
         }
-        while (content != null && (toCome > 0 || !clothes.IsDone || !rehearsal.IsDone))
+        while (content != null && (toCome > 0 || !clothes.IsDone || !rehearsal.IsDone || !loadout.IsDone))
             yield return null;
         if (content == null || angler == null)
         {

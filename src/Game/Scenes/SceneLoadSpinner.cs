@@ -1,16 +1,27 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// <summary>Shows that the next scene is on its way.</summary>
-public static class SceneLoadSpinner
+/// <summary>Shows that the next scene is on its way. It fades in, since most scenes come at once and a dark blink between two says nothing.</summary>
+public sealed class SceneLoadSpinner : Component
 {
-    public static SceneObject Build() =>
-        new Canvas("SceneLoadSpinner", order: 900)
+    const float FadeSpeed = 2.5f;
+
+    readonly Group cover = new()
+    {
+        At = Place.Fill(),
+        Opacity = 0,
+        Children =
         {
-            Children =
-            {
-                new Dimmer(),
-                new Spinner { At = Place.Center() },
-            },
-        };
+            new Dimmer(),
+            new Spinner { At = Place.Center() },
+        },
+    };
+
+    public static SceneObject Build()
+    {
+        var spinner = new SceneLoadSpinner();
+        return new Canvas(nameof(SceneLoadSpinner), order: 900) { Components = { spinner }, Children = { spinner.cover } };
+    }
+
+    protected override void OnUpdate() => cover.Opacity = Maths.MoveTowards(cover.Opacity, 1, FadeSpeed * Clock.UnscaledDeltaTime);
 }

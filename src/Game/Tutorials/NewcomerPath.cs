@@ -105,13 +105,8 @@ public sealed class NewcomerPath
             return;
         runner.FinishTutorial(Tutorial.HowToShop, Name.ShopPurchase);
         ReportShopStep("Lure Bought");
-        if (Overlay.ActiveOverlay.OrNull() is not { HasShopOpen: true } overlay)
-        {
-            ContinueFTUETutorial();
-            return;
-        }
-        // Waits until the shop is closed. If it closed after the lake had loaded, it would return the screen to the menu.
-        overlay.AddOnDismissOverlayCallback(_ => ContinueFTUETutorial());
-        overlay.DismissOverlay();
+        ContinueFTUETutorial();
+        // After it, so that the shop stays until the lake takes its place.
+        Overlay.ActiveOverlay.OrNull()?.DismissOverlay();
     }
 }

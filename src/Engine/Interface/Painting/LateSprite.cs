@@ -73,19 +73,31 @@ sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Bitmap>> p
             (packed, picture) = (packing.Result, null);
     }
 
+    bool IsTaken => picture != null || packed != null;
+
     internal override bool TryResolve(float pixelWidth, float pixelHeight, out SpriteSource source)
     {
-        if (picture != null || packed != null)
+        if (IsTaken)
             return base.TryResolve(pixelWidth, pixelHeight, out source);
-        if (!Wanted.Contains(this))
-            Want();
+        Want();
         source = default;
+        return false;
+    }
+
+    public override bool MakeReady()
+    {
+        // A stepped run takes it in the frame that shows it.
+        if (IsTaken || Clock.IsStepped)
+            return true;
+        Want();
         return false;
     }
 
     /// <summary>Asks for the picture. One is prepared after the other, since the game needs the processor too.</summary>
     void Want()
     {
+        if (Wanted.Contains(this))
+            return;
         Wanted.Add(this);
         if (!Clock.IsStepped)
             lastPreparing = preparing = App.StartJob(prepare, after: lastPreparing);

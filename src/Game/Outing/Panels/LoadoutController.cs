@@ -1,3 +1,4 @@
+using System.Collections;
 using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
@@ -8,6 +9,9 @@ using Vantor.Ui;
 public sealed class LoadoutController : Card
 {
     const string Source = "Loadout";
+
+    /// <summary>The most seconds that a lake waits for the pictures, since those of the shop may be under way before them.</summary>
+    const float PatienceForPictures = 2;
 
     readonly LakeController lake;
     readonly Slot lure,
@@ -72,6 +76,19 @@ public sealed class LoadoutController : Card
         ChallengeDisplayer.SetOuting(lake.Game);
         messages.QueueMessage(new InvisibleActionMessage(), _ => lake.SaveGame.Tutorials.Step(TutorialStep.LoadoutDisplayed, lake));
     }
+
+    /// <summary>Fills the panel and fetches its pictures while the lake loads, so that it opens whole.</summary>
+    public IEnumerator Prepare()
+    {
+        Refresh();
+        if (lake.Game is SoloGame { CurrentChallenge: { } challenge })
+            ChallengeDisplayer.SetChallengeLocation(lake.Game.Location, challenge, lake.SaveGame);
+        for (var left = PatienceForPictures; left > 0 && !HasPictures(); left -= Clock.UnscaledDeltaTime)
+            yield return null;
+    }
+
+    /// <summary>Whether the pictures have been taken. Each is asked for, so that they are taken together.</summary>
+    bool HasPictures() => lure.HasPicture() & rod.HasPicture() & reel.HasPicture() & line.HasPicture() & ChallengeDisplayer.HasPicture();
 
     public void Refresh()
     {
@@ -158,6 +175,8 @@ public sealed class LoadoutController : Card
             if (left > 0)
                 item!.LoadIcon(show);
         }
+
+        public bool HasPicture() => picture.Sprite?.MakeReady() ?? false;
 
         protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow) =>
             painter.Slab(area, 26, face, 8, MathF.Min(sunk, 6), glow, largeShadow: false, onPaper: true);

@@ -14,7 +14,7 @@ public sealed class TargetingReticle : Component
     const float GreatestSize = .11f;
 
     readonly LakeController lake;
-    readonly WaterMark mark = new(WaterMark.Sign.Target);
+    readonly WaterMark mark = new(WaterMark.Sign.Target) { Radius = 0 };
 
     /// <summary>How far below the light the handle lies, as a share of the picture's height.</summary>
     readonly float touchOffset;
@@ -35,8 +35,6 @@ public sealed class TargetingReticle : Component
         return reticle;
     }
 
-    protected override void OnEnable() => ViewportPointer.Shown = true;
-
     protected override void OnDisable() => ViewportPointer.Shown = false;
 
     protected override void OnDestroy() => ViewportPointer.Object.Destroy();
@@ -47,7 +45,8 @@ public sealed class TargetingReticle : Component
         var eye = lake.Camera3D;
         mark.Radius = MathF.Min(Radius, Vector3.Distance(eye.Transform.Position, Transform.Position) * GreatestSize);
         var seen = eye.WorldToViewport(Transform.Position);
-        ViewportPointer.At = Place.On(seen.X, seen.Y - touchOffset);
+        // Light and handle are first seen here, where they have their place: the frame that brings them is drawn before this runs.
+        (ViewportPointer.At, ViewportPointer.Shown) = (Place.On(seen.X, seen.Y - touchOffset), true);
     }
 }
 

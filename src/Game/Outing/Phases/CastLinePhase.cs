@@ -119,7 +119,11 @@ public sealed class CastLinePhase : InputPhase
         Lake.Status.CurrentFish = null;
         Lake.WaterTransition.Enabled = true;
         if (Lure.Exists())
+        {
+            // A destroyed object is drawn until the frame ends, and this one would hang in the air.
+            Lure.Object.Active = false;
             Lure.Object.Destroy();
+        }
         Lake.FishingLine.AttatchedTo = null;
         DepopulateLake();
         populator = new FishPopulator(Lake.Game);

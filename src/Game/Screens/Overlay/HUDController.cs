@@ -99,6 +99,13 @@ public sealed class HUDController : Column
         untilNextLook = 0;
     }
 
+    /// <summary>Has the balances there in the first frame.</summary>
+    protected override void OnEnable()
+    {
+        untilNextLook = 0;
+        OnUpdate();
+    }
+
     protected override void OnUpdate()
     {
         if (saveGame == null)

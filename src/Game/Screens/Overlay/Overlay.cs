@@ -127,6 +127,9 @@ public sealed class Overlay : Component
     void NewScene(Overlay from)
     {
         Owner = from.Owner;
+        // A full screen takes the place of all overlay scenes.
+        if (Owner is not OverlaySceneController)
+            pushedStates.Clear();
         BottomBar.Setup(from.HasTicker, from.HasBack, from.HasShop);
         BottomBar.Ticker.NewScene(Owner);
         HUD.NewScene(from.HasHud);
@@ -252,11 +255,19 @@ public sealed class Overlay : Component
 
     IEnumerator Close(OverlaySceneController top)
     {
+        yield return Wait.EndOfFrame;
         if (top.Exists())
         {
-            var scene = top.Object.Scene!.Name;
-            Scenes.Unload(scene);
-            while (Scenes.IsLoaded(scene))
+            var scene = top.Object.Scene!;
+            if (Scenes.Next != null)
+            {
+                // It stays until that screen takes its place, so that the one below is not seen between them.
+                scene.Add(SceneLoadSpinner.Build());
+                yield break;
+            }
+            Scenes.Unload(scene.Name);
+            // For the same reason, what is to open next does so in the moment in which this one goes.
+            while (changes.Count == 1 && Scenes.IsLoaded(scene.Name))
                 yield return null;
         }
         Restore();

@@ -7,7 +7,9 @@ using Vantor.Engine.Interface;
 public sealed class ChallengeDisplayer : Inset
 {
     const string SkipAdPointName = "skipChallenge";
-    const float Margin = 24;
+    const float Margin = 24,
+        RewardGap = 12,
+        SkipWidth = 136;
 
     readonly Note title = new("", 28);
     readonly Picture picture = new() { Size = new(260, 140) };
@@ -17,7 +19,7 @@ public sealed class ChallengeDisplayer : Inset
     readonly Text progressAmount = new("", 32) { Wrap = false };
     readonly Row progress,
         reward;
-    readonly AwardRow awards = new(32);
+    readonly AwardRow awards;
     readonly Sticker doublePayoutTag = new("Double payout", Face.Gold, 26) { At = Place.On(1, 1, -70, -2), Shown = false };
     readonly Button skipButton;
     LakeLocation? location;
@@ -30,9 +32,14 @@ public sealed class ChallengeDisplayer : Inset
         (Name, Width, Padding, Colour, Radius) = ("Challenge", width, (Margin, 18), Palette.PaperCell.WithAlpha(.75f), 24);
         var inner = width - 2 * Margin;
         objective = new Sentence("", 32) { Width = inner };
-        skipButton = new Button("Skip", Face.Blue, Icons.Video, WatchSkipChallengeVideo) { Name = "SkipChallenge", Height = 56 };
+        skipButton = new Button("Skip", Face.Blue, Icons.Video, WatchSkipChallengeVideo)
+        {
+            Name = "SkipChallenge",
+            Size = new(SkipWidth, 56),
+        };
+        awards = new AwardRow(32) { MostWidth = inner - SkipWidth - 2 * RewardGap };
         progress = new Row(16) { Width = inner, Children = { progressBar, progressAmount } };
-        reward = new Row(12)
+        reward = new Row(RewardGap)
         {
             Width = inner,
             Children =
@@ -82,6 +89,9 @@ public sealed class ChallengeDisplayer : Inset
         (progress.Shown, reward.Shown, doublePayoutTag.Shown, skipButton.Shown) = (true, true, challenge.DoublePayout, challenge.Skippable);
         skipButton.Interactable = saveGame.Lakes.GetLocationStatus(location) != LakeData.LocationStatus.Locked;
     }
+
+    /// <summary>Whether the picture, if there is one, has been taken. It is asked for.</summary>
+    public bool HasPicture() => picture.Sprite?.MakeReady() ?? true;
 
     /// <summary>Shows a fish of this place that counts for the challenge.</summary>
     void ShowQuarry(Challenge challenge, LakeLocation place)

@@ -7,6 +7,7 @@ using Lesson = AnalyticsEvents.Tutorial;
 /// Teaches to drag the aim onto a hotspot, at two that are moved within easy reach. A cast waits until the aim is there. The first is for
 /// practice and comes straight back, the second is fished.
 /// </summary>
+[LateOrder(LateStep.Hands)]
 public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
     public const int Level = 2;
@@ -76,18 +77,22 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
                 break;
             case JiggingPhase when Lake.Input.PreviousPhase is BeforeJiggingPhase:
                 Lake.Status.PauseButtonVisible = canPause = true;
-                if (++successfulCasts < CastFan.PracticeHotspots.Length)
-                {
-                    Lake.ResetToFirstPhase(GameFishingEndReason.ResetAfterCast);
-                    Report("Cast Taken");
-                }
-                else
-                {
-                    // A player who cast without pressing "Next" has read enough.
-                    DismissGuide();
-                }
+                successfulCasts++;
+                // A player who cast without pressing "Next" has read enough.
+                DismissGuide();
                 break;
         }
+    }
+
+    /// <summary>Brings a practice cast back when it lands, before the camera follows the lure under water.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (IsLastPractice || CurrentPhase is not BeforeJiggingPhase { Lure: { } lure } || lure.Transform.Position.Y > 0)
+            return;
+        successfulCasts++;
+        Lake.Status.PauseButtonVisible = canPause = true;
+        Lake.ResetToFirstPhase(GameFishingEndReason.ResetAfterCast);
+        Report("Cast Taken");
     }
 
     void ShowCasting(CastLinePhase cast)

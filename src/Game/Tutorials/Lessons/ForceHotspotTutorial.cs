@@ -4,6 +4,7 @@ using Vantor.Ui;
 using static LessonPieces;
 
 /// <summary>Help for a player who keeps missing hotspots: casts start only from inside one, and come back until one lands there.</summary>
+[LateOrder(LateStep.Hands)]
 public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
     const float ReadingTime = 2,
@@ -63,11 +64,16 @@ public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorials
                 if (LandedInHotspot)
                     Controller.Display(greatJob, duration: ReadingTime, after: Object.Destroy);
                 break;
-            case JiggingPhase when !LandedInHotspot:
-                missedHotspot = true;
-                Lake.ResetToFirstPhase(GameFishingEndReason.None);
-                break;
         }
+    }
+
+    /// <summary>Brings a cast beside the hotspot back when it lands, before the camera follows the lure under water.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (LandedInHotspot || CurrentPhase is not BeforeJiggingPhase { Lure: { } lure } || lure.Transform.Position.Y > 0)
+            return;
+        missedHotspot = true;
+        Lake.ResetToFirstPhase(GameFishingEndReason.None);
     }
 
     void DisplayHotspotPointer()

@@ -16,13 +16,11 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     Vertex[] skin = [];
     float castTime,
         fighting,
-        showing,
         direction,
         reelAngle;
     bool isCasting,
         hasReleased,
         laughs;
-    CatchHold lastHold;
     Action? released,
         dressBones;
     Vector3 tip,
@@ -111,10 +109,6 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     {
         MoveCast(time);
         fighting = Maths.MoveTowards(fighting, Fighting ? 1 : 0, time * 2.2f);
-        if (Holds != null)
-            lastHold = Holds.Value;
-        // The view of a landing begins with a cut.
-        showing = IsLanding ? 1 : Maths.MoveTowards(showing, Holds != null ? 1 : 0, time * 2.5f);
         reelAngle = (reelAngle + Reeling * time * MathF.Tau) % MathF.Tau;
 
         var now = Clock.Time;
@@ -127,14 +121,15 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
             stance = AnglerStance.Mix(stance, Fight(now), Maths.SmoothStep(fighting));
         if (Reeling != 0 && !isCasting)
             HoldHandle(ref stance);
-        if (showing > 0)
-            stance = AnglerStance.Mix(stance, Show(now), Maths.SmoothStep(showing));
+        // The views of a landing, of a catch and of what comes after them begin with a cut.
+        if (Holds != null)
+            stance = Show(now);
 
         Laugh(Holds != null && !IsLanding);
         rig.Solve(stance, breath, time);
         hand.Transform.LocalPosition = rig.Grip;
         hand.Transform.LocalRotation = rig.GripRotation;
-        hand.Active = showing < .5f;
+        hand.Active = Holds == null;
         character.Mesh.Renew = dressBones ??= DressBones;
         LoadRod(time, stance);
     }
@@ -223,7 +218,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     public Vector3 Crown => AnglerRig.Crown(Show(Clock.Time));
 
     AnglerStance Show(float now) =>
-        (Holds ?? lastHold) switch
+        Holds switch
         {
             CatchHold.InHand => Cheer(now),
             CatchHold.OnArms => Cradle(now),
@@ -307,7 +302,9 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     /// <summary>The tip is a damped spring, driven by its own acceleration and by what pulls at it.</summary>
     void LoadRod(float time, in AnglerStance stance)
     {
-        if (Rod.OrNull() is not { } rod)
+        if (!hand.Active)
+            (tipsSeen, bend, bendSpeed) = (0, default, default);
+        if (!hand.Active || Rod.OrNull() is not { } rod)
             return;
         rod.Reel?.Speed = Reeling;
         var way = stance.RodWay;
