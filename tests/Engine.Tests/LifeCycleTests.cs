@@ -56,6 +56,27 @@ public class LifeCycleTests : CleanTest
         );
     }
 
+    sealed class Concealer(params Component[] others) : Component
+    {
+        protected override void OnStart()
+        {
+            foreach (var other in others)
+                other.Enabled = false;
+        }
+    }
+
+    [Fact]
+    public void A_start_that_disables_others_keeps_none_of_the_rest_from_starting()
+    {
+        Witness[] others = [new() { Label = "a " }, new() { Label = "b " }, new() { Label = "c " }, new() { Label = "d " }];
+        Scenes.Persistent.Add(new SceneObject("Thing", [others[0], others[1], new Concealer(others[..3]), .. others[2..]]));
+        World.Step();
+        Assert.Equal(["a started", "b started", "d started"], Told.Where(static told => told.EndsWith("started")));
+        others[2].Enabled = true;
+        World.Step(2);
+        Assert.Single(Told, "c started");
+    }
+
     [Fact]
     public void An_inactive_object_sleeps_until_it_is_activated()
     {

@@ -104,7 +104,6 @@ public static class World
 
     internal static void Dismiss(Component component)
     {
-        Starting.Remove(component);
         if (component.Traits.Physics)
             Physics.Remove(component);
         if (component.Traits.Updates)
@@ -115,14 +114,10 @@ public static class World
 
     static void RunStarts()
     {
+        // The list grows while it runs. What was disabled meanwhile joins it anew when it is enabled.
         for (var i = 0; i < Starting.Count; i++)
-        {
-            var component = Starting[i];
-            Guard(component, static starting => starting.RunStart(), "OnStart");
-            // One component's start may disable others that wait in the list, which removes them from it.
-            if (i < Starting.Count && Starting[i] != component)
-                i--;
-        }
+            if (Starting[i] is { IsRunning: true, IsStarted: false } component)
+                Guard(component, static starting => starting.RunStart(), "OnStart");
         Starting.Clear();
     }
 

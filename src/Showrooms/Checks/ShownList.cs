@@ -198,6 +198,6 @@ public sealed partial class ShownList
     [GeneratedRegex(@"\d+(\.\d+)? [KM]B")]
     private static partial Regex FileSize { get; }
 
-    [GeneratedRegex(@"[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}|\d+( {3}\d+){3}")]
+    [GeneratedRegex(@"[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}|\d+( {3}\d+)+")]
     private static partial Regex Identity { get; }
 }

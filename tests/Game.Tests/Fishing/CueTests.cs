@@ -112,7 +112,9 @@ public class CueTests : LakeTest
     public void Fighting()
     {
         StartCasting();
-        Play("hook largemouthbass monster", "wait 1");
+        var hook = Hand("hook largemouthbass monster", "wait 1");
+        Cue("a fight has its own music", () => IsHeard("MUS_Gameplay_FishHooked"), hook, Hand("press \"Cut line\"", "press Yes"));
+        hook();
         var fighting = (FightingPhase)Phase!;
         var (fight, fish) = (fighting.Fight, fighting.HookedFish!);
         fish.Fight.SqrJumpStartDistance = -1;

@@ -333,7 +333,9 @@ public class OutingTests : LakeTest
         area.SetCastTarget(area.SecretHotspot, reach);
         var stroke = CastLinePhase.FlickMaxDistance * lake.DistanceFromBoat(area.CastTarget) / reach;
         Play("down .8 .2", FormattableString.Invariant($"move .8 {.2f + stroke} .15"), "up", "wait-for GameFishingBegan 2");
-        Play("press Recast", "wait 1", "key Escape", "wait .5", "press Leave", "wait .5", "press Yes", "wait-for LakeMapSceneLoaded 10");
+        Play("press Recast", "wait 1");
+        Assert.NotNull(lake.Hotspots.ActiveSecretHotspotMarker);
+        Play("key Escape", "wait .5", "press Leave", "wait .5", "press Yes", "wait-for LakeMapSceneLoaded 10");
         var (game, place) = (StoredGame, lake.Game.Location);
         Assert.Equal(
             (LakeData.LocationStatus.Available, 1, true),
@@ -584,6 +586,6 @@ public class OutingTests : LakeTest
             "wait 1",
             .. keeps ? (string[])[] : ["expect \"Content Unavailable\"", "press Cancel", "wait .5"],
         ]);
-        Assert.Equal((keeps, keeps), (Game.Lakes.HasDiscoveredSecretHotspot(lake.Game), lake.LakeCastArea.SecretHotspot != found));
+        Assert.Equal((keeps, keeps), (lake.Hotspots.ActiveSecretHotspotMarker != null, lake.LakeCastArea.SecretHotspot != found));
     }
 }

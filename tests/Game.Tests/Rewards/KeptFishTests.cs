@@ -191,8 +191,10 @@ public sealed class KeptFishTests : ChestTest
         Play("expect \"Largemouth Bass\"", Press("Look at slot 1"), Await("L e g e n d a r y"), "expect \"Largemouth Bass\"");
     }
 
-    [Fact]
-    public void On_its_own_screen_an_unready_fish_costs_the_same_and_leads_back_to_the_slots()
+    [Theory]
+    [InlineData("Pay", true)]
+    [InlineData("Release for nothing", false)]
+    public void On_its_own_screen_an_unready_fish_costs_the_same_and_leads_back_to_the_slots(string answer, bool pays)
     {
         OpenSlots();
         BeVeteran();
@@ -200,8 +202,9 @@ public sealed class KeptFishTests : ChestTest
         var worth = Worth(Keep(0, FishSize.Level.Monster, 6 * Hour));
         ClaimDialog.ShowAchievements(Owner);
         Chest.Select(ClaimDialog.Section.Tidehaul);
-        Play("wait .4", Press("Look at slot 1"), Press("Collect now"), Press("Pay"), Await("Keep a catch to fill"));
-        Assert.Equal((worth, 0), (Silver.Balance, Pearls.Balance));
+        Play("wait .4", Press("Look at slot 1"), Press("Collect now"), Press("Cancel"), Press("Collect now"), Press(answer));
+        Play(Await("Keep a catch to fill"));
+        Assert.Equal(pays ? (worth, 0) : (0, Price), (Silver.Balance, Pearls.Balance));
     }
 
     [Fact]
