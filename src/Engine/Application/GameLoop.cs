@@ -167,7 +167,8 @@ public static partial class GameLoop
         // A scripted run must not depend on what else is on the screen.
         if (isPlayed)
             return;
-        App.SetPaused(Window.IsMinimised);
+        // Wayland tells of a minimised window only that it cannot be seen.
+        App.SetPaused(Window.IsOutOfSight);
         App.SetFocus(Window.HasFocus);
     }
 

@@ -42,8 +42,6 @@ public static unsafe partial class Window
     /// <summary>Dots per inch, as far as the system tells.</summary>
     public static float Dpi => IsOpen ? 96 * MathF.Max(1, SDL_GetWindowDisplayScale(handle)) : 96;
 
-    internal static bool IsMinimised => Has(SDL_WindowFlags.SDL_WINDOW_MINIMIZED);
-
     /// <summary>Whether the system shows nothing of the window: it is minimised, or others cover it.</summary>
     internal static bool IsOutOfSight =>
         Has(SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
@@ -71,7 +69,7 @@ public static unsafe partial class Window
     {
         if (!IsOpen)
             return;
-        if (IsMinimised)
+        if (Has(SDL_WindowFlags.SDL_WINDOW_MINIMIZED))
             SDL_RestoreWindow(handle);
         SDL_RaiseWindow(handle);
     }
