@@ -7,6 +7,9 @@ namespace Vantor.Engine;
 /// <summary>Takes the system's events: those of mouse and keyboard go into a queue, those of the window are done at once.</summary>
 sealed unsafe class DeviceInput
 {
+    const double SecondsUntilLeft = 300;
+    static double lastUsed = Clock.RealTime;
+
     readonly Dictionary<SDL_Keycode, Key> keysByCode = MapKeys();
     readonly InputQueue queue = new();
 
@@ -32,6 +35,8 @@ sealed unsafe class DeviceInput
     void Take(SDL_Event taken)
     {
         var time = Seconds(taken.common.timestamp);
+        if (taken.Type is >= SDL_EventType.SDL_EVENT_KEY_DOWN and <= SDL_EventType.SDL_EVENT_MOUSE_WHEEL)
+            lastUsed = Clock.RealTime;
         switch (taken.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
@@ -57,6 +62,9 @@ sealed unsafe class DeviceInput
                 break;
         }
     }
+
+    /// <summary>Whether mouse and keyboard have not been used for so long that the player must have gone.</summary>
+    public static bool IsLeftAlone => Clock.RealTime - lastUsed > SecondsUntilLeft;
 
     static double Seconds(ulong nanoseconds) => nanoseconds / 1e9;
 

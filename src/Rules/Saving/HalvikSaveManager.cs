@@ -143,7 +143,8 @@ public sealed class HalvikSaveManager : AbstractSaveManager
 
     void LookForNews()
     {
-        if (Backing.CanSync)
+        // The question which game goes on must not begin anew whenever the player looks at another window.
+        if (Backing.CanSync && !Conflicts.AwaitsChoice)
             Cloud.Synchronize();
     }
 

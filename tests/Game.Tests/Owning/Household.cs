@@ -855,7 +855,9 @@ sealed class Household : DeviceTest
         else if (local.Play.Number == agreed?.Play.Number)
             takesRemote = true;
         else if (!isAsked && remote.Play.Past.Contains(local.Play.Number))
-            takesRemote = !device.HasGoneBack || Game.GameData.Player.ChallengesCompleted == remote.Play.Number;
+            takesRemote =
+                !(device.HasGoneBack || local.Play.Past.Contains(remote.Play.Number))
+                || Game.GameData.Player.ChallengesCompleted == remote.Play.Number;
         else if (!isAsked && (local.Play.Past.Contains(remote.Play.Number) || device.HasGoneBack))
             takesRemote = false;
         else if (!isAsked)
