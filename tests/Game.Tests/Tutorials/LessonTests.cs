@@ -283,8 +283,7 @@ public class LessonTests : LakeTest
         Rest(5);
         Play([.. HoldReel, "wait .5", "expect \"Pull down\""]);
 
-        void Rest(float seconds) =>
-            typeof(FishFight).GetProperty(nameof(FishFight.RestTimeRemaining))!.SetValue(fight.Fish, seconds);
+        void Rest(float seconds) => typeof(FishFight).GetProperty(nameof(FishFight.RestTimeRemaining))!.SetValue(fight.Fish, seconds);
     }
 
     [Theory, InlineData(1), InlineData(3)]
