@@ -10,6 +10,9 @@ public sealed record AnglerSkill(string Name)
     /// <summary>Seconds from one swipe to the next. People keep that rhythm, whether a pattern is over or not.</summary>
     public float SwipePause { get; init; } = .42f;
     public float WrongSwipes { get; init; } = .03f;
+
+    /// <summary>Seconds that a swipe takes. Most people are calm, and their swipes last longer than the jerk that these give the lure.</summary>
+    public float SwipeTime { get; init; } = .35f;
     public float Reaction { get; init; } = .45f;
 
     /// <summary>How much quicker or slower a reaction may be, as a share of `Reaction`.</summary>
@@ -52,6 +55,7 @@ public sealed record AnglerSkill(string Name)
             AimError = 12,
             PowerError = .15f,
             SwipePause = .3f,
+            SwipeTime = .08f,
             WrongSwipes = .15f,
             Reaction = .5f,
             HandSpeed = 18,
@@ -73,12 +77,14 @@ public sealed record AnglerSkill(string Name)
         new("quick")
         {
             SwipePause = .26f,
+            SwipeTime = .08f,
             Reaction = .12f,
             HandSpeed = 40,
         },
         new("slow")
         {
             SwipePause = .6f,
+            SwipeTime = .5f,
             Reaction = .7f,
             HandSpeed = 14,
         },

@@ -20,8 +20,9 @@ public sealed class ScriptedAngler
         LowestCastStart = .14f;
 
     // Seconds.
-    const float SwipeTime = .08f,
+    const float PressTime = .08f,
         CastTime = .12f,
+        RestAfterCast = .1f,
         LongestAim = 1.5f,
         LongestOutOfSight = 2;
 
@@ -194,7 +195,7 @@ public sealed class ScriptedAngler
         // The press is beside the reticle, which it would take hold of otherwise.
         var from = new Vector2(Seen(lake.LakeCastArea.CastTarget).X < .5f ? .68f : .32f, LowestCastStart);
         var length = Maths.Clamp01(power * (1 + error)) * CastLinePhase.FlickMaxDistance;
-        foreach (var frame in Stroke(from, from + Towards(angle) * length, CastTime))
+        foreach (var frame in Stroke(from, from + Towards(angle) * length, CastTime, RestAfterCast))
             yield return frame;
     }
 
@@ -211,9 +212,12 @@ public sealed class ScriptedAngler
             var demonstrated = lake.Tutorials.Object.GetBelow<TutorialFinger>()?.Direction;
             var meant = shown?[step] ?? demonstrated ?? guess.Step(step);
             var angle = skill.DrawSwipeAngle(meant, chance);
-            foreach (var frame in Swipe(angle).Concat(Pause(skill.SwipePause - 2 * SwipeTime)))
+            foreach (var frame in Swipe(angle).Concat(Pause(skill.SwipePause - skill.SwipeTime - PressTime)))
                 yield return frame;
             var wasRight = jigging.CorrectSwipeCount == step + 1;
+            // In real time a frame can be too slow for the pattern.
+            if (Clock.IsStepped && shown != null && JigSequence.DirectionOf(angle) == meant && !wasRight)
+                script.Fail("a right swipe does not count, or counts more than once");
             // A new ring needs a moment to appear, and old ones to go.
             if (jigging.Lure!.Rings < jigging.CorrectSwipeCount - .9f)
                 script.Fail("the lure's rings do not count the right swipes");
@@ -276,11 +280,12 @@ public sealed class ScriptedAngler
     }
 
     IEnumerable<object?> Swipe(float angle) =>
-        Stroke(SwipeStart, SwipeStart + Towards(angle) * new Vector2(1 / Window.Aspect, 1) * SwipeLength, SwipeTime);
+        Stroke(SwipeStart, SwipeStart + Towards(angle) * new Vector2(1 / Window.Aspect, 1) * SwipeLength, skill.SwipeTime);
 
     static Vector2 Towards(float degrees) => new(MathF.Sin(degrees * Maths.ToRadians), MathF.Cos(degrees * Maths.ToRadians));
 
-    IEnumerable<object?> Stroke(Vector2 from, Vector2 to, float seconds)
+    /// <summary>Presses, moves and lets go. The hand sets out and arrives gently, and may rest before it lets go.</summary>
+    IEnumerable<object?> Stroke(Vector2 from, Vector2 to, float seconds, float rest = 0)
     {
         (script.Hand, script.IsHeld) = (from, true);
         // A phase keeps no sample of the frame in which the button goes down.
@@ -289,9 +294,11 @@ public sealed class ScriptedAngler
         for (var time = 0f; time < seconds; )
         {
             time += Clock.UnscaledDeltaTime;
-            script.Hand = Vector2.Lerp(from, to, Maths.Clamp01(time / seconds));
+            script.Hand = Vector2.Lerp(from, to, Maths.SmoothStep(time / seconds));
             yield return null;
         }
+        foreach (var frame in Pause(rest))
+            yield return frame;
         script.IsHeld = false;
         yield return null;
     }

@@ -250,6 +250,16 @@ public class LessonTests : LakeTest
         Assert.Equal(2, Game.GameData.Equipment.GetLureStepsDiscovered(HalvikInventoryItems.DefaultLureID));
     }
 
+    /// <summary>The fight with a fish that neither leaps nor darts, since the ring's orders come before all hints.</summary>
+    LineFight CalmFish()
+    {
+        var fight = ((FightingPhase)Phase!).Fight;
+        Assert.True(Until(() => !fight.Fish.Jumping, 10));
+        fight.Fish.SqrJumpStartDistance = -1;
+        fight.DartStarted += fight.Ring.EndDart;
+        return fight;
+    }
+
     [Fact]
     public void Hints_come_to_the_idle_and_go_when_they_are_followed()
     {
@@ -257,11 +267,7 @@ public class LessonTests : LakeTest
         GoFishing();
         Play("expect \"Swipe up to cast\"", "wait 3", "expect-not \"Swipe up to cast\"", "wait 4", "expect \"Swipe up to cast\"");
         Play("angler sensible 300 hook", "wait 2", "expect \"Hold to reel\"");
-        // A leap would end the rest.
-        var fish = ((FightingPhase)Phase!).HookedFish!.Fight;
-        Assert.True(Until(() => !fish.Jumping, 10));
-        fish.SqrJumpStartDistance = -1;
-        fish.RespondToQuickTimeEvent(success: true);
+        CalmFish().Fish.RespondToQuickTimeEvent(success: true);
         Play([.. HoldReel, "wait .5", "expect-not \"Hold to reel\"", "expect \"Pull down\"", "move .5 .3 .2", "wait .5"]);
         Play("expect-not \"Pull down\"", "wait 4", "expect-not \"Hold to reel\"", "wait 2", "expect \"Hold to reel\"");
     }
@@ -272,9 +278,7 @@ public class LessonTests : LakeTest
         StartAt(1);
         GoFishing();
         Play("angler sensible 300 hook", "wait 2");
-        var fight = ((FightingPhase)Phase!).Fight;
-        Assert.True(Until(() => !fight.Fish.Jumping, 10));
-        fight.Fish.SqrJumpStartDistance = -1;
+        var fight = CalmFish();
         Rest(5);
         Play([.. HoldReel, "wait .3", "expect \"Pull down\""]);
         Rest(0);
@@ -283,8 +287,7 @@ public class LessonTests : LakeTest
         Rest(5);
         Play([.. HoldReel, "wait .5", "expect \"Pull down\""]);
 
-        void Rest(float seconds) =>
-            typeof(FishFight).GetProperty(nameof(FishFight.RestTimeRemaining))!.SetValue(fight.Fish, seconds);
+        void Rest(float seconds) => typeof(FishFight).GetProperty(nameof(FishFight.RestTimeRemaining))!.SetValue(fight.Fish, seconds);
     }
 
     [Theory, InlineData(1), InlineData(3)]
