@@ -195,6 +195,6 @@ public class DialogTests : CleanTest
     {
         var dialog = Show<SignInErrorDialog>("SignBackInDialog");
         dialog.LastSynced = default;
-        Assert.Contains(dialog.Object.GetAllBelow<Text>(), text => text.Value == "Last synced: never");
+        Assert.Contains(dialog.Object.GetAllBelow<Text>(), text => text.Value == "Last saved to the cloud: never");
     }
 }

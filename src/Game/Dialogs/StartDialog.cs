@@ -15,7 +15,7 @@ public sealed class StartDialog : Dialog
         return dialog.OnCard(
             "TutorialOrLogin",
             "Welcome aboard!",
-            "Is this your first time out? If you have fished here or on another computer, sign in, and your game comes back.",
+            "Is this your first time out? If you have a game already, sign in, and it comes back.",
             content:
             [
                 new Row

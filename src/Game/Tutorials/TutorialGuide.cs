@@ -142,6 +142,8 @@ public sealed class TutorialGuide : ITutorialGuide
                 break;
             case TutorialStep.GlobeMapDisplayed:
                 offers.OfferHelpOnGlobe();
+                // The globe keeps the lake closed until the lesson on patterns, which may come after the new level.
+                Runner.ShowZAZTutorialMessage(Tutorial.NewLake, Name.NewLake, NEW_LAKE);
                 break;
             case TutorialStep.PhaseChange when tutorials.CurrentGame is { TimedGame: false } outing:
                 PhaseChanged(outing, context);

@@ -37,7 +37,7 @@ public static class TutorialRules
                 Tutorial.ReleaseFish => tutorials.HasSeenTutorial(Tutorial.ClaimDialog),
                 Tutorial.LevelUp => level >= 1,
                 Tutorial.TipSheet => CanTellOfTipSheet(tutorials),
-                Tutorial.NewLake => HasJustOpenedSecondLake(save),
+                Tutorial.NewLake => tutorials.HasSeenJiggingExplanationTutorial() && HasJustOpenedSecondLake(save),
                 Tutorial.HowToShop => IsNewcomerUnless(HasHadLessonLure(save))
                     && level >= 1
                     && ShopTutorialPurchase?.CanPurchase(save) == true,

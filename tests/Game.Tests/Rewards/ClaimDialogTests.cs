@@ -68,6 +68,19 @@ public sealed class ClaimDialogTests : ChestTest
         Assert.Empty(Seen<SlotCard>());
     }
 
+    [Fact]
+    public void What_the_known_time_has_ended_can_be_claimed_from_the_open_chest()
+    {
+        Open();
+        ClaimDialog.ShowRewards(Owner);
+        Play("wait .4");
+        Assert.Empty(Seen<ClaimDialogRow>());
+        Earn();
+        NotificationCenter.DefaultCenter.PostNotification(TimeUtil.ServerTimeReceivedNotification);
+        Play("wait .4");
+        Assert.Single(Seen<ClaimDialogRow>());
+    }
+
     [Theory]
     [InlineData(1000, 450, "45%")]
     [InlineData(100, 45, "45/100")]

@@ -15,7 +15,7 @@ public class HelpRuleTests : HelpTest
 
     void Fish(LakeLocation place) => Help.StartGame(new SoloGame(Game, place.Lake!, place, Noon));
 
-    void Unsee(Tutorial tutorial) => Help.SetHasSeenTutorial(tutorial, false);
+    void Unsee(params Tutorial[] tutorials) => Array.ForEach(tutorials, one => Help.SetHasSeenTutorial(one, false));
 
     /// <summary>Makes a new player who has seen all but one tutorial.</summary>
     void Become(int level, Tutorial unseen)
@@ -63,6 +63,7 @@ public class HelpRuleTests : HelpTest
             ),
             (NewLake, secondLakeLevel, null, true),
             (NewLake, secondLakeLevel + 1, null, false),
+            (NewLake, secondLakeLevel, () => Unsee(Jigging, RescueJigPattern), false),
             (NewLake, secondLakeLevel, () => Game.Lakes.UnlockLakeLocation(sea), false),
             (HowToShop, 0, null, false),
             (HowToShop, 1, null, true),

@@ -159,7 +159,13 @@ public sealed class LoadoutController : Card
         }
 
         /// <summary>Warns that the tournament is for another lure.</summary>
-        public Sticker CountsNothing { get; } = new("Does not count here", Face.Red, 24) { At = Place.Top(140), Shown = false };
+        public Sticker CountsNothing { get; } =
+            new("Does not count here", Face.Red, 24)
+            {
+                At = Place.Top(144),
+                Tilt = -3,
+                Shown = false,
+            };
 
         public void Show(InventoryItem? item, TackleBox box)
         {

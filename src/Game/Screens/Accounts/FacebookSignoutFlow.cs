@@ -26,7 +26,7 @@ public sealed class FacebookSignoutFlow(MessageQueue? queue)
             Template,
             "Somebody else's turn?",
             (string.IsNullOrEmpty(name) ? "" : $"You are signed in as {Text.AsWritten(name)}.<br>")
-                + "Your game is saved to the cloud first, and comes back when you sign in again.",
+                + "Your game is saved first, and comes back when you sign in again.",
             picture: new Picture(Icons.CloudSave, 130) { Colour = Palette.Blue },
             buttons:
             [

@@ -100,7 +100,7 @@ public sealed class ConflictSceneController : SceneController
         ResolutionKey = userInfo.GetStringValue(ResolutionKeyKey, null) ?? "";
         var (local, remote) = (userInfo.Get<MainData>(LocalDataKey)!, userInfo.Get<MainData>(RemoteDataKey)!);
         explanation.Value =
-            $"{TellWhy(local, remote)} Keep one for all your computers; the other goes to \"Old games\", in the settings.<br>What came from the store stays yours either way.<br>What you bought with silver or pearls stays with its game.";
+            $"{TellWhy(local, remote)}<br>Keep one for all your computers; the other goes to \"Old games\", in the settings.<br>What came from the store stays yours either way.<br>What you bought with silver or pearls stays with its game.";
         localData.DisplaySaveGame(local);
         remoteData.DisplaySaveGame(remote);
     }
