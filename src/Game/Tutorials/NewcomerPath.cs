@@ -67,7 +67,6 @@ public sealed class NewcomerPath
         }
         else if (tutorials.CanStartTutorial(Tutorial.ToFirstGame))
         {
-            tutorials.Mark(Tutorial.ToFirstGame);
             if (Catalogue.LakeLocations.Get(FirstLocationID) is { Lake: { } lake } location)
                 DownloadingSceneController.StartGameAfterDownload(
                     new SoloGame(tutorials.SaveGame, lake, location, GameTime.Now),

@@ -66,7 +66,7 @@ public static class LakeLook
             new Vector4((above + below) / 2, 1),
             new Vector4(below, 1)
         );
-        air.FogColor = new Vector4(Mix(sky.Air[0], Rgba.Hex("#93A9B3"), rain * .9f), 1);
+        air.FogColor = new Vector4(Mix(sky.Air[0], Rgba.Hex("#7E939F"), rain * .9f), 1);
         air.FogDensity = float.Lerp(sky.Haze, MathF.Max(sky.Haze, .0100f), rain);
         air.FogStartDistance = 12;
         air.BackgroundColor = air.FogColor;
@@ -90,7 +90,7 @@ public static class LakeLook
         lake.SkyTop = new Vector4(Mix(sky.Colours[0], Rgba.Hex("#667F90"), rain * .92f), 0);
         lake.SkyMiddle = new Vector4(Mix(sky.Colours[1], Rgba.Hex("#8299A6"), rain * .92f), 0);
         lake.SkyHorizon = new Vector4(Mix(sky.Colours[2], Rgba.Hex("#A9BCC2"), rain * .95f), 0);
-        lake.Streaks = new Vector4(Mix(sky.Colours[3], Rgba.Hex("#586E7E"), rain), float.Lerp(sky.Streaks[2], .75f, rain));
+        lake.Streaks = new Vector4(Mix(sky.Colours[3], Rgba.Hex("#7B919D"), rain), float.Lerp(sky.Streaks[2], .75f, rain));
         lake.StreakShape = new Vector4(
             float.Lerp(sky.Streaks[0], .36f, rain),
             float.Lerp(sky.Streaks[1], .22f, rain),

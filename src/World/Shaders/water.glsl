@@ -196,7 +196,8 @@ void main() {
     // Foam where the water touches land, and bands of it that come and go.
     float reach = map.g * 3.0 - 0.6 + (n1.x + n2.y) * 0.22;
     float band = fract(reach * 0.66845 + mapAt.w + 0.25) - 0.5;
-    float foam = ramp(0.30, 0.05, reach) * 0.8 + eased(1.11 - band * band * 110.0) * ramp(1.7, 0.3, reach) * 0.34 * step(0.0, reach);
+    // A low rock that a wave washes over has it at its edge only.
+    float foam = ramp(0.30, 0.05, reach) * ramp(-0.25, 0.08, reach) * 0.8 + eased(1.11 - band * band * 110.0) * ramp(1.7, 0.3, reach) * 0.34 * step(0.0, reach);
     c = mix(c, foamLook.rgb, min(foam, 0.85));
     float depth = map.b * 1.7 - 0.5;
     float alpha = max(max(ramp(-0.02, 0.9, depth) * 0.62 + 0.38, mirrors), foam);

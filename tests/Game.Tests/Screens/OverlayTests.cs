@@ -89,6 +89,30 @@ public class OverlayTests : SavedGameTest
         Assert.Equal(["Harbour", "Chart", "ShopHome"], Scenes.Loaded.Select(scene => scene.Name));
     }
 
+    [Fact]
+    public void The_scene_below_is_not_seen_between_two_others()
+    {
+        OpenChart("first");
+        World.Step(4);
+        Overlay.DismissOverlay();
+        Overlay.DisplayShop("test", null);
+        for (var frame = 0; frame < 8; frame++)
+        {
+            World.Step();
+            Assert.Equal(2, Scenes.Loaded.Count);
+        }
+        Assert.IsType<ShopController>(Overlay.Owner);
+
+        Scenes.RegisterGradual("Island", static _ => Enumerable.Repeat<object?>(null, 5).GetEnumerator());
+        Scenes.Load("Island");
+        Overlay.DismissOverlay();
+        World.Step(4);
+        Assert.Equal(["Harbour", "ShopHome"], Scenes.Loaded.Select(scene => scene.Name));
+        Scenes.Load("Harbour");
+        World.Step(8);
+        Assert.Equal((false, true), (Overlay.HasShopOpen, Overlay.Owner is Harbour));
+    }
+
     SaveGame RaiseLevel(int level)
     {
         Save.Prestor.SetLevel(level);

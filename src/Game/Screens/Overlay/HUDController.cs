@@ -82,9 +82,11 @@ public sealed class HUDController : Column
         else if (!LevelUpController.IsOpen)
             Flights.Land();
         FreeGiftBanner.NewScene();
-        // Beginners cannot buy currency before they have learned to fish.
-        addCurrency.Shown = saveGame?.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame) == true;
+        OfferCurrency();
     }
+
+    /// <summary>Beginners cannot buy currency before they have learned to fish.</summary>
+    void OfferCurrency() => addCurrency.Shown = saveGame?.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame) == true;
 
     public void InitializeWithSave(SaveGame? save)
     {
@@ -104,6 +106,7 @@ public sealed class HUDController : Column
     {
         untilNextLook = 0;
         OnUpdate();
+        OfferCurrency();
     }
 
     protected override void OnUpdate()

@@ -51,7 +51,13 @@ public sealed class TutorialManager(SaveGame saveGame)
     /// <summary>Marks a tutorial as seen and closes it, if it is the one that is shown.</summary>
     public void FinishTutorial(Tutorial tutorial, string name) => Guide?.FinishTutorial(tutorial, name);
 
-    public void StartGame(Game game) => CurrentGame = game;
+    /// <summary>Whoever closes the game on the way to the first outing of their own is led there again, so it counts from here.</summary>
+    public void StartGame(Game game)
+    {
+        CurrentGame = game;
+        if (!game.IsGearLent)
+            Mark(Tutorial.ToFirstGame);
+    }
 
     public void EndGame(Game game)
     {
