@@ -48,6 +48,12 @@ public class CueTests : LakeTest
     public void Aiming()
     {
         StartCasting();
+        Cue(
+            "the chest's button says that a reward waits",
+            () => lake.Status.RewardReadyIndicator.Shown,
+            Earn + Hand("press Rewards", "wait .5", "press Close"),
+            Hand("press Rewards", "wait .5", "press \"Rewards Toggle\"", "wait .5", "press Claim", "wait 1", "press Close", "wait .5")
+        );
         var ahead = lake.Camera3D.Transform.Forward.X;
         Cue(
             "the view turns with an aim at the window's edge",
@@ -63,6 +69,8 @@ public class CueTests : LakeTest
             Hand("wait-for GameFishingBegan 2", "press Recast", "wait 1") + Flick(power / 2)
         );
 
+        void Earn() => Game.GameData.UnclaimedAwards.Add(new(Challenge.Find("Basic_Any")!, Noon));
+
         static Action Flick(float length) => Hand("down .1 .1", FormattableString.Invariant($"move .1 {.1f + length} .12"), "up");
 
         static Action DragAim(float to) =>
@@ -77,7 +85,11 @@ public class CueTests : LakeTest
     public void Jigging()
     {
         StartCasting();
-        Play("down .8 .2", "move .8 .6 .15", "up", "wait-for GameFishingBegan 2");
+        var cast = Hand("down .8 .2", "move .8 .6 .15", "up", "wait-for GameFishingBegan 2");
+        cast();
+        Scenes.FindAll<FishFightBehavior>().First().Swimming.SetAwardedLure(Lure.DefaultLure);
+        Cue("a fish with a lure is heard", () => IsHeard("Vicinity_Lucky"), Hand("wait-for WaterTransition 5"), Nothing);
+        (Hand("press Recast", "wait 1") + cast)();
         var fish = Scenes.FindAll<FishFightBehavior>().First().Swimming;
         foreach (var other in Scenes.FindAll<FishFightBehavior>().Where(other => other.Swimming != fish).ToList())
             other.Object.Destroy();
@@ -97,6 +109,13 @@ public class CueTests : LakeTest
             () => Interest(0)
         );
         Cue("a ring runs from a fish that has noticed the lure", () => HasRing(fish), () => Interest(100), Nothing);
+        Cue("a pause shows the pattern", () => ScreenFinder.Find("Jig pattern of the") != null, Hand("press Pause"), Hand("press Resume"));
+        Cue(
+            "a bite is called out",
+            () => ScreenFinder.Find("Fish on!") != null,
+            Hand("bite largemouthbass medium"),
+            Hand("down .5 .5", "move .5 .7 .1", "up")
+        );
 
         void Interest(float radius)
         {
@@ -118,6 +137,12 @@ public class CueTests : LakeTest
         var fighting = (FightingPhase)Phase!;
         var (fight, fish) = (fighting.Fight, fighting.HookedFish!);
         fish.Fight.SqrJumpStartDistance = -1;
+        Cue(
+            "the strip shows how far away the fish is",
+            () => lake.Findicator.Distance > 20,
+            () => fish.Transform.Position = lake.Boat.Transform.Position + new Vector3(0, -2, 22),
+            () => fish.Transform.Position = lake.Boat.Transform.Position + new Vector3(0, -2, 12)
+        );
         Cue("the gauge shows a line under tension", () => lake.Ring.ShownTension > .6f, () => Strain(.7f), Nothing);
         Cue("the ring says when to let go", () => lake.Ring.Warns, () => Strain(.8f), Nothing);
         Cue(

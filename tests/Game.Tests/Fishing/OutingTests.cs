@@ -309,7 +309,7 @@ public class OutingTests : LakeTest
         hunter.SetAwardedLure(VeveduZoz.Instance.Inventory.Get<Lure>(ShallowLure)!);
         NotificationCenter.DefaultCenter.PostNotification(FishSwimBehavior.FishBitLureNotification, hunter);
         var hooked = ((FightingPhase)Phase!).HookedFish!;
-        Assert.Equal((hunter, true), (hooked.Swimming, hooked.Fight.MayJump));
+        Assert.Equal((hunter, hunter, true), (hooked.Swimming, lake.Status.CurrentFish, hooked.Fight.MayJump));
         Play("land", "wait-for GameFishCaught 10", "wait .1");
         Assert.Equal(before + 1, StoredGame.Inventory[ShallowLure]);
     }

@@ -11,6 +11,7 @@ public sealed class PaymentTests : DeviceTest
     /// <summary>What is pressed on the globe | what the player then has less (-), and what is new or more (+).</summary>
     const string Payments = """
         press 'Halvik Report' · wait 1 · press BuyButton | +tipSheet
+        had-free-report · press 'Halvik Report' · wait 1 · press BuyButton · wait-for 'Pro Tip:' 3 | -pearls +tipSheet
         press Shop · wait 1 · press Lures · wait 1 · press Pinwheel · wait .5 · press Buy | -silver +lure_pinwheel
         press Shop · wait 1 · press 'Silver & Pearls' · wait 1 · press 'For tackle and licenses' · wait 1 · press 'Buy silver10' | +silver -pearls
         press Shop · wait 1 · press 'Silver & Pearls' · wait 1 · press 'For rare lures and new waters' · wait 1 · press 'Buy pearls20' | +pearls
@@ -39,6 +40,7 @@ public sealed class PaymentTests : DeviceTest
         PrepareScreens();
         AppAdManager.Initialize();
         LessonRooms.Register();
+        Script.AddInstantStep("had-free-report", (_, _) => Game.GameData.Schedule.FreeTipSheetEarned = true);
     }
 
     /// <summary>Makes an angler of level 3 with 100 Silver and 50 Pearls, on the seventh day in a row.</summary>

@@ -19,12 +19,14 @@ public sealed class QuestionTests : LakeTest
         FishingUI | press 'Go fishing' · wait .5 · hotspot 2 · unseen RescueHotspot · press Gear | small fry live | press Next · wait .5 · press No · wait .5 · press 'Go fishing' · wait 2 · expect-not 'find you bigger fish' | once
         FishingUI | unseen RescueJigPattern · press 'Go fishing' | Need help with fish attraction strategies? | press Yes · wait-for Next 2 | once
         FishingUI | unseen RescueUpgradeRodReel · press Line | outgrown that gear | press Next · wait .5 · press Next · wait .5 · press OK · wait-for 'Reedmaster - II' 2 | once
+        FishingUI | unseen RescueBuyLure · press Line | know that lure by name | press Next · wait .5 · press OK · wait-for Filter 2 | once
         FishingUI | press Lure | Box for Beginners | press 'Not now' · wait 1 · expect-not 'Box for Beginners' | once
         FishingUI | press Lure | Box for Beginners | press 'Free, once a day' · wait 1 · press 'Not now' · wait 1 · expect-not 'Box for Beginners' | again
         FishingUI | press Leave | Return to the Map? | press No · wait 1 · expect 'Go fishing' |
         FishingUI | press 'Go fishing' · wait .5 · app-action ViewLake:lakeMinnetonka | Do you want to end this outing? | press Yes · wait-for GlobeMapSceneLoaded 5 |
         FishingUI | press 'Go fishing' · wait .5 · app-action ViewLake:lakeMinnetonka | Do you want to end this outing? | press No · wait 2 · expect Gear |
         FishingUI | press 'Go fishing' · catch largemouthbass monster · wait-for Release 20 · wait 1 · press Release | Are you sure you want to release | press No · wait 3 · expect Release |
+        MainMenu | wait 1 · press LevelRing · wait 1 · press Edit · wait 1 · press Rename | Do you want to change your name | press No · wait .5 · type Runa · press That · wait 1 · expect-not Runa |
         MainMenu | wait 1 · press Settings · wait .5 · press 'Replay tutorial' | Do you want to replay the tutorial? | press Yes · wait-for 'this is my pond' 10 |
         MainMenu | wait 1 · press Settings · wait .5 · press 'Replay tutorial' | Do you want to replay the tutorial? | press No · wait 1 · expect 'Replay tutorial' |
         MainMenu | wait 1 · press Settings · wait .5 · press 'Practice casting' | Do you want to practice casting? | press Yes · wait-for 'Big fish gather at hotspots' 10 |

@@ -174,6 +174,10 @@ public sealed class KeptFishTests : ChestTest
         Play(Await("Ready!"), $"{(isOffered ? "expect" : "expect-not")} \"+100% Bonus\"");
         var worth = Worth(Game.Tidehaul.GetFishInSlot(0)!);
         var screen = Scenes.FindAll<TidehaulController>().Single();
+        Silver.AwardInGame(Silver.MaxBalance, null);
+        screen.RedeemFishNow();
+        Play(Await("reached your current"), "wait .5", Press("OK"), "wait .5");
+        Silver.Spend(Silver.Balance, null);
         screen.RedeemFishNow();
         screen.RedeemFishNow();
         Play("key Escape", "wait .3");

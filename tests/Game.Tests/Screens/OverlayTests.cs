@@ -140,6 +140,7 @@ public class OverlayTests : SavedGameTest
         Overlay.PressedBack();
         World.Step(4);
         Assert.Equal(["nothing to show ", "harbour hidden", "harbour seen", "harbour hidden", "back in Harbour", "harbour seen"], Told);
+        Assert.Equal(MusicSituation.MainMenu, MusicManager.CurrentSituation);
     }
 
     /// <summary>

@@ -268,5 +268,9 @@ public class ShopSceneTests : DeviceTest
         Play(Await($"You failed the challenge {timed.Name}."), Press("OK"), "wait .5", Press("Lure"), Press("Back"), "wait .5");
         Assert.Null(MessageQueueManager.Instance.CurrentMessage);
         Assert.False(lake.Game.ShouldShowLoadout);
+        ((LocalAds)AdDoors.Network!).Behavior = AdMode.Ok;
+        AppAdManager.Initialize();
+        Play(Press("SkipChallenge"), "wait 1");
+        Assert.Equal(lake.Game.TimeElapsed, ((SoloGame)lake.Game).CurrentChallenge!.LastGameTime);
     }
 }
