@@ -42,6 +42,7 @@ public abstract class GenericClaimDialogRow : Widget
         ClaimButton = new Button("Claim", Face.Green, pressed: ClaimAward)
         {
             Name = "Claim",
+            IsPressedInARow = true,
             Height = 84,
             LabelSize = 40,
             Shown = false,
