@@ -199,8 +199,9 @@ public class InterfaceTests : CleanTest
     // The answer to a click at the same place: a double click, an impatient hand, and one that has seen it.
     [InlineData(true, true, 0, .15f)]
     [InlineData(true, true, 0, .3f, .3f, .3f)]
-    [InlineData(true, true, 1, .7f)]
-    [InlineData(true, true, 1, .15f, .6f)]
+    [InlineData(true, true, 0, .6f, .6f)]
+    [InlineData(true, true, 1, .8f)]
+    [InlineData(true, true, 1, .15f, .8f)]
     // The hand comes from elsewhere.
     [InlineData(true, false, 1, .3f)]
     // Nobody has asked for it.

@@ -177,7 +177,7 @@ public static class PointerRouter
             return !hand.HasMoved && Now - used.Time < DoubleClickTime;
         return hand.HasMoved && hand.Since > next.SeenSince
             ? IsNew(next)
-            : Now - MathF.Max(hand.Since, next.SeenSince) < 2 * TimeToSee(next);
+            : Now - MathF.Max(hand.Since, next.SeenSince) < TimeToSee(next) + DoubleClickTime;
     }
 
     /// <summary>Seconds until a hand can mean what came up then: it takes longer when the player has not asked for it.</summary>
