@@ -34,7 +34,7 @@ public class DeveloperWindowTests : CleanTest
     static DeveloperWindow Open(Action<Form> describe)
     {
         var window = DeveloperWindow.Open(new Form(describe));
-        World.Step();
+        World.Step(60);
         return window;
     }
 

@@ -6,11 +6,14 @@ namespace Halvik.Tests;
 
 public class InterfaceTests : CleanTest
 {
+    /// <summary>For how many frames a thing is on the screen until any press on it counts.</summary>
+    const int Seen = 130;
+
     static T Show<T>(T widget)
         where T : Widget
     {
         Scenes.Persistent.Add(new Canvas { Children = { widget } });
-        World.Step();
+        World.Step(Seen);
         return widget;
     }
 
@@ -21,6 +24,15 @@ public class InterfaceTests : CleanTest
         foreach (var held in (bool[])[false, true, true, false])
         {
             Pointer.Feed(place, held);
+            World.Step();
+        }
+    }
+
+    static void Wait(float seconds)
+    {
+        for (var i = 0; i < seconds * 60; i++)
+        {
+            Pointer.Feed(Pointer.Position, false);
             World.Step();
         }
     }
@@ -160,7 +172,7 @@ public class InterfaceTests : CleanTest
         };
         var canvas = new Canvas("Front", 1) { Children = { front } };
         Scenes.Persistent.Add(canvas);
-        World.Step();
+        World.Step(Seen);
         Click(default);
         Click(new(140, 0));
         Click(new(180, 0));
@@ -182,31 +194,76 @@ public class InterfaceTests : CleanTest
         Assert.False(PointerRouter.HasPointer);
     }
 
-    [Fact]
-    public void A_second_click_is_never_for_what_the_first_has_brought_up()
+    /// <summary>A button comes up, and the hand clicks there after each of the pauses, in seconds.</summary>
+    [Theory]
+    // The answer to a click at the same place: a double click, an impatient hand, and one that has seen it.
+    [InlineData(true, true, 0, .15f)]
+    [InlineData(true, true, 0, .3f, .3f, .3f)]
+    [InlineData(true, true, 0, .6f, .6f)]
+    [InlineData(true, true, 1, .8f)]
+    [InlineData(true, true, 1, .15f, .8f)]
+    // The hand comes from elsewhere.
+    [InlineData(true, false, 1, .3f)]
+    // Nobody has asked for it.
+    [InlineData(false, true, 0, .3f, .8f)]
+    [InlineData(false, true, 1, 1.1f)]
+    [InlineData(false, false, 0, .3f)]
+    [InlineData(false, false, 1, .6f)]
+    // Whoever goes on and on means it in the end.
+    [InlineData(false, true, 1, .4f, .4f, .4f, .4f, .4f)]
+    public void A_press_is_never_for_what_has_only_just_come_up(bool isAskedFor, bool liesThere, int reached, params float[] pauses)
     {
-        var presses = new List<string>();
-        var buy = new Button("Buy", pressed: () => presses.Add("buy")) { Size = new(400, 200), Shown = false };
-        var shop = new Button("Shop") { Size = new(400, 200) };
+        var presses = 0;
+        var buy = new Button("Buy", pressed: () => presses++) { Size = new(400, 200), Shown = false };
+        var shop = new Button("Shop") { Size = new(80, 80), At = liesThere ? Place.Center() : Place.Left() };
         shop.Pressed = () => (shop.Shown, buy.Shown) = (false, true);
         Scenes.Persistent.Add(new Canvas { Children = { shop, buy } });
-        World.Step();
-        Click(default);
-        World.Step(10);
-        Click(new(4, 0));
-        Assert.Empty(presses);
-        // Another place is meant, and so is the same one after a while.
-        Click(new(120, 0));
-        World.Step(30);
-        Click(default);
-        // Whoever presses one thing again and again means it.
-        Click(default);
-        Assert.Equal(["buy", "buy", "buy"], presses);
+        World.Step(Seen);
+        var hand = Middle(shop);
+        if (isAskedFor)
+            Click(hand);
+        else
+        {
+            Pointer.Feed(hand / new Vector2(1920, 1080) + new Vector2(.5f), false);
+            World.Step();
+            shop.Pressed();
+        }
+        foreach (var pause in pauses)
+        {
+            Wait(pause);
+            Click(default);
+        }
+        Assert.Equal(reached, presses);
+    }
 
-        buy.Pressed += PointerRouter.RefuseSecondClick;
-        Click(default);
-        Click(default);
-        Assert.Equal(4, presses.Count);
+    [Fact]
+    public void Presses_in_a_row_all_count()
+    {
+        var (bought, claimed) = (0, 0);
+        var buy = Show(new Button("Buy", pressed: () => bought++) { Size = new(400, 200) });
+        for (var i = 0; i < 5; i++)
+            Click(default);
+        Assert.Equal(5, bought);
+        buy.Shown = false;
+
+        // Each claim makes the next button.
+        var rewards = Show(new Column(0));
+        AddClaim();
+        Wait(1.2f);
+        for (var i = 0; i < 3; i++)
+            Click(default);
+        Assert.Equal(3, claimed);
+
+        void AddClaim()
+        {
+            var claim = new Button("Claim") { Size = new(400, 200), IsPressedInARow = true };
+            claim.Pressed = () =>
+            {
+                (claim.Shown, claimed) = (false, claimed + 1);
+                AddClaim();
+            };
+            rewards.Add(claim);
+        }
     }
 
     [Fact]
@@ -459,7 +516,7 @@ public class InterfaceTests : CleanTest
         );
         var copy = root.Object.Children[0].Clone(root.Object).Require<Cell>();
         copy.Label.Value = "Two";
-        World.Step();
+        World.Step(Seen);
         Assert.NotSame(cell.Label, copy.Label);
         Assert.Same(copy.Label, copy.All[0]);
         Assert.Equal("One", cell.Label.Value);

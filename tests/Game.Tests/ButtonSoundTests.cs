@@ -12,7 +12,7 @@ public class ButtonSoundTests : SoundTest
         UIButtonAudioTrigger.Register();
         var button = new Button("Play") { Size = new(200, 100) };
         Scenes.Persistent.Add(new Canvas { Children = { button } });
-        World.Step();
+        World.Step(60);
         int Press()
         {
             var heard = Scenes.FindAll<AudioSource>().Count(static source => source.IsPlaying);

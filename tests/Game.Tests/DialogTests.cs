@@ -94,6 +94,7 @@ public class DialogTests : CleanTest
         Hand.PressEscape();
         Assert.False(wait.Dismissed);
         wait.CancelButtonVisible = true;
+        World.Step(UntilRead);
         Hand.PressEscape();
         Assert.True(wait.Dismissed);
         Assert.Equal(0, behind.Count);
@@ -105,7 +106,7 @@ public class DialogTests : CleanTest
     public void What_the_hand_was_about_to_do_is_no_answer_to_a_dialog_that_comes_unasked()
     {
         Ask();
-        World.Step(90);
+        World.Step(20);
         Hand.PressEscape();
         Click("Let it go");
         Assert.Empty(told);

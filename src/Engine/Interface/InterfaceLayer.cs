@@ -8,6 +8,9 @@ namespace Vantor.Engine.Interface;
 public sealed class InterfaceLayer : IFrameLayer
 {
     const float Invisible = .002f;
+
+    /// <summary>The opacity of a control under the pointer that does not take a press yet.</summary>
+    const float Waiting = .55f;
     static InterfaceLayer? instance;
 
     readonly Painter painter = new();
@@ -92,6 +95,8 @@ public sealed class InterfaceLayer : IFrameLayer
         for (var i = 0; i < components.Count; i++)
             if (components[i] is Group { IsRunning: true } group)
                 painter.Opacity *= group.Opacity;
+            else if (components[i] is Control control && PointerRouter.IsWaiting(control))
+                painter.Opacity *= Waiting;
         var inside = place;
         for (var i = 0; i < components.Count && painter.Opacity > Invisible; i++)
             switch (components[i])

@@ -1,4 +1,3 @@
-using System.Collections;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
@@ -10,9 +9,6 @@ using Vantor.Ui;
 public class Dialog : AbstractDialog, ITakesEscape
 {
     const float AppearTime = .25f,
-        TimeForNotice = .75f,
-        TimeForQuestion = 2,
-        UnreadOpacity = .55f,
         CloseTime = .15f,
         SmallScale = .75f,
         BounceScale = 1.25f;
@@ -29,8 +25,6 @@ public class Dialog : AbstractDialog, ITakesEscape
     /// <summary>The buttons of the template. The first is copied for those that are added.</summary>
     public Button[] Buttons { get; set; } = [];
 
-    /// <summary>The row of the buttons.</summary>
-    public Group? Answers { get; set; }
     public Toggle? HideForeverToggle { get; set; }
 
     public bool CanCloseWithEscape { get; set; } = true;
@@ -119,24 +113,6 @@ public class Dialog : AbstractDialog, ITakesEscape
         if (DarkLayer != null)
             appear.And(DisplayDarkLayer());
         runner.AddAction(appear);
-        StartRoutine(TakeAnswersOnceRead());
-    }
-
-    /// <summary>
-    /// A dialog that nobody asked for may come in the middle of a fight. What the player's hand is about to do is no answer to it, so its
-    /// buttons light up later.
-    /// </summary>
-    IEnumerator TakeAnswersOnceRead()
-    {
-        var time = AppearTime;
-        if (!PointerRouter.HasJustAsked)
-        {
-            var isQuestion = Answers?.Object.Children.Count(static button => button.Active) > 1;
-            time = isQuestion ? TimeForQuestion : TimeForNotice;
-            Answers?.Opacity = UnreadOpacity;
-        }
-        yield return Wait.RealSeconds(DisplayDelay + time);
-        Answers?.Opacity = 1;
         TakesAnswers = !Dismissed;
     }
 
@@ -176,7 +152,7 @@ public class Dialog : AbstractDialog, ITakesEscape
     {
         if (Dismissed)
             return false;
-        if (CanCloseWithEscape && TakesAnswers)
+        if (CanCloseWithEscape && TakesAnswers && Object.GetBelow<Control>(includeInactive: false) is not { IsNew: true })
             Dismiss(DialogResult.Escape);
         return true;
     }

@@ -44,7 +44,6 @@ public static class DialogCard
                 Even = ButtonWidth,
                 Padding = new Edges(0, 14, 0, 0),
                 Shown = Array.Exists(dialog.Buttons, static button => button.Shown),
-                Components = { (dialog.Answers = new Group()) },
                 Children = { Enumerable.Reverse(dialog.Buttons) },
             }
         );

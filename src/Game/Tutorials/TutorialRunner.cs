@@ -8,8 +8,6 @@ public sealed class TutorialRunner(TutorialManager tutorials)
     /// <summary>A number of steps that ends the sequence.</summary>
     public const int SkipAll = int.MaxValue;
 
-    const int NoDragging = 10000;
-
     /// <summary>The tutorial that has begun and not ended.</summary>
     Tutorial? running;
 
@@ -36,7 +34,7 @@ public sealed class TutorialRunner(TutorialManager tutorials)
         if (!tutorials.CanStartTutorial(tutorial))
             return;
         if (OldDragThreshold == -1)
-            (OldDragThreshold, PointerRouter.DragThreshold) = (PointerRouter.DragThreshold, NoDragging);
+            (OldDragThreshold, PointerRouter.DragThreshold) = (PointerRouter.DragThreshold, PointerRouter.NoScrolling);
         NotifyTutorialBegan(tutorial);
         if (PrefabLoader.LoadObject<SceneObject>(name)?.Clone() is not { } made)
         {

@@ -14,4 +14,12 @@ public sealed class PriceButton : Button
     }
 
     public PriceView Price { get; }
+
+    /// <summary>A double click pays once, and not also for the next, dearer thing that the button offers then.</summary>
+    protected override void OnClick(PointerAction pointer)
+    {
+        base.OnClick(pointer);
+        if (!IsPressedInARow)
+            ComeUpAnew();
+    }
 }

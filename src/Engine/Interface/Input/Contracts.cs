@@ -25,9 +25,6 @@ public sealed class PointerAction
 /// </summary>
 public interface IPressable
 {
-    /// <summary>Whether it is a part of the play that the hand must reach at any moment, also right after a click at the same place.</summary>
-    bool IsHeldInPlay => false;
-
     /// <summary>
     /// Called when the pointer is pressed on the object, and when it no longer is: let go, moved into a drag, or switched off
     /// meanwhile.

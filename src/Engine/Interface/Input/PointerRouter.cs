@@ -5,14 +5,23 @@ namespace Vantor.Engine.Interface;
 /// <summary>The one place that decides who gets a press, a drag, the wheel and Escape.</summary>
 public static class PointerRouter
 {
-    /// <summary>How soon, and how near in units of the interface, a press follows a click when a hand means both for one thing.</summary>
-    const float DoubleClickTime = .5f,
-        DoubleClickReach = 30;
+    /// <summary>How soon a press follows another when a hand means both for one thing.</summary>
+    const float DoubleClickTime = .5f;
+
+    /// <summary>How far, in units of the interface, a hand may stray that stays where it is.</summary>
+    const float Reach = 30;
 
     /// <summary>For how many seconds what comes up is taken for the answer to a click.</summary>
     const float AnswerTime = 1;
+
+    /// <summary>Seconds after which whoever still presses a thing has read it.</summary>
+    const float TimeToRead = 2;
     const float LongAgo = float.NegativeInfinity;
 
+    /// <summary>A `DragThreshold` that no hand reaches. The wheel moves nothing then either.</summary>
+    public const int NoScrolling = 10000;
+
+    static readonly List<Control> Newcomers = [];
     static readonly PointerAction Action = new();
     static SceneObject? over;
     static Component? pressed,
@@ -20,10 +29,11 @@ public static class PointerRouter
     static SceneObject? dragStart;
     static IDraggable? dragging;
 
-    /// <summary>What the press under way is meant for, also when that has gone meanwhile.</summary>
-    static Component? meant;
-    static (Component? Thing, Vector2 Place, float Time) lastClick = (null, default, LongAgo);
-    static float askedAt = LongAgo;
+    /// <summary>Where the hand lies and since when, and whether it has moved there since its last press.</summary>
+    static (Vector2 Place, float Since, bool HasMoved) hand = (default, LongAgo, true);
+
+    /// <summary>The control that was used last.</summary>
+    static (Control? Thing, float Time) used = (null, LongAgo);
 
     static PointerRouter() => FreshStart.Add(Reset);
 
@@ -38,9 +48,6 @@ public static class PointerRouter
 
     /// <summary>The control that the keyboard belongs to.</summary>
     public static Component? Selected { get; private set; }
-
-    /// <summary>Whether the player has just used a control or Escape, so that they expect what comes up now.</summary>
-    public static bool HasJustAsked => Now - askedAt < AnswerTime;
 
     static float Now => Pointer.Time ?? Clock.UnscaledTime;
 
@@ -69,6 +76,7 @@ public static class PointerRouter
     static void HandOut()
     {
         Canvas.FinishAll();
+        Newcomers.RemoveAll(static control => !control.IsRunning || IsSeenNow(control));
         var isForDeveloperWindow = DeveloperWindow.IsOpen;
         Guard(FollowPointer);
         if (Keys.WentUp(Key.Escape))
@@ -106,6 +114,8 @@ public static class PointerRouter
         Action.Moved = at - Action.Position;
         Action.Position = at;
 
+        if (!Pointer.IsHeld || Pointer.WentDown)
+            hand = HandAt(at);
         over = Reacts ? HitTest.FindAt(pixel) : null;
         if (!Pointer.IsHeld || Pointer.WentDown)
             HasPointer = over != null;
@@ -126,7 +136,7 @@ public static class PointerRouter
     /// <summary>Whether a press there would be lost, on something that will soon take one.</summary>
     internal static bool IsDeafAt(Vector2 pixel) =>
         HitTest.FindAt(pixel) is { } front
-        && (!IsInUse(front) || Find<IPressable>(front) is { } there && IsSecondClick(there, FromMiddle(pixel)));
+        && (!IsInUse(front) || Find<IPressable>(front) is Control there && IsUnseen(there, HandAt(FromMiddle(pixel))));
 
     static void Hover(Component? next)
     {
@@ -144,25 +154,56 @@ public static class PointerRouter
     {
         Action.Began = Action.Position;
         Action.Velocity = default;
-        pressed = meant = Find<IPressable>(over) is { } found && !IsSecondClick(found, Action.Position) ? found : null;
+        pressed = Find<IPressable>(over) is var found && found is Control next && IsUnseen(next, hand) ? null : found;
         dragStart = over;
         if (Selected != pressed)
             Select(null);
         (pressed as IPressable)?.PressChanged(true, Action);
     }
 
-    /// <summary>
-    /// Whether a press was meant for what was clicked there a moment ago. Many people double-click everything, and the second click
-    /// would land on whatever the first has brought up.
-    /// </summary>
-    static bool IsSecondClick(Component next, Vector2 at) =>
-        next != lastClick.Thing
-        && next is not IPressable { IsHeldInPlay: true }
-        && Now - lastClick.Time < DoubleClickTime
-        && Vector2.Distance(at, lastClick.Place) < DoubleClickReach;
+    static (Vector2 Place, float Since, bool HasMoved) HandAt(Vector2 at) =>
+        Vector2.Distance(at, hand.Place) > Reach ? (at, Now, true) : hand;
 
-    /// <summary>A second click must not do again what the last one did, such as pay.</summary>
-    public static void RefuseSecondClick() => lastClick.Thing = null;
+    /// <summary>
+    /// Whether a press may still be meant for what was there before. People double-click everything, click until something happens, and
+    /// play on while a question comes up. What the hand has moved to since it came up is soon meant; what came up under the hand only once
+    /// that has rested. What was used last can be used again at once.
+    /// </summary>
+    static bool IsUnseen(Control next, (Vector2 Place, float Since, bool HasMoved) hand)
+    {
+        if (next == used.Thing && next.SeenSince < used.Time || next.IsPressedInARow && used.Thing is { IsPressedInARow: true })
+            return false;
+        if (Now - next.SeenSince > TimeToRead)
+            return !hand.HasMoved && Now - used.Time < DoubleClickTime;
+        return hand.HasMoved && hand.Since > next.SeenSince
+            ? IsNew(next)
+            : Now - MathF.Max(hand.Since, next.SeenSince) < TimeToSee(next) + DoubleClickTime;
+    }
+
+    /// <summary>Seconds until a hand can mean what came up then: it takes longer when the player has not asked for it.</summary>
+    static float TimeToSee(Control next) =>
+        next.SeenSince >= used.Time && next.SeenSince < used.Time + AnswerTime ? DoubleClickTime / 2 : DoubleClickTime;
+
+    internal static bool IsNew(Control next) => Now - next.SeenSince < TimeToSee(next);
+
+    /// <summary>Whether the control would not take a press now, although the pointer is on it.</summary>
+    internal static bool IsWaiting(Control control) => control.IsHovered && pressed == null && IsUnseen(control, hand);
+
+    /// <summary>Called for a control that comes up. It can be seen in the frame after, or as soon as it fades in.</summary>
+    internal static void CameUp(Control control)
+    {
+        control.SeenSince = float.PositiveInfinity;
+        Newcomers.Add(control);
+    }
+
+    static bool IsSeenNow(Control control)
+    {
+        for (var at = control.Object; at != null; at = at.Parent)
+            if (at.Get<Group>() is { Opacity: < .5f })
+                return false;
+        control.SeenSince = Now;
+        return true;
+    }
 
     static void Continue()
     {
@@ -182,11 +223,10 @@ public static class PointerRouter
         else if (dragStart.Exists() && (Action.Position - Action.Began).Length() * Canvas.PixelsPerUnit is var way && way > DragThreshold)
         {
             var found = FindDraggable(dragStart, Action.Position - Action.Began);
-            if (way <= found?.Threshold)
+            // A hand that sets out askew takes hold of a list once it has turned.
+            if (found == null || way <= found.Threshold)
                 return;
             (dragging, dragStart) = (found, null);
-            if (dragging == null)
-                return;
             if (pressed != dragging as Component)
                 LetGo();
             dragging.DragBegan(Action);
@@ -206,9 +246,8 @@ public static class PointerRouter
     static void End()
     {
         var (released, dragged) = (pressed.OrNull(), dragging);
-        if (meant != null && dragged == null)
-            lastClick = (meant, Action.Position, Now);
-        (pressed, meant, dragging, dragStart) = (null, null, null, null);
+        hand = (Action.Position, Now, false);
+        (pressed, dragging, dragStart) = (null, null, null);
         if (dragged != null && (dragged as Component).Exists())
             dragged.DragEnded(Action);
         if (released is not IPressable pressable)
@@ -216,8 +255,8 @@ public static class PointerRouter
         pressable.PressChanged(false, Action);
         if (dragged != null || !Reacts || !IsInside(over, released) || !CanReact(released))
             return;
-        if (!pressable.IsHeldInPlay)
-            askedAt = Now;
+        if (released is Control control)
+            used = (control, Now);
         using (FrameCosts.Measure(pressable, "(pressed)"))
             pressable.Clicked(Action);
     }
@@ -231,6 +270,8 @@ public static class PointerRouter
 
     static void TurnWheel()
     {
+        if (DragThreshold == NoScrolling)
+            return;
         for (var at = over; at != null; at = at.Parent)
             foreach (var component in at.ComponentsInOrder)
                 if (component is IWheelTaker taker && component.IsRunning && CanReact(component) && taker.WheelTurned(Pointer.Wheel))
@@ -265,7 +306,7 @@ public static class PointerRouter
         foreach (var component in thing.ComponentsInOrder.ToArray())
             if (component is ITakesEscape taker && component.IsRunning && taker.TakeEscape())
             {
-                askedAt = Now;
+                used = (null, Now);
                 return true;
             }
         return false;
@@ -306,8 +347,9 @@ public static class PointerRouter
 
     static void Reset()
     {
-        (over, pressed, hovered, meant, dragStart, dragging, Selected) = (null, null, null, null, null, null, null);
-        (lastClick, askedAt) = ((null, default, LongAgo), LongAgo);
+        (over, pressed, hovered, dragStart, dragging, Selected) = (null, null, null, null, null, null);
+        (hand, used) = ((default, LongAgo, true), (null, LongAgo));
+        Newcomers.Clear();
         (IsEnabled, DragThreshold, HasPointer) = (true, 10, false);
         World.HandOutInput = null;
     }

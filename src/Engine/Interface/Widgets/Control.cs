@@ -20,6 +20,17 @@ public abstract class Control : Row, IPressable, IHoverable
     /// <summary>Whether the control can be used. Otherwise it is grey and does not react.</summary>
     public bool Interactable { get; set; } = true;
 
+    /// <summary>
+    /// Whether people press such controls one after the other and mean each press, also when the next has moved into the place of the last.
+    /// </summary>
+    public bool IsPressedInARow { get; set; }
+
+    /// <summary>Since when the player can see it.</summary>
+    internal float SeenSince { get; set; } = float.NegativeInfinity;
+
+    /// <summary>Whether it has come up so lately that a key may be meant for what was there before.</summary>
+    public bool IsNew => PointerRouter.IsNew(this);
+
     public bool IsHovered { get; private set; }
     public bool IsPressed { get; private set; }
 
@@ -45,6 +56,11 @@ public abstract class Control : Row, IPressable, IHoverable
         Used?.Invoke(this);
         OnClick(pointer);
     }
+
+    /// <summary>Has the next press judged as if the control had only just come up, because it does something else from now on.</summary>
+    protected void ComeUpAnew() => PointerRouter.CameUp(this);
+
+    protected override void OnEnable() => ComeUpAnew();
 
     protected override void OnDisable() => (IsHovered, IsPressed) = (false, false);
 }

@@ -13,8 +13,6 @@ public sealed class FightingRingButton : Graphic, IPressable
     public bool Touched { get; private set; }
     public bool Touching => IsRunning && Touched;
 
-    bool IPressable.IsHeldInPlay => true;
-
     void IPressable.PressChanged(bool held, PointerAction pointer) => Touched = held;
 
     void IPressable.Clicked(PointerAction pointer) { }

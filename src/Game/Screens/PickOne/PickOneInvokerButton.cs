@@ -46,7 +46,11 @@ public sealed class PickOneInvokerButton : Button
             Padding = 8,
         };
 
-    protected override void OnEnable() => UpdateState();
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        UpdateState();
+    }
 
     protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 

@@ -42,6 +42,7 @@ public abstract class GenericClaimDialogRow : Widget
         ClaimButton = new Button("Claim", Face.Green, pressed: ClaimAward)
         {
             Name = "Claim",
+            IsPressedInARow = true,
             Height = 84,
             LabelSize = 40,
             Shown = false,
@@ -172,16 +173,16 @@ public abstract class GenericClaimDialogRow : Widget
         NotificationCenter.DefaultCenter.PostNotification(ClaimedNotification, this);
     }
 
-    /// <summary>Slides the row away, and moves the rows below up.</summary>
+    /// <summary>Slides the row away while those below move up, so that the next press on the same place claims the next reward.</summary>
     protected void MakeDisappear()
     {
         if (Hiding)
             return;
         Hiding = true;
-        fading.Interactable = false;
+        fading.TakesPointer = false;
         this.GetActionRunner().UnscaledTime = true;
         var leave = strip.Box.MoveBy(.25f, new(260, 0)).EaseIn() & Tween.Opacity(fading, .25f, [1, 0]);
-        this.AddAction(.15f + leave + Box.ResizeTo(.22f, new(Size.X, 0)).EaseOut() + FinishedHiding);
+        this.AddAction((leave & Box.ResizeTo(.22f, new(Size.X, 0)).EaseOut()) + FinishedHiding);
     }
 
     void FinishedHiding() => Object.Destroy();

@@ -10,9 +10,5 @@ public static class ShopFeature
     {
         Scenes.Register(ShopController.SceneName, ShopController.Build);
         StoreItemUtil.PurchaseResultFactory = new HalvikPurchaseResultFactory();
-        NotificationCenter.DefaultCenter.AddObserver(PayOnce, Currency.CurrencySpentNotification);
     }
-
-    /// <summary>The button that was paid with often offers the next, dearer thing at once, which a double click must not buy too.</summary>
-    static void PayOnce(Notification spent) => PointerRouter.RefuseSecondClick();
 }

@@ -49,6 +49,8 @@ public sealed partial class TournamentProgressController
 
     public void PressedBack()
     {
+        if (Forfeit.IsNew || Submit.IsNew)
+            return;
         if (CanKeepFishing)
             KeepFishingPressed();
         else if (CanSubmit)

@@ -94,6 +94,8 @@ public sealed class TutorialOverlay : Component
         // The overlay waits while coins fly to the purse and a new level is celebrated.
         var isCovered = Overlay.ActiveOverlay.OrNull()?.HUD.Flights.IsFlying == true || IsAnotherDialogOpen(button);
         var points = button != null && !isCovered;
+        if (points)
+            KeepInSight(button!);
         (sheet.Shown, marker.Shown, marker.Target) = (!isCovered, points, button);
         sheet.Opacity = Maths.MoveTowards(sheet.Opacity, points ? 1 : 0, FadeSpeed * Clock.UnscaledDeltaTime);
         for (var i = 0; i < messages.Count; i++)
@@ -125,6 +127,13 @@ public sealed class TutorialOverlay : Component
         blinds[1].Cover(new(hole.Right, all.Bottom, all.Right - hole.Right, all.Height));
         blinds[2].Cover(new(hole.Left, all.Bottom, hole.Width, hole.Bottom - all.Bottom));
         blinds[3].Cover(new(hole.Left, hole.Top, hole.Width, all.Top - hole.Top));
+    }
+
+    /// <summary>Scrolls a button back that lies outside of its list: nothing else takes a press, so it must be within reach.</summary>
+    static void KeepInSight(Button button)
+    {
+        if (button.Object.GetAbove<ScrollView>() is { } list && !list.Box.Area.Contains(TapMarker.AreaOf(button, list.Box).Center))
+            list.ScrollTo(button.Object, margin: 20);
     }
 
     /// <summary>Moves the guide to another corner when she would cover the button.</summary>

@@ -54,6 +54,7 @@ public sealed class LureDetails : Card
             Name = "Buy",
             Grow = 1,
             LabelSize = 36,
+            IsPressedInARow = true,
         };
         UseButton = new UseButton(use, ButtonHeight) { Width = 150, LabelSize = 36 };
         facts.Children.Add([new Text("Jig pattern", 28), pattern, bestFor, favourites, depth]);
