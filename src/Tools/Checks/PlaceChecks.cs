@@ -1,3 +1,5 @@
+using Vantor.Engine;
+
 namespace Halvik.Tools;
 
 /// <summary>Are the places of the lakes complete, and can one fish there?</summary>
@@ -19,7 +21,38 @@ static class PlaceChecks
                     .LakeLocations.Where(location => !LakePlaces.All.ContainsKey(location.LocationScene))
                     .Select(location => $"{location.ID}: there is no place \"{location.LocationScene}\" in content/places")
         ),
+        new("places: a beginner who casts beside the hotspot is soon bitten", FindSlowWater),
     ];
+
+    /// <summary>Fishes where beginners do, as they do: with the first gear, and without knowing of hotspots and patterns.</summary>
+    static IEnumerable<string> FindSlowWater()
+    {
+        const int lastLevel = 3,
+            casts = 100,
+            leastBites = 80;
+        const float patience = 20;
+        var catalogue = SourceCatalogue.Load();
+        foreach (var location in catalogue.LakeLocations.Where(static location => location.UnlockLevel <= lastLevel))
+        {
+            GlobalRandom.SeedEverything(1);
+            var gear = catalogue.Inventory;
+            using var water = new TestWater(
+                location,
+                gear.GetDefaultLure(),
+                gear.GetDefaultRod(),
+                gear.GetDefaultLine(),
+                AnglerSkill.Find("average")!
+            );
+            var bites = 0;
+            for (var cast = 0; cast < casts; cast++)
+            {
+                water.AimBesideHotspot();
+                bites += water.FishFor(patience, plain: true).Fish != null ? 1 : 0;
+            }
+            if (bites < leastBites)
+                yield return $"{location.ID}: only {bites} of {casts} casts are bitten within {patience} s";
+        }
+    }
 
     static IEnumerable<string> FindMistakes(Lake lake)
     {

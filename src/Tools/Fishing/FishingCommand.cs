@@ -9,7 +9,7 @@ static class FishingCommand
 {
     public const string Usage = """
         Usage: ./tool fish cast  [--location ID] [--rod ID]
-               ./tool fish bites [--lake ID | --location ID] [--lure ID] [--line ID] [--rod ID] [--plain] [--now 2026-06-01] [--beat SECONDS] [--casts 200] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
+               ./tool fish bites [--lake ID | --location ID] [--lure ID] [--line ID] [--rod ID] [--plain] [--now 2026-06-01] [--beat SECONDS] [--aim beside|hotspot] [--casts 200] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
                ./tool fish places [--casts 200] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
                ./tool fish lures [--casts 30] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
                ./tool fish fights [--species ID] [--size medium|large|monster|legendary] [--line ID] [--reel ID] [--location ID] [--company place|none] [--count 200] [--player sensible|clumsy|eager|blind] [--seed 1]
@@ -264,7 +264,16 @@ static class FishingCommand
             salt ? inventory.GetDefaultSaltwaterLine() : inventory.GetDefaultLine(),
             FindSkill(choices.Text("player", "sensible"))
         );
-        return [.. Enumerable.Range(0, casts).Select(_ => water.FishFor(choices.Number("seconds", 90)))];
+        return
+        [
+            .. Enumerable
+                .Range(0, casts)
+                .Select(_ =>
+                {
+                    water.AimBesideHotspot();
+                    return water.FishFor(choices.Number("seconds", 90));
+                }),
+        ];
     }
 
     static int Cast(Choices choices)
@@ -289,12 +298,21 @@ static class FishingCommand
         var casts = choices.Number("casts", 200);
         var seconds = choices.Number("seconds", 90);
         var locations = choices.Locations();
+        Action<TestWater> aim = choices.Text("aim", "beside") switch
+        {
+            "beside" => static water => water.AimBesideHotspot(),
+            "hotspot" => static water => water.AimAtHotspot(),
+            _ => throw new UsageException(Usage),
+        };
         var tries = new List<(FishEntry? Fish, float Seconds)>();
         foreach (var (i, location) in locations.Index())
         {
             using var water = choices.Water(location);
             while (tries.Count < casts * (i + 1) / locations.Length)
+            {
+                aim(water);
                 tries.Add(water.FishFor(seconds, plain));
+            }
         }
         var bites = tries.Where(cast => cast.Fish != null).ToList();
         Console.WriteLine($"bitten {bites.Count} of {casts}");

@@ -25,6 +25,9 @@ sealed class TestWater : IDisposable
     /// <summary>Seconds until a fish is hooked, by when the other fish have settled and look at a lure.</summary>
     const int SecondsUntilBite = 4;
 
+    /// <summary>How long a usual cast flies. The fish are there from its beginning.</summary>
+    const float FlightTime = 1.2f;
+
     /// <summary>The date of the trials, which decides on the weather and the tip of the week.</summary>
     public static readonly DateTime UsualDate = new(2026, 6, 1, 12, 0, 0, DateTimeKind.Utc);
 
@@ -36,6 +39,9 @@ sealed class TestWater : IDisposable
     readonly LakeCastArea castArea;
     readonly FishingLineBehavior line;
     readonly SceneObject boat;
+
+    /// <summary>The player's eye, which follows the lure. Fish that have strayed come back to where it looks.</summary>
+    readonly SceneObject eye;
     readonly Lure lure;
     readonly Rod rod;
     readonly AnglerSkill skill;
@@ -54,6 +60,7 @@ sealed class TestWater : IDisposable
         castArea.PopulationArea = new FishPopulationArea { Size = new(box[1], box[2], box[3]) };
         scene.Add(new SceneObject("Fish", castArea.PopulationArea) { Transform = { Position = new(0, box[0], 0) } });
         boat = scene.Add(new SceneObject("Boat", castArea));
+        eye = scene.Add(new SceneObject("Eye", new Camera { FieldOfView = GameplayConfigurationConstants.Instance.CameraJiggingZoomFOV }));
         line = new FishingLineBehavior { Boat = boat, ReferenceLine = fishingLine };
         boat.Add(line);
         NotificationCenter.DefaultCenter.AddObserver(FishBit, FishSwimBehavior.FishBitLureNotification);
@@ -67,6 +74,7 @@ sealed class TestWater : IDisposable
         NotificationCenter.DefaultCenter.RemoveObserver(this);
         castArea.PopulationArea!.Object.Destroy();
         boat.Destroy();
+        eye.Destroy();
         World.Step();
     }
 
@@ -83,12 +91,31 @@ sealed class TestWater : IDisposable
         );
     }
 
-    /// <summary>Puts the reticle where fish jump, as far as the rod reaches: on any of the hotspots that an outing here may have.</summary>
+    /// <summary>Puts the reticle where fish jump, as far as the rod reaches.</summary>
     public void AimAtHotspot()
     {
-        if (Array.FindAll(castArea.RealCastAreas, static slice => slice.HotSpotRadius > 0) is [_, ..] slices)
-            castArea.SetCastTarget(slices[chance.Next(slices.Length)].Center, rod.MaxDistance);
+        DrawHotspot();
+        castArea.SetCastTarget(castArea.GetAreaCenter(castArea.ActiveHotspot), rod.MaxDistance);
     }
+
+    /// <summary>Puts the reticle anywhere else that the rod reaches, as players do who have not heard of hotspots.</summary>
+    public void AimBesideHotspot()
+    {
+        const float nearest = .3f;
+        DrawHotspot();
+        do
+        {
+            var way = Vector3.Lerp(
+                castArea.GetAreaLeftEdge(0),
+                castArea.GetAreaRightEdge(castArea.CastAreas.Length - 1),
+                chance.NextSingle()
+            );
+            castArea.SetCastTarget(Vector3.Normalize(way) * rod.MaxDistance * chance.Between(nearest, 1), rod.MaxDistance);
+        } while (Flick(0, 0).Hotspot != HotspotType.None);
+    }
+
+    /// <summary>Leaves one hotspot, as every outing has it.</summary>
+    void DrawHotspot() => castArea.SetActiveHotspot(chance.Next(castArea.CastAreas.Length), force: true);
 
     public CastResult Cast()
     {
@@ -106,12 +133,13 @@ sealed class TestWater : IDisposable
         var swimming = NewLure(cast);
         var hook = swimming.Object;
         Populate(swimming);
+        World.Step((int)(FlightTime * FramesPerSecond));
 
         bitten = null;
         var retrieve = new Retrieve(swimming.InWater, boat.Transform.Position) { IsPlain = plain };
         var (next, frames) = (0, 0);
         var pattern = plain ? PlainSwipes : lure.Pattern;
-        var nextSwipe = Clock.Time + 1;
+        var nextSwipe = Clock.Time;
         for (; frames < seconds * FramesPerSecond && bitten == null; frames++)
         {
             if (Clock.Time >= nextSwipe && pattern.Length > 0 && retrieve.CanJig(Clock.Time))
@@ -122,6 +150,7 @@ sealed class TestWater : IDisposable
                 nextSwipe = Clock.Time + skill.SwipePause;
             }
             swimming.Follow(retrieve, castArea, reels: false);
+            LookAt(hook.Transform.Position);
             World.Step();
             if (retrieve.IsReeledIn(hook.Transform.Position))
                 break;
@@ -177,6 +206,14 @@ sealed class TestWater : IDisposable
         trial.Object.Destroy();
         Clear(hook.Object);
         return (end, (float)frames / FramesPerSecond, end == FightEnd.Landed ? fight.LinePercent : 0);
+    }
+
+    /// <summary>Looks at the lure from the boat's side and from its own height, as the game's camera does.</summary>
+    void LookAt(Vector3 lure)
+    {
+        var away = Vector3.Normalize((lure - boat.Transform.Position) with { Y = 0 });
+        eye.Transform.Position = lure - away * GameplayConfigurationConstants.Instance.CameraJiggingDistance;
+        eye.Transform.Rotation = Maths.LookRotation(away);
     }
 
     void Populate(LureBehavior hook) =>

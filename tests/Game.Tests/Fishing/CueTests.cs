@@ -96,6 +96,8 @@ public class CueTests : LakeTest
         fish.SetFishEntry(new(fish.ReferenceFish!, new FishSize(FishSize.Level.Legendary, .5f)));
         Cue("a legendary fish is heard", () => IsHeard("Vicinity_Legendary"), Hand("wait-for WaterTransition 5"), Nothing);
 
+        // The fish that is to notice the lure comes from farther away than its water reaches.
+        lake.LakeCastArea.PopulationArea!.Size = new(8, 5, 14);
         var lure = Phase!.Lure!;
         var first = lure.ReferenceLure.Pattern[0];
         var wrong = first == LureSwipeDirection.Left ? LureSwipeDirection.Right : LureSwipeDirection.Left;

@@ -150,17 +150,14 @@ public class FishTests : CleanTest
     }
 
     [Theory]
-    [InlineData(8, HotspotType.None, 0, 3, 6)]
-    [InlineData(8, HotspotType.Normal, 1, 10, 16)]
-    [InlineData(1, HotspotType.None, 0, 9, 18)]
-    [InlineData(0, HotspotType.None, 0, 9, 18)]
-    public void Better_casts_meet_more_fish_and_so_do_beginners(int level, HotspotType hotspot, float accuracy, int fewest, int most)
+    [InlineData(HotspotType.None, 0, 3, 6)]
+    [InlineData(HotspotType.Normal, 1, 10, 16)]
+    public void Better_casts_meet_more_fish(HotspotType hotspot, float accuracy, int fewest, int most)
     {
         var cast = new CastResult(default, accuracy, CastDistance.OnTarget, CastDirection.OnLine, hotspot, 20);
         var location = VeveduZoz.Instance.LakeLocations.Get(LakeLocationDatabase.FirstLocationID)!;
         var player = SaveGame.CreateNew();
         SaveGameExtensions.CurrentSaveGame = player;
-        player.Prestor.SetLevel(level);
         var outing = new SoloGame(player, location.Lake!, location, new DateTime(2026, 6, 1));
         var populations = Enumerable.Range(0, 200).Select(_ => new FishPopulator(outing).CreatePopulation(cast)).ToList();
         Assert.All(

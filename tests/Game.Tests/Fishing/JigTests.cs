@@ -46,10 +46,21 @@ public class JigTests : CleanTest
     {
         var motion = new LureMotion();
         var place = new Vector3(0, -3, 20);
-        motion.Jig(place, -Vector3.UnitZ);
+        motion.Jig(-Vector3.UnitZ);
         while (motion.MidJig)
             place = motion.Step(place, 3, null, frame);
         Assert.Equal(19.93f, place.Z, 3);
+    }
+
+    [Fact]
+    public void A_lure_that_is_jerked_while_it_sinks_sinks_on()
+    {
+        var motion = new LureMotion();
+        var place = new Vector3(0, -1, 20);
+        motion.Jig(-Vector3.UnitZ);
+        while (motion.MidJig)
+            place = motion.Step(place - new Vector3(0, .1f, 0), 3, null, 1 / 60f);
+        Assert.InRange(place.Y, -3, -2.4f);
     }
 
     [Fact]

@@ -295,7 +295,7 @@ public class LessonTests : LakeTest
     {
         StartAt(level, Tutorial.LineTension);
         GoFishing();
-        Play("angler sensible 300 hook", "wait 1");
+        Play("hook largemouthbass medium", "wait 1");
         var fight = ((FightingPhase)Phase!).Fight;
         foreach (var line in new ZAZMessageKey?[] { LINE_TENSION_TUTORIAL_1, LINE_TENSION_TUTORIAL_2, null })
         {
@@ -321,10 +321,19 @@ public class LessonTests : LakeTest
     {
         StartAt(level: 3);
         GoFishing();
-        Play("angler sensible 300 hook", "wait 2");
+        Play("hook largemouthbass medium", "wait 1");
         var fight = ((FightingPhase)Phase!).Fight;
-        Tighten();
-        Play([.. HoldReel, $"expect \"{LineTensionTutorial.Advice}\""]);
+        Play(HoldReel);
+        Assert.True(
+            Until(
+                () =>
+                {
+                    Tighten();
+                    return Script.Find(LineTensionTutorial.Advice) != null;
+                },
+                10
+            )
+        );
         // The fish tires while the line is still tight.
         typeof(FishFight).GetProperty(nameof(FishFight.RestTimeRemaining))!.SetValue(fight.Fish, 5f);
         Tighten();

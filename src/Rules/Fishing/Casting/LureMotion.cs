@@ -17,8 +17,7 @@ public sealed class LureMotion
     const float VelocityDecay = .5f;
     const float LureCeiling = -1;
 
-    Vector3 jigStart,
-        jigDirection;
+    Vector3 jigDirection;
     float jigTime = JigDuration;
 
     public Vector3 Velocity { get; private set; }
@@ -26,7 +25,7 @@ public sealed class LureMotion
     /// <summary>Whether the jerk of a jig is under way.</summary>
     public bool MidJig => jigTime < JigDuration;
 
-    public void Jig(Vector3 from, Vector3 direction) => (jigStart, jigDirection, jigTime) = (from, Vector3.Normalize(direction), 0);
+    public void Jig(Vector3 direction) => (jigDirection, jigTime) = (Vector3.Normalize(direction), 0);
 
     public void Stop() => (Velocity, jigTime) = (Vector3.Zero, JigDuration);
 
@@ -36,11 +35,10 @@ public sealed class LureMotion
         Vector3 to;
         if (MidJig)
         {
+            // The jerk adds to where the lure is, since one that has just been cast is still sinking.
+            var before = JigWay(jigTime);
             jigTime += dt;
-            var left = 1 - MathF.Min(1, jigTime / JigDuration);
-            to =
-                jigStart
-                + jigDirection * (JigLength - JigVelocity * JigDuration * left - (JigLength - JigVelocity * JigDuration) * left * left);
+            to = from + jigDirection * (JigWay(jigTime) - before);
             Velocity = jigDirection * JigVelocity;
         }
         else
@@ -51,6 +49,13 @@ public sealed class LureMotion
             to = from + Velocity * dt;
         }
         return to with { Y = MathF.Min(to.Y, LureCeiling) };
+    }
+
+    /// <summary>How far a jerk has moved the lure after that time.</summary>
+    static float JigWay(float time)
+    {
+        var left = 1 - MathF.Min(1, time / JigDuration);
+        return JigLength - JigVelocity * JigDuration * left - (JigLength - JigVelocity * JigDuration) * left * left;
     }
 
     /// <summary>

@@ -45,7 +45,7 @@ public sealed class Retrieve(LureInWater lure, Vector3 boat)
             return (swipe, null);
         }
         var jerk = Towards(place, way);
-        motion.Jig(place, jerk);
+        motion.Jig(jerk);
         pendingPower = swipe.Power;
         return (swipe, jerk);
     }
