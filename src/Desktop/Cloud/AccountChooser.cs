@@ -49,8 +49,13 @@ sealed class AccountChooser : Dialog
         chooser.account.Changed = _ => chooser.Show(newName: null);
         chooser.account.Ended = _ =>
         {
-            if (Keys.WentDown(Key.Enter) && chooser is { signIn.Interactable: true, unknown: null })
+            if (!Keys.WentDown(Key.Enter) || !chooser.signIn.Interactable)
+                return;
+            // A second press of the key comes too quickly to confirm what has not been read.
+            if (chooser.unknown == null)
                 chooser.Yes();
+            else
+                chooser.account.Focus();
         };
         var canvas = new Canvas("Sign-in", Order) { IsAlwaysEnabled = true, Children = { window } };
         chooser.Callback = (_, result) =>
