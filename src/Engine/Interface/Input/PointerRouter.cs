@@ -9,7 +9,7 @@ public static class PointerRouter
     const float DoubleClickTime = .5f;
 
     /// <summary>How far, in units of the interface, a hand may stray that stays where it is.</summary>
-    const float Reach = 30;
+    const float Reach = 60;
 
     /// <summary>For how many seconds what comes up is taken for the answer to a click.</summary>
     const float AnswerTime = 1;
@@ -32,8 +32,8 @@ public static class PointerRouter
     /// <summary>Where the hand lies and since when, and whether it has moved there since its last press.</summary>
     static (Vector2 Place, float Since, bool HasMoved) hand = (default, LongAgo, true);
 
-    /// <summary>The control that was used last.</summary>
-    static (Control? Thing, float Time) used = (null, LongAgo);
+    /// <summary>The control that was used last, where and when.</summary>
+    static (Control? Thing, Vector2 Place, float Time) used = (null, default, LongAgo);
 
     static PointerRouter() => FreshStart.Add(Reset);
 
@@ -133,6 +133,8 @@ public static class PointerRouter
 
     static Vector2 FromMiddle(Vector2 pixel) => (pixel - new Vector2(Window.Width, Window.Height) / 2) / Canvas.PixelsPerUnit;
 
+    internal static Vector2 ToPixel(Vector2 fromMiddle) => fromMiddle * Canvas.PixelsPerUnit + new Vector2(Window.Width, Window.Height) / 2;
+
     /// <summary>Whether a press there would be lost, on something that will soon take one.</summary>
     internal static bool IsDeafAt(Vector2 pixel) =>
         HitTest.FindAt(pixel) is { } front
@@ -174,11 +176,14 @@ public static class PointerRouter
         if (next == used.Thing && next.SeenSince < used.Time || next.IsPressedInARow && used.Thing is { IsPressedInARow: true })
             return false;
         if (Now - next.SeenSince > TimeToRead)
-            return !hand.HasMoved && Now - used.Time < DoubleClickTime;
+            return Now - used.Time < DoubleClickTime && Vector2.Distance(hand.Place, used.Place) < Reach && LiesAt(next, used.Place);
         return hand.HasMoved && hand.Since > next.SeenSince
             ? IsNew(next)
             : Now - MathF.Max(hand.Since, next.SeenSince) < TimeToSee(next) + DoubleClickTime;
     }
+
+    static bool LiesAt(Control control, Vector2 place) =>
+        Matrix3x2.Invert(control.Box.ToScreen, out var back) && control.Box.AreaNow.Contains(Vector2.Transform(ToPixel(place), back));
 
     /// <summary>Seconds until a hand can mean what came up then: it takes longer when the player has not asked for it.</summary>
     static float TimeToSee(Control next) =>
@@ -256,7 +261,7 @@ public static class PointerRouter
         if (dragged != null || !Reacts || !IsInside(over, released) || !CanReact(released))
             return;
         if (released is Control control)
-            used = (control, Now);
+            used = (control, Action.Position, Now);
         using (FrameCosts.Measure(pressable, "(pressed)"))
             pressable.Clicked(Action);
     }
@@ -306,7 +311,7 @@ public static class PointerRouter
         foreach (var component in thing.ComponentsInOrder.ToArray())
             if (component is ITakesEscape taker && component.IsRunning && taker.TakeEscape())
             {
-                used = (null, Now);
+                used = (null, default, Now);
                 return true;
             }
         return false;
@@ -348,7 +353,7 @@ public static class PointerRouter
     static void Reset()
     {
         (over, pressed, hovered, dragStart, dragging, Selected) = (null, null, null, null, null, null);
-        (hand, used) = ((default, LongAgo, true), (null, LongAgo));
+        (hand, used) = ((default, LongAgo, true), (null, default, LongAgo));
         Newcomers.Clear();
         (IsEnabled, DragThreshold, HasPointer) = (true, 10, false);
         World.HandOutInput = null;
