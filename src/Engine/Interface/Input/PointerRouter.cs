@@ -256,7 +256,9 @@ public static class PointerRouter
     static void End()
     {
         var (released, dragged) = (pressed.OrNull(), dragging);
-        hand = (Action.Position, Now, false);
+        // Whoever has gone for a thing and pressed too early can soon press it again.
+        if (pressed != null || !hand.HasMoved || Find<IPressable>(over) is not Control missed || hand.Since < missed.SeenSince)
+            hand = (Action.Position, Now, false);
         (pressed, dragging, dragStart) = (null, null, null);
         if (dragged != null && (dragged as Component).Exists())
             dragged.DragEnded(Action);
