@@ -318,7 +318,7 @@ public static class PointerRouter
         foreach (var component in thing.ComponentsInOrder.ToArray())
             if (component is ITakesEscape taker && component.IsRunning && taker.TakeEscape())
             {
-                used = (null, default, Now);
+                used = (null, new(float.NaN), Now);
                 return true;
             }
         return false;
