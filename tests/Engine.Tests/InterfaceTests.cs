@@ -267,6 +267,18 @@ public class InterfaceTests : CleanTest
     }
 
     [Fact]
+    public void A_list_follows_a_hand_that_sets_out_askew()
+    {
+        var list = Show(new ScrollView { Size = new(400, 300), Children = { new Spacer(100, 900) } });
+        foreach (var at in (Vector2[])[default, new(15, 0), new(15, 5), new(15, 60), new(15, 120)])
+        {
+            Pointer.Feed(at / new Vector2(1920, 1080) + new Vector2(.5f), true);
+            World.Step();
+        }
+        Assert.True(list.Offset.Y > 40);
+    }
+
+    [Fact]
     public void A_canvas_on_a_canvas_keeps_its_place_and_comes_to_the_front()
     {
         var pressed = "";

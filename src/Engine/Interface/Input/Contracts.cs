@@ -15,9 +15,7 @@ public sealed class PointerAction
 
     /// <summary>Counted from the pivot of the widget.</summary>
     public Vector2 In(Widget widget) =>
-        Matrix3x2.Invert(widget.Box.ToScreen, out var back)
-            ? Vector2.Transform(Position * Canvas.PixelsPerUnit + new Vector2(Window.Width, Window.Height) / 2, back)
-            : default;
+        Matrix3x2.Invert(widget.Box.ToScreen, out var back) ? Vector2.Transform(PointerRouter.ToPixel(Position), back) : default;
 }
 
 /// <summary>

@@ -5,11 +5,14 @@ namespace Vantor.Engine.Interface;
 /// <summary>The one place that decides who gets a press, a drag, the wheel and Escape.</summary>
 public static class PointerRouter
 {
-    /// <summary>How soon a press follows another when a hand means both for one thing.</summary>
-    const float DoubleClickTime = .5f;
+    /// <summary>Seconds without a press after which a hand no longer clicks on for what it meant before.</summary>
+    const float TimeToRest = .75f;
+
+    /// <summary>Seconds in which a hand can turn to what comes up unasked.</summary>
+    const float TimeToSee = .5f;
 
     /// <summary>How far, in units of the interface, a hand may stray that stays where it is.</summary>
-    const float Reach = 30;
+    const float Reach = 80;
 
     /// <summary>For how many seconds what comes up is taken for the answer to a click.</summary>
     const float AnswerTime = 1;
@@ -32,8 +35,8 @@ public static class PointerRouter
     /// <summary>Where the hand lies and since when, and whether it has moved there since its last press.</summary>
     static (Vector2 Place, float Since, bool HasMoved) hand = (default, LongAgo, true);
 
-    /// <summary>The control that was used last.</summary>
-    static (Control? Thing, float Time) used = (null, LongAgo);
+    /// <summary>The control that was used last, where and when.</summary>
+    static (Control? Thing, Vector2 Place, float Time) used = (null, default, LongAgo);
 
     static PointerRouter() => FreshStart.Add(Reset);
 
@@ -133,6 +136,8 @@ public static class PointerRouter
 
     static Vector2 FromMiddle(Vector2 pixel) => (pixel - new Vector2(Window.Width, Window.Height) / 2) / Canvas.PixelsPerUnit;
 
+    internal static Vector2 ToPixel(Vector2 fromMiddle) => fromMiddle * Canvas.PixelsPerUnit + new Vector2(Window.Width, Window.Height) / 2;
+
     /// <summary>Whether a press there would be lost, on something that will soon take one.</summary>
     internal static bool IsDeafAt(Vector2 pixel) =>
         HitTest.FindAt(pixel) is { } front
@@ -166,25 +171,30 @@ public static class PointerRouter
 
     /// <summary>
     /// Whether a press may still be meant for what was there before. People double-click everything, click until something happens, and
-    /// play on while a question comes up. What the hand has moved to since it came up is soon meant; what came up under the hand only once
-    /// that has rested. What was used last can be used again at once.
+    /// play on while a question comes up.
     /// </summary>
     static bool IsUnseen(Control next, (Vector2 Place, float Since, bool HasMoved) hand)
     {
-        if (next == used.Thing && next.SeenSince < used.Time || next.IsPressedInARow && used.Thing is { IsPressedInARow: true })
+        var since = next.SeenSince;
+        if (next == used.Thing && since < used.Time || next.IsPressedInARow && used.Thing is { IsPressedInARow: true })
             return false;
-        if (Now - next.SeenSince > TimeToRead)
-            return !hand.HasMoved && Now - used.Time < DoubleClickTime;
-        return hand.HasMoved && hand.Since > next.SeenSince
-            ? IsNew(next)
-            : Now - MathF.Max(hand.Since, next.SeenSince) < TimeToSee(next) + DoubleClickTime;
+        var rest = Now - MathF.Max(hand.Since, since);
+        var isKnown = Now - since > TimeToRead;
+        // What the player knows or has asked for is meant, unless it lies where the click was that uncovered it or brought it up.
+        if (isKnown || IsAnswer(next))
+            return (isKnown ? Now - used.Time : rest) < TimeToRest
+                && Vector2.Distance(hand.Place, used.Place) < Reach
+                && LiesAt(next, used.Place);
+        // The rest must be noticed first, which takes longer when it has come up under the hand.
+        return hand.HasMoved && hand.Since > since ? IsNew(next) : rest < 2 * TimeToSee;
     }
 
-    /// <summary>Seconds until a hand can mean what came up then: it takes longer when the player has not asked for it.</summary>
-    static float TimeToSee(Control next) =>
-        next.SeenSince >= used.Time && next.SeenSince < used.Time + AnswerTime ? DoubleClickTime / 2 : DoubleClickTime;
+    static bool LiesAt(Control control, Vector2 place) =>
+        Matrix3x2.Invert(control.Box.ToScreen, out var back) && control.Box.AreaNow.Contains(Vector2.Transform(ToPixel(place), back));
 
-    internal static bool IsNew(Control next) => Now - next.SeenSince < TimeToSee(next);
+    static bool IsAnswer(Control next) => next.SeenSince >= used.Time && next.SeenSince < used.Time + AnswerTime;
+
+    internal static bool IsNew(Control next) => Now - next.SeenSince < (IsAnswer(next) ? TimeToSee / 2 : TimeToSee);
 
     /// <summary>Whether the control would not take a press now, although the pointer is on it.</summary>
     internal static bool IsWaiting(Control control) => control.IsHovered && pressed == null && IsUnseen(control, hand);
@@ -246,7 +256,9 @@ public static class PointerRouter
     static void End()
     {
         var (released, dragged) = (pressed.OrNull(), dragging);
-        hand = (Action.Position, Now, false);
+        // Whoever has gone for a thing and pressed too early can soon press it again.
+        if (pressed != null || !hand.HasMoved || Find<IPressable>(over) is not Control missed || hand.Since < missed.SeenSince)
+            hand = (Action.Position, Now, false);
         (pressed, dragging, dragStart) = (null, null, null);
         if (dragged != null && (dragged as Component).Exists())
             dragged.DragEnded(Action);
@@ -256,7 +268,7 @@ public static class PointerRouter
         if (dragged != null || !Reacts || !IsInside(over, released) || !CanReact(released))
             return;
         if (released is Control control)
-            used = (control, Now);
+            used = (control, Action.Position, Now);
         using (FrameCosts.Measure(pressable, "(pressed)"))
             pressable.Clicked(Action);
     }
@@ -306,7 +318,7 @@ public static class PointerRouter
         foreach (var component in thing.ComponentsInOrder.ToArray())
             if (component is ITakesEscape taker && component.IsRunning && taker.TakeEscape())
             {
-                used = (null, Now);
+                used = (null, new(float.NaN), Now);
                 return true;
             }
         return false;
@@ -348,7 +360,7 @@ public static class PointerRouter
     static void Reset()
     {
         (over, pressed, hovered, dragStart, dragging, Selected) = (null, null, null, null, null, null);
-        (hand, used) = ((default, LongAgo, true), (null, LongAgo));
+        (hand, used) = ((default, LongAgo, true), (null, default, LongAgo));
         Newcomers.Clear();
         (IsEnabled, DragThreshold, HasPointer) = (true, 10, false);
         World.HandOutInput = null;
