@@ -26,8 +26,8 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     readonly string sent = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".sent");
 
     /// <summary>
-    /// A file that is there since this device has lost a record, until it has agreed anew with the cloud that may have that one. It holds
-    /// the identities there.
+    /// A file that is there since this device has lost a record, until it has agreed anew with the cloud that may still have that one. It
+    /// holds the account's identity there.
     /// </summary>
     readonly string lost = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".lost");
     bool isDeleted;
