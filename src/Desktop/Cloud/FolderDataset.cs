@@ -25,7 +25,10 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     /// </summary>
     readonly string sent = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".sent");
 
-    /// <summary>A file that is there since this device has lost a record, until the next agreement.</summary>
+    /// <summary>
+    /// A file that is there since this device has lost a record, until it has agreed anew with the cloud that may still have that one. It
+    /// holds the account's identity there.
+    /// </summary>
     readonly string lost = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".lost");
     bool isDeleted;
 
@@ -66,7 +69,7 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
                 Write(synced, agreed);
         }
         if (hasLost || hasRestored)
-            SafeFile.Write(lost, "");
+            SafeFile.Write(lost, $"{(File.Exists(lost) ? File.ReadAllText(lost) : "")} {agreed.Identity}");
         return hasRestored;
     }
 
@@ -193,7 +196,12 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
             SafeFile.Write(common, text);
         SafeFile.Write(beforeSynced, before ?? FolderCloud.Hash(file.ReadPrevious() ?? ""));
         Write(synced, new(identity, syncCount, hash));
-        Delete(lost);
+        if (!File.Exists(lost))
+            return;
+        if (File.ReadAllText(lost).Replace(identity, "").Trim() is { Length: > 0 } others)
+            SafeFile.Write(lost, others);
+        else
+            Delete(lost);
     }
 
     static void Write(string file, Agreement agreed) => SafeFile.Write(file, $"{agreed.Identity}\n{agreed.SyncCount}\n{agreed.Hash}");

@@ -7,7 +7,9 @@ namespace Vantor.Engine;
 /// <summary>Takes the system's events: those of mouse and keyboard go into a queue, those of the window are done at once.</summary>
 sealed unsafe class DeviceInput
 {
+    /// <summary>Long enough for somebody who only watches the lure, or reads.</summary>
     const double SecondsUntilLeft = 300;
+
     static double lastUsed = Clock.RealTime;
 
     readonly Dictionary<SDL_Keycode, Key> keysByCode = MapKeys();

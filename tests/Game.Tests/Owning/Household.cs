@@ -222,8 +222,7 @@ sealed class Household : DeviceTest
     /// <summary>The game of each account in the cloud. Another folder lies in its place while the drive is missing.</summary>
     Dictionary<string, Belongings> CloudGames => isDriveMissing ? otherCloud : usualCloud;
 
-    string OtherCloud => Cloud + " without its drive";
-    string CloudFolder => isDriveMissing ? OtherCloud : Cloud;
+    string CloudFolder => isDriveMissing ? Cloud + " without its drive" : Cloud;
 
     DateTime Today => today.AddSeconds(Clock.RealTime - startedAt);
 
@@ -683,11 +682,6 @@ sealed class Household : DeviceTest
             return;
         File.WriteAllText(RecordFile, File.ReadAllText(RecordFile)[..99]);
         device.IsDamaged = true;
-        // Nothing tells later whether the game here goes back to one from before the damage, in a cloud that this device has left since.
-        FolderCloud.WaitUntilIdle();
-        otherCloud.Clear();
-        if (Directory.Exists(OtherCloud))
-            Directory.Delete(OtherCloud, recursive: true);
         SwitchOn(device, Right, withoutCloud);
     }
 
