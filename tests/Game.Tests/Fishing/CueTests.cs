@@ -61,6 +61,13 @@ public class CueTests : LakeTest
             DragAim(.05f),
             DragAim(.95f)
         );
+        var green = lake.Findicator.AccuracyDisplayer.GreenPart;
+        Cue(
+            "the strip's green part follows the aim",
+            () => lake.Findicator.AccuracyDisplayer.GreenPart.From > green.From + .02f,
+            DragAim(.5f, up: .04f),
+            DragAim(.5f, up: -.04f)
+        );
         var power = lake.Findicator.Distance / lake.Game.Player.SelectedRod!.MaxDistance * CastLinePhase.FlickMaxDistance;
         Cue(
             "the trail of a stroke is green when the lure will land where it should",
@@ -73,11 +80,15 @@ public class CueTests : LakeTest
 
         static Action Flick(float length) => Hand("down .1 .1", FormattableString.Invariant($"move .1 {.1f + length} .12"), "up");
 
-        static Action DragAim(float to) =>
+        static Action DragAim(float to, float up = 0) =>
             () =>
             {
                 var aim = ScreenFinder.Find(ReticleHandle.HandleName)!.Value;
-                Hand(FormattableString.Invariant($"down {aim.X} {aim.Y}"), FormattableString.Invariant($"move {to} {aim.Y} .3"), "up")();
+                Hand(
+                    FormattableString.Invariant($"down {aim.X} {aim.Y}"),
+                    FormattableString.Invariant($"move {to} {aim.Y + up} .3"),
+                    "up"
+                )();
             };
     }
 
@@ -101,7 +112,9 @@ public class CueTests : LakeTest
         var lure = Phase!.Lure!;
         var first = lure.ReferenceLure.Pattern[0];
         var wrong = first == LureSwipeDirection.Left ? LureSwipeDirection.Right : LureSwipeDirection.Left;
-        Cue("a right swipe is heard", () => IsHeard("LureSwipe_Good"), Hand("wait 1", "down .5 .5", Swipe(first), "up"), Nothing);
+        var swipe = Hand("wait 1", "down .5 .5", Swipe(first), "up");
+        Cue("a swipe stands in its tile while it counts", () => Scenes.FindAll<JigArrow>().Any(IsSwiped), swipe, Nothing);
+        Cue("a right swipe is heard", () => IsHeard("LureSwipe_Good"), swipe, Nothing);
         Cue("a wrong swipe is heard", () => IsHeard("LureSwipe_Bad"), Hand("wait 1", "down .5 .5", Swipe(wrong), "up"), Nothing);
 
         Cue(
@@ -118,6 +131,8 @@ public class CueTests : LakeTest
             Hand("bite largemouthbass medium"),
             Hand("down .5 .5", "move .5 .7 .1", "up")
         );
+
+        static bool IsSwiped(JigArrow tile) => tile.State == JigTileState.Now;
 
         void Interest(float radius)
         {

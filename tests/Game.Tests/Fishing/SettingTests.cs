@@ -10,8 +10,7 @@ public class SettingTests : LakeTest
     /// <summary>What the player sees or hears of each setting, first while jigging and else in a fight; null while it cannot be told.</summary>
     static readonly Dictionary<string, Func<object?>> Noticed = new()
     {
-        ["Sound volume"] = static () =>
-            Loudness("SFX_Gameplay_") is { } loudness ? (loudness, SoundManager.Volumes[SoundCategory.UI]) : null,
+        ["Sound volume"] = static () => Loudness("SFX_Gameplay_"),
         ["Music volume"] = static () => Loudness("MUS_"),
         ["Nature volume"] = static () => Loudness("AMB_"),
         ["kg, cm"] = static () => ScreenFinder.Find(" ft ▼") != null,

@@ -22,6 +22,7 @@ public sealed class PaymentTests : DeviceTest
         press 'Lake Minnetonka' · wait 2 · press 'Go Fish' · wait 3 · press SkipChallenge | +challenge
         key Escape · wait 3 · press Rewards · wait 1 · press 'Rewards Toggle' · wait 1 · press 'Double it' | +payouts
         unseen NewUserBundle · press Shop · wait 1 · press Lures · wait 1 · press 'Free, once a day' | +silver +pearls +lure_SlateFin +lure_tinydancer +lure_borrowedteaspoon
+        app-action Purchase:halvik.sethome | +lure_SlateFin +lure_pinwheel +lure_plainjane
         press LevelRing · wait 1 · press Edit · wait 1 · press Rename · wait 1 · press Yes · wait .5 · type Runa · press That | -pearls +Runa
         """;
 
@@ -40,6 +41,7 @@ public sealed class PaymentTests : DeviceTest
         PrepareScreens();
         AppAdManager.Initialize();
         LessonRooms.Register();
+        DeviceSteps.Register();
         Script.AddInstantStep("had-free-report", (_, _) => Game.GameData.Schedule.FreeTipSheetEarned = true);
     }
 

@@ -31,6 +31,7 @@ public sealed class QuestionTests : LakeTest
         MainMenu | wait 1 · press Settings · wait .5 · press 'Replay tutorial' | Do you want to replay the tutorial? | press No · wait 1 · expect 'Replay tutorial' |
         MainMenu | wait 1 · press Settings · wait .5 · press 'Practice casting' | Do you want to practice casting? | press Yes · wait-for 'Big fish gather at hotspots' 10 |
         MainMenu | wait 1 · press Settings · wait .5 · press 'Replay tutorial' · wait .5 · press Yes · wait-for 'this is my pond' 10 · wait 1 · press Skip | Skip the tutorial? | press Yes · wait-for 'You can re-play' 10 |
+        MainMenu | wait 1 · press Settings · wait .5 · press 'Replay tutorial' · wait .5 · press Yes · wait-for 'this is my pond' 10 · wait 1 · press Skip | Skip the tutorial? | press No · wait 1 · expect Skip |
         """;
 
     public static IEnumerable<object[]> Rows => Table.Read(Questions);

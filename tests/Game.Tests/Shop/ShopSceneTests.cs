@@ -263,6 +263,7 @@ public class ShopSceneTests : DeviceTest
             challenge.TimeAllowed > 0 && !challenge.IsInvalid(lake.Game.Location, Game)
         );
         Game.Challenges.SetActiveChallenge(lake.Game.Location, timed);
+        Play(Press("Pause"), "wait .2", Press("Resume"), Await("Time Left"));
         lake.Game.TimeElapsed += timed.TimeAllowed + 1;
         lake.ResetToFirstPhase(GameFishingEndReason.ReeledIn);
         Play(Await($"You failed the challenge {timed.Name}."), Press("OK"), "wait .5", Press("Lure"), Press("Back"), "wait .5");
