@@ -49,7 +49,7 @@ public class JigTests : CleanTest
         motion.Jig(-Vector3.UnitZ);
         while (motion.MidJig)
             place = motion.Step(place, 3, null, frame);
-        Assert.Equal(19.93f, place.Z, 3);
+        Assert.Equal(19.88f, place.Z, 3);
     }
 
     [Fact]

@@ -5,13 +5,14 @@ using Vantor.Engine;
 public sealed class LureMotion
 {
     /// <summary>
-    /// How far a jig moves the lure. It is short, or quick swipes would bring the lure to the boat before a fish can bite.
+    /// How far a jig moves the lure. Were it longer, quick swipes would bring the lure to the boat before a fish can bite; were it shorter,
+    /// a cast that nothing bites would not be over within a minute.
     /// </summary>
-    const float JigLength = .07f;
+    const float JigLength = .12f;
     const float JigDuration = .25f;
 
     /// <summary>The speed that the lure has left when the jerk of a jig is over.</summary>
-    const float JigVelocity = .07f;
+    const float JigVelocity = .12f;
     const float ReelVelocity = .25f;
     const float VelocityBuild = 1.5f;
     const float VelocityDecay = .5f;
