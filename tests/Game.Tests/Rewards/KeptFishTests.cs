@@ -196,9 +196,9 @@ public sealed class KeptFishTests : ChestTest
     }
 
     [Theory]
-    [InlineData("Pay", true)]
-    [InlineData("Release for nothing", false)]
-    public void On_its_own_screen_an_unready_fish_costs_the_same_and_leads_back_to_the_slots(string answer, bool pays)
+    [InlineData(true)]
+    [InlineData(false)]
+    public void On_its_own_screen_an_unready_fish_costs_the_same_and_leads_back_to_the_slots(bool pays)
     {
         OpenSlots();
         BeVeteran();
@@ -206,7 +206,9 @@ public sealed class KeptFishTests : ChestTest
         var worth = Worth(Keep(0, FishSize.Level.Monster, 6 * Hour));
         ClaimDialog.ShowAchievements(Owner);
         Chest.Select(ClaimDialog.Section.Tidehaul);
-        Play("wait .4", Press("Look at slot 1"), Press("Collect now"), Press("Cancel"), Press("Collect now"), Press(answer));
+        Play("wait .4", Press("Look at slot 1"), Press("Collect now"), Press("Cancel"), Press("Collect now"), "wait .4");
+        var question = Scenes.FindAll<ConfirmFishRedeemDialog>().Single();
+        (pays ? (Action)question.Yes : question.No)();
         Play(Await("Keep a catch to fill"));
         Assert.Equal(pays ? (worth, 0) : (0, Price), (Silver.Balance, Pearls.Balance));
     }

@@ -136,8 +136,11 @@ public class PurchaseTests : DeviceTest
         old.Purchase(Game, "test").HandlePurchaseResult(Game, () => told.Add("sold too"), null, null);
         store.Sell(store.Listed[1]);
         Assert.Equal(["sold", "sold too"], told);
-        LostIAPConsumer.ReportUnconsumedInAppPurchases(Game);
-        Assert.StartsWith("There is a pending purchase.", Answer(DialogResult.Yes));
+        foreach (var answer in (DialogResult[])[DialogResult.No, DialogResult.Yes])
+        {
+            LostIAPConsumer.ReportUnconsumedInAppPurchases(Game);
+            Assert.StartsWith("There is a pending purchase.", Answer(answer));
+        }
         Until(() => store.Confirmed.Count == 3);
         Assert.Equal((75, 1), (Game.Currency.Premium.Balance, Game.Inventory["lure_a"]));
     }

@@ -454,6 +454,9 @@ public sealed class TournamentRoadTests : DeviceTest
         Assert.Equal((3, 90f, false), (outing.TimeAddedCount, outing.TimeAdded, Water.TournamentProgress.GetTime.Interactable));
         Play("expect-not Submit", "key Escape");
         See("Leave Tournament?");
+        Press("No");
+        Play("key Escape");
+        See("Leave Tournament?");
         Press("Yes");
         See("Go again");
     }
