@@ -6,7 +6,7 @@ public sealed class LureMotion
 {
     /// <summary>
     /// How far a jig moves the lure. Were it longer, quick swipes would bring the lure to the boat before a fish can bite; were it shorter,
-    /// a cast that nothing bites would not be over within a minute.
+    /// a cast that nothing bites would last much longer than a minute.
     /// </summary>
     const float JigLength = .12f;
     const float JigDuration = .25f;
