@@ -187,13 +187,14 @@ public static class PointerRouter
         if (next == under.Thing && HasSlidIn)
             return true;
         var rest = Now - MathF.Max(hand.Since, since);
-        var isKnown = Now - since > TimeToRead;
-        // What the player knows or has asked for is meant, unless it lies where the click was that uncovered it or brought it up.
-        if (isKnown || IsAnswer(next))
-            return (isKnown ? Now - used.Time : rest) < TimeToRest
-                && Vector2.Distance(hand.Place, used.Place) < Reach
-                && LiesAt(next, used.Place);
-        // The rest must be noticed first, which takes longer when it has come up under the hand.
+        var liesAtLastClick = Vector2.Distance(hand.Place, used.Place) < Reach && LiesAt(next, used.Place);
+        // What the player knows is meant, unless the last click has only just uncovered it.
+        if (Now - since > TimeToRead)
+            return liesAtLastClick && Now - used.Time < TimeToRest;
+        // What a click has brought up is meant, unless the hand is still clicking there.
+        if (IsAnswer(next))
+            return liesAtLastClick && rest < TimeToRest;
+        // What comes unasked must be noticed first, which takes longer under the hand.
         return hand.HasMoved && hand.Since > since ? IsNew(next) : rest < 2 * TimeToSee;
     }
 
