@@ -34,7 +34,9 @@ public static class SaveGameExtensions
     /// </summary>
     public static bool SaveLocally(this ISaveGameBase game) =>
         game == CurrentSaveGame
-        && AbstractSaveManager.AbstractInstance?.SaveData(synchronize: !App.HasFocus) is { } saved and not AbstractSaveManager.SaveResult.Error;
+        && AbstractSaveManager.AbstractInstance?.SaveData(synchronize: !App.HasFocus)
+            is { } saved
+                and not AbstractSaveManager.SaveResult.Error;
 
     /// <summary>The save game that an expression is about: that of the context, else the current one.</summary>
     public static ISaveGameBase? GetSaveGame(this EvaluatorVariables? context) =>
