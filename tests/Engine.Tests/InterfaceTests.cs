@@ -267,6 +267,36 @@ public class InterfaceTests : CleanTest
     }
 
     [Fact]
+    public void A_double_click_pays_once_where_the_button_then_offers_the_next_thing()
+    {
+        var bought = 0;
+        var buy = Show(new Button("Buy") { Size = new(400, 200) });
+        buy.Pressed = () => (buy.Shown, bought, buy.Shown) = (false, bought + 1, true);
+        Click(default);
+        Click(default);
+        Assert.Equal(1, bought);
+        Wait(.8f);
+        Click(default);
+        Assert.Equal(2, bought);
+    }
+
+    [Fact]
+    public void A_press_is_not_for_what_the_wheel_has_just_brought_under_the_hand()
+    {
+        var bought = "";
+        Button Buy(string thing) => new(thing, pressed: () => bought += thing) { Size = new(400, 300) };
+        Show(new ScrollView(new Column(0)) { Size = new(400, 300), Children = { Buy("a"), Buy("b"), Buy("c") } });
+        foreach (var pause in (float[])[.1f, .3f])
+        {
+            Pointer.Feed(new(.5f), false, -2);
+            World.Step();
+            Wait(pause);
+            Click(default);
+        }
+        Assert.Equal("c", bought);
+    }
+
+    [Fact]
     public void A_list_follows_a_hand_that_sets_out_askew()
     {
         var list = Show(new ScrollView { Size = new(400, 300), Children = { new Spacer(100, 900) } });
@@ -290,7 +320,7 @@ public class InterfaceTests : CleanTest
         Click(place);
         Assert.Equal("", pressed);
         lifted.Object.Add(new Canvas { Order = 20 });
-        World.Step();
+        Wait(.3f);
         Assert.Equal(place, Middle(lifted));
         Click(place);
         Assert.Equal("lifted", pressed);

@@ -11,8 +11,8 @@ namespace Halvik.Tools;
 sealed class SampleAngler
 {
     const int OutingsPerHour = 3;
-    const int CastsPerOuting = 14;
-    const float SecondsPerCast = 80;
+    const int CastsPerOuting = 12;
+    const float SecondsPerCast = 90;
     const float Accuracy = .55f;
 
     /// <summary>The share of casts that reach a hotspot: at first, and what owning all rods and reels adds.</summary>

@@ -241,6 +241,22 @@ public class OutingTests : LakeTest
     }
 
     [Fact]
+    public void Back_at_the_boat_nothing_of_the_last_cast_is_seen_and_the_rod_is_in_hand()
+    {
+        Open();
+        Play("angler sensible 60 cast");
+        Assert.True(Until(() => Phase is JiggingPhase, 10));
+        var last = Scenes.FindAll<FishFightBehavior>().Select(static fish => fish.Object).Append(Phase!.Lure!.Object).ToList();
+        Phase.Reset();
+        Assert.True(last.Count > 1);
+        Assert.DoesNotContain(last, static thing => thing.ActiveInHierarchy);
+
+        Play("angler sensible 60 cast", "catch largemouthbass medium", "wait-for Release 15", "wait 1", "press Release");
+        Assert.True(Until(() => Phase is CastLinePhase, 5));
+        Assert.True(lake.Fisherman.Rod!.Object.ActiveInHierarchy);
+    }
+
+    [Fact]
     public void The_next_cast_waits_for_a_shop_that_was_opened_while_the_coins_flew()
     {
         Open();

@@ -58,6 +58,7 @@ public class StrokeTests : LakeTest
             { "a quick one", 1, [new(true, .4f, .5f, .1f), new(true, .4f, .5f, .2f)] },
             { "a calm one", 1, [new(true, .3f, .5f, .5f)] },
             { "a slow and long one", 1, [new(true, .2f, .5f, 1)] },
+            { "a pattern of slow ones", 2, [new(true, .2f, .5f, 1.2f), new(true, .6f, .5f, 1.2f)] },
             { "a bent one", 1, [new(true, .45f, .46f, .2f), new(true, .3f, .45f, .3f), new(true, .2f, .5f, .3f)] },
             { "a rest between two", 2, [new(true, .5f, .5f, .3f), new(true, .5f, .5f, .2f), new(true, .3f, .5f, .3f)] },
             { "a quick way back", 2, [new(true, .4f, .5f, .15f), new(true, .6f, .5f, .1f), new(true, .4f, .5f, .15f)] },
@@ -93,7 +94,7 @@ public class StrokeTests : LakeTest
     public void A_throw_holds_while_the_hand_stops_and_is_as_strong_at_any_frame_rate()
     {
         StartCasting();
-        foreach (var seconds in (float[])[.1f, .3f])
+        foreach (var seconds in (float[])[.1f, .3f, .8f])
         {
             var full = Cast(60, new Leg(true, .8f, .6f, seconds));
             foreach (var framesPerSecond in (int[])[60, 20, 7])

@@ -35,6 +35,9 @@ public static class PointerRouter
     /// <summary>Where the hand lies and since when, and whether it has moved there since its last press.</summary>
     static (Vector2 Place, float Since, bool HasMoved) hand = (default, LongAgo, true);
 
+    /// <summary>What can be pressed under the hand, and since when it lies there if it was not the hand that moved.</summary>
+    static (Component? Thing, float Since) under = (null, LongAgo);
+
     /// <summary>The control that was used last, where and when.</summary>
     static (Control? Thing, Vector2 Place, float Time) used = (null, default, LongAgo);
 
@@ -122,6 +125,8 @@ public static class PointerRouter
         over = Reacts ? HitTest.FindAt(pixel) : null;
         if (!Pointer.IsHeld || Pointer.WentDown)
             HasPointer = over != null;
+        if (Find<IPressable>(over) is var there && there != under.Thing)
+            under = (there, Action.Moved == default ? Now : LongAgo);
         Hover(pressed.OrNull() ?? Find<IHoverable>(over));
 
         if (Pointer.WentDown)
@@ -178,6 +183,9 @@ public static class PointerRouter
         var since = next.SeenSince;
         if (next == used.Thing && since < used.Time || next.IsPressedInARow && used.Thing is { IsPressedInARow: true })
             return false;
+        // A list that runs on brings things under the hand that it has not aimed at.
+        if (next == under.Thing && HasSlidIn)
+            return true;
         var rest = Now - MathF.Max(hand.Since, since);
         var isKnown = Now - since > TimeToRead;
         // What the player knows or has asked for is meant, unless it lies where the click was that uncovered it or brought it up.
@@ -189,6 +197,8 @@ public static class PointerRouter
         return hand.HasMoved && hand.Since > since ? IsNew(next) : rest < 2 * TimeToSee;
     }
 
+    static bool HasSlidIn => Now - under.Since < TimeToSee / 2;
+
     static bool LiesAt(Control control, Vector2 place) =>
         Matrix3x2.Invert(control.Box.ToScreen, out var back) && control.Box.AreaNow.Contains(Vector2.Transform(ToPixel(place), back));
 
@@ -197,7 +207,7 @@ public static class PointerRouter
     internal static bool IsNew(Control next) => Now - next.SeenSince < (IsAnswer(next) ? TimeToSee / 2 : TimeToSee);
 
     /// <summary>Whether the control would not take a press now, although the pointer is on it.</summary>
-    internal static bool IsWaiting(Control control) => control.IsHovered && pressed == null && IsUnseen(control, hand);
+    internal static bool IsWaiting(Control control) => control.IsHovered && pressed == null && !HasSlidIn && IsUnseen(control, hand);
 
     /// <summary>Called for a control that comes up. It can be seen in the frame after, or as soon as it fades in.</summary>
     internal static void CameUp(Control control)
@@ -360,7 +370,7 @@ public static class PointerRouter
     static void Reset()
     {
         (over, pressed, hovered, dragStart, dragging, Selected) = (null, null, null, null, null, null);
-        (hand, used) = ((default, LongAgo, true), (null, default, LongAgo));
+        (hand, under, used) = ((default, LongAgo, true), (null, LongAgo), (null, default, LongAgo));
         Newcomers.Clear();
         (IsEnabled, DragThreshold, HasPointer) = (true, 10, false);
         World.HandOutInput = null;

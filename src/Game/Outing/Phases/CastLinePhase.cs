@@ -44,7 +44,7 @@ public sealed class CastLinePhase : InputPhase
     Vector2 reticleDragOffset;
     bool canCast;
 
-    /// <summary>The strongest throw of the last moment, and when the hand was at its end.</summary>
+    /// <summary>The strongest throw of the stroke, and when the hand last went higher.</summary>
     (Vector2 Way, float Time) thrown;
 
     /// <summary>The highest point of the stroke.</summary>
@@ -119,11 +119,7 @@ public sealed class CastLinePhase : InputPhase
         Lake.Status.CurrentFish = null;
         Lake.WaterTransition.Enabled = true;
         if (Lure.Exists())
-        {
-            // A destroyed object is drawn until the frame ends, and this one would hang in the air.
-            Lure.Object.Active = false;
-            Lure.Object.Destroy();
-        }
+            Remove(Lure.Object);
         Lake.FishingLine.AttatchedTo = null;
         DepopulateLake();
         populator = new FishPopulator(Lake.Game);
@@ -147,7 +143,14 @@ public sealed class CastLinePhase : InputPhase
     {
         foreach (var thing in CastArea.PopulationArea!.Object.Children)
             if (thing.Get<FishFightBehavior>() != null)
-                thing.Destroy();
+                Remove(thing);
+    }
+
+    /// <summary>A destroyed object is drawn until the frame ends, and after the cut to the boat it would hang in the air.</summary>
+    static void Remove(SceneObject thing)
+    {
+        thing.Active = false;
+        thing.Destroy();
     }
 
     public override void Reset() => SwitchToPhase<ChooseEquipmentPhase>();
@@ -156,20 +159,21 @@ public sealed class CastLinePhase : InputPhase
 
     protected override void Follow(Vector2 position, float time)
     {
-        if (position.Y < top - SpringBack)
+        if (position.Y < top - SpringBack || time > thrown.Time + ThrowHolds)
         {
             ResetStartPosition();
-            (thrown, top) = (default, position.Y);
+            (thrown, top) = ((default, time), position.Y);
         }
         base.Follow(position, time);
-        top = MathF.Max(top, position.Y);
-        if (Way(FlickDuration) is var way && (way.Y > thrown.Way.Y || time > thrown.Time + ThrowHolds))
-            thrown = (way, time);
+        if (position.Y > top)
+            (thrown.Time, top) = (time, position.Y);
+        if (Way(FlickDuration) is var way && way.Y > thrown.Way.Y)
+            thrown.Way = way;
     }
 
     protected override void OnBeginInput()
     {
-        (thrown, top) = (default, CurrentPosition.Y);
+        thrown = default;
         if (MessageQueueManager.Instance.ActiveQueue != null)
             return;
         canCast = DraggingReticle = false;

@@ -147,6 +147,8 @@ public sealed class JiggingPhase : InputPhase
         base.OnUpdate();
         if (!Enabled || !Lure.Exists() || Clock.DeltaTime <= 0)
             return;
+        if (swipe != null && InputActive)
+            retrieve.Sequence.SwipeOn(Clock.Time);
         var wasFinished = CorrectSwipeCount == Pattern.Length;
         if (retrieve.Sequence.TimesOut(Clock.Time))
         {

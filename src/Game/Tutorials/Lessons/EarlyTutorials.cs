@@ -18,6 +18,7 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
     readonly SceneObject pullDownToReelFaster = Hint(Icons.ArrowDown, "Pull down to reel faster", UnderRing);
     bool showedCastMessage,
         hasJigged,
+        toldToPullDown,
         pulledDownInFight;
     float lastFightInputTime;
 
@@ -57,6 +58,8 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
                 Controller.Display(swipeUpToSetHook);
                 break;
             case FightingPhase:
+                // An outing has that hint in one fight only.
+                pulledDownInFight |= toldToPullDown;
                 // The reel takes its place.
                 Controller.Hide(swipeUpToSetHook, immediate: true);
                 lastFightInputTime = Clock.Time;
@@ -112,8 +115,13 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
         if (warns || Controller.AnyShowing)
             return;
         if (Clock.Time > lastFightInputTime + FightReminder)
+        {
             Controller.Display(holdToReel);
+        }
         else if (!darts && !pulledDownInFight && fighting.HookedFish is { Fight.Resting: true })
+        {
+            toldToPullDown = true;
             Controller.Display(pullDownToReelFaster);
+        }
     }
 }

@@ -62,6 +62,9 @@ public sealed class JigSequence(IReadOnlyList<LureSwipeDirection> pattern)
         return new(JigStep.Finished, direction, 1);
     }
 
+    /// <summary>Has the pause begin only now, as the last swipe is still under way. Slow hands need that for a pattern.</summary>
+    public void SwipeOn(float time) => lastSwipeTime = time;
+
     /// <summary>Ends an attempt that was interrupted for too long. True once, when that happens.</summary>
     public bool TimesOut(float time)
     {
