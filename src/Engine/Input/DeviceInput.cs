@@ -7,8 +7,8 @@ namespace Vantor.Engine;
 /// <summary>Takes the system's events: those of mouse and keyboard go into a queue, those of the window are done at once.</summary>
 sealed unsafe class DeviceInput
 {
-    /// <summary>Long enough for somebody who only watches the lure, or reads.</summary>
-    const double SecondsUntilLeft = 300;
+    /// <summary>Long enough for somebody who reads, or only watches the lure, and hardly longer than the way to another computer.</summary>
+    const double SecondsUntilLeft = 120;
 
     static double lastUsed = Clock.RealTime;
 
@@ -65,8 +65,8 @@ sealed unsafe class DeviceInput
         }
     }
 
-    /// <summary>Whether mouse and keyboard have not been used for so long that the player must have gone.</summary>
-    public static bool IsLeftAlone => Clock.RealTime - lastUsed > SecondsUntilLeft;
+    /// <summary>Whether mouse and keyboard have not been used for so long that the player must have gone. A hand may reel in without moving.</summary>
+    public static bool IsLeftAlone => !Pointer.IsHeld && Clock.RealTime - lastUsed > SecondsUntilLeft;
 
     static double Seconds(ulong nanoseconds) => nanoseconds / 1e9;
 

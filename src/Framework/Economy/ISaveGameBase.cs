@@ -30,11 +30,13 @@ public static class SaveGameExtensions
 
     /// <summary>
     /// Stores the game on this device, after a decision or a claim, so that a crash does not take it back. Only the game that is
-    /// being played is stored. False when it is not on the disk.
+    /// being played is stored. False when it is not on the disk. A player who has left the window may go on elsewhere, and needs it there.
     /// </summary>
     public static bool SaveLocally(this ISaveGameBase game) =>
         game == CurrentSaveGame
-        && AbstractSaveManager.AbstractInstance?.SaveData(synchronize: false) is { } saved and not AbstractSaveManager.SaveResult.Error;
+        && AbstractSaveManager.AbstractInstance?.SaveData(synchronize: !App.HasFocus)
+            is { } saved
+                and not AbstractSaveManager.SaveResult.Error;
 
     /// <summary>The save game that an expression is about: that of the context, else the current one.</summary>
     public static ISaveGameBase? GetSaveGame(this EvaluatorVariables? context) =>

@@ -175,8 +175,6 @@ public sealed class HalvikSaveManager : AbstractSaveManager
             SaveBacking.DebugLog(reason);
             return SaveResult.Error;
         }
-        // Who is elsewhere may go on there, and needs what happened here since.
-        synchronize |= !App.HasFocus;
         var data = new MainData(CurrentSaveGame, SaveRecords.NewMetadata());
         // An unchanged game is not written again, since a later date would make it the newer one.
         var isStored = !force && data.DataIdenticalExceptMetadata(CurrentSaveGame.LastSaveData);

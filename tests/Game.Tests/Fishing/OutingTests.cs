@@ -75,13 +75,14 @@ public class OutingTests : LakeTest
         World.Step();
         // The catch is stored already, so a crash does not take it back.
         var record = StoredGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!);
-        Assert.Equal(fish.Size.FishScale, record?.Size.FishScale);
+        Assert.Equal((fish.Size.FishScale, fish.Size.FishScale), (record?.Size.FishScale, StoredGame.GameData.Fish.InHand?.Fish.Scale));
         Play("wait-for Keep 15", "wait 3");
         Assert.Empty(Scenes.FindAll<LandingNet>());
         var pay = Game.Tidehaul.GetAwardForImmediateThrowback(fish)!.OfType<AwardEntryCurrency>().First();
         Assert.NotNull(ScreenFinder.FindWhole($"{(int)pay.Amount:N0}"));
         Play("press Keep", "wait .1");
-        Assert.Equal(fish.Size.FishScale, StoredGame.GameData.Fish.RecentCatches[0]?.Fish.Scale);
+        var stored = StoredGame.GameData.Fish;
+        Assert.Equal((fish.Size.FishScale, null), (stored.RecentCatches[0]?.Fish.Scale, stored.InHand));
     }
 
     [Theory]

@@ -1,4 +1,5 @@
 using System.Text;
+using Halvik.Desktop;
 using Halvik.LocalServer;
 using Vantor.Engine;
 using Vantor.Orvane;
@@ -73,6 +74,9 @@ public sealed class RecoveryTests : DeviceTest
         Buy("since", 500);
         Game.GameData.DailySpin!.ChoseEntry(3);
         Game.Schedule.DailySpinActivated();
+        // The link was pressed in a browser, which has the focus, and the cloud is out of reach.
+        ((FolderCloud)SaveDoors.Cloud!).Refuses = true;
+        App.SetFocus(false);
         RecoveryManager.HandleURL(link);
         Until(() => Reputation == 10);
         Assert.Equal(515, Game.Currency.Premium.Balance);

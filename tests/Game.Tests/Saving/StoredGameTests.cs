@@ -40,6 +40,8 @@ public sealed class StoredGameTests : DeviceTest
         Manager.SaveData();
         Start();
         Assert.NotNull(Game.Tidehaul.GetFishInSlot(0));
+        // On a second computer that is no play, about which the player would be asked.
+        Assert.False(Game.GameData.DiffersInProgressFrom(StoredGame.GameData));
         while (Game.Tidehaul.SaveFishForLaterRedemptionInAnySlot(Perch(), null)) { }
         Game.GameData.Fish.InHand = new(Perch(), null, GameTime.Now);
         Game.Tidehaul.DecideCatchInHand();

@@ -218,6 +218,30 @@ public sealed class SyncTests : DeviceTest
     }
 
     [Fact]
+    public void AnEveningWithoutTheCloudsDriveIsKept()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        Play("Ann", reputation: 20);
+        SaveAndSync();
+        FolderCloud.WaitUntilIdle();
+        Directory.Move(Cloud, Cloud + " on its drive");
+        Start("phone", "ann");
+        Clock.StartAt(Noon.AddDays(1));
+        Play("Ann", reputation: 30);
+        SaveAndSync();
+        FolderCloud.WaitUntilIdle();
+        Directory.Delete(Cloud, recursive: true);
+        Directory.Move(Cloud + " on its drive", Cloud);
+        foreach (var device in (string[])["phone", "tablet"])
+        {
+            Start(device, "ann");
+            Assert.Equal((SyncResult.Success, 30), (SaveAndSync(), Reputation));
+        }
+    }
+
+    [Fact]
     public void TwoPlayedGamesAreAskedAboutWithoutNames()
     {
         LeaveTheTabletBehind();

@@ -27,9 +27,13 @@ public sealed partial class FishCaughtData : ReflectionSerializable
 
     IEnumerable<FishCaughtEntry?> AllFish => [.. RecentCatches, .. InterestingFish, LastFishCaught, InHand];
 
-    /// <summary>Whether the player caught, kept or sold fish in one that they did not in the other.</summary>
+    IEnumerable<string?> Landings => AllFish.Select(static fish => fish?.Landed.ToString()).Order(StringComparer.Ordinal);
+
+    /// <summary>
+    /// Whether the player caught or sold fish in one that they did not in the other. A catch in hand goes on ice by itself, which is no play.
+    /// </summary>
     public bool DiffersInProgressFrom(FishCaughtData other) =>
-        !AllFish.Select(static fish => fish?.Landed).SequenceEqual(other.AllFish.Select(static fish => fish?.Landed))
+        !Landings.SequenceEqual(other.Landings)
         || DiffersFrom(other, ignoring: [nameof(InterestingFish), nameof(RecentCatches), nameof(LastFishCaught), nameof(InHand)]);
 
     /// <summary>Corrects the dates of catches. A fish that was kept at an unknown time need not wait anew.</summary>
