@@ -93,7 +93,7 @@ public class StrokeTests : LakeTest
     public void A_throw_holds_while_the_hand_stops_and_is_as_strong_at_any_frame_rate()
     {
         StartCasting();
-        foreach (var seconds in (float[])[.1f, .3f])
+        foreach (var seconds in (float[])[.1f, .3f, .8f])
         {
             var full = Cast(60, new Leg(true, .8f, .6f, seconds));
             foreach (var framesPerSecond in (int[])[60, 20, 7])
@@ -103,7 +103,7 @@ public class StrokeTests : LakeTest
                     Cast(framesPerSecond, new(true, .8f, .6f, seconds), new(true, .8f, .59f, .15f))!.Value,
                     .04f * full.Value
                 );
-                Assert.Null(Cast(framesPerSecond, new(true, .8f, .6f, seconds), new(true, .8f, .6f, .35f)));
+                Assert.Null(Cast(framesPerSecond, new(true, .8f, .6f, seconds), new(true, .8f, .6f, .6f)));
                 Assert.Null(Cast(framesPerSecond, new(true, .8f, .6f, seconds), new(true, .8f, .45f, .1f)));
             }
         }

@@ -12,8 +12,11 @@ public sealed class CastLinePhase : InputPhase
     const float FlickMinDistance = .1f;
     public const float FlickMaxDistance = .75f;
 
-    /// <summary>The seconds for which a throw holds, since a hand stops a mouse before it lets go of its button.</summary>
+    /// <summary>The seconds for which a throw holds once the hand rests, since people stop a mouse before they let go of its button.</summary>
     const float ThrowHolds = .3f;
+
+    /// <summary>The way within a flick's time up to which a trembling hand rests.</summary>
+    const float Tremble = .03f;
 
     /// <summary>How far a hand that stops may spring back. One that goes farther has changed its mind.</summary>
     const float SpringBack = .05f;
@@ -44,7 +47,7 @@ public sealed class CastLinePhase : InputPhase
     Vector2 reticleDragOffset;
     bool canCast;
 
-    /// <summary>The strongest throw of the last moment, and when the hand was at its end.</summary>
+    /// <summary>The strongest throw of the stroke, and when the hand last moved on.</summary>
     (Vector2 Way, float Time) thrown;
 
     /// <summary>The highest point of the stroke.</summary>
@@ -163,8 +166,11 @@ public sealed class CastLinePhase : InputPhase
         }
         base.Follow(position, time);
         top = MathF.Max(top, position.Y);
-        if (Way(FlickDuration) is var way && (way.Y > thrown.Way.Y || time > thrown.Time + ThrowHolds))
+        var way = Way(FlickDuration);
+        if (way.Y > thrown.Way.Y || time > thrown.Time + ThrowHolds)
             thrown = (way, time);
+        else if (way.Y > Tremble)
+            thrown.Time = time;
     }
 
     protected override void OnBeginInput()
