@@ -30,19 +30,16 @@ static class PlaceChecks
         const int lastLevel = 3,
             casts = 100,
             leastBites = 80;
-        const float patience = 20;
+        const float patience = 20,
+            calmPause = 2;
+        var quick = AnglerSkill.Find("average")!;
         var catalogue = SourceCatalogue.Load();
         foreach (var location in catalogue.LakeLocations.Where(static location => location.UnlockLevel <= lastLevel))
+        foreach (var hand in (AnglerSkill[])[quick, quick with { SwipePause = calmPause }])
         {
             GlobalRandom.SeedEverything(1);
             var gear = catalogue.Inventory;
-            using var water = new TestWater(
-                location,
-                gear.GetDefaultLure(),
-                gear.GetDefaultRod(),
-                gear.GetDefaultLine(),
-                AnglerSkill.Find("average")!
-            );
+            using var water = new TestWater(location, gear.GetDefaultLure(), gear.GetDefaultRod(), gear.GetDefaultLine(), hand);
             var bites = 0;
             for (var cast = 0; cast < casts; cast++)
             {
@@ -50,7 +47,7 @@ static class PlaceChecks
                 bites += water.FishFor(patience, plain: true).Fish != null ? 1 : 0;
             }
             if (bites < leastBites)
-                yield return $"{location.ID}: only {bites} of {casts} casts are bitten within {patience} s";
+                yield return $"{location.ID}: only {bites} of {casts} casts are bitten within {patience} s, with a swipe every {hand.SwipePause} s";
         }
     }
 

@@ -104,7 +104,7 @@ public class StrokeTests : LakeTest
                     Cast(framesPerSecond, new(true, .8f, .6f, seconds), new(true, .8f, .59f, .15f))!.Value,
                     .04f * full.Value
                 );
-                Assert.Null(Cast(framesPerSecond, new(true, .8f, .6f, seconds), new(true, .8f, .6f, .35f)));
+                Assert.Null(Cast(framesPerSecond, new(true, .8f, .6f, seconds), new(true, .8f, .6f, .6f)));
                 Assert.Null(Cast(framesPerSecond, new(true, .8f, .6f, seconds), new(true, .8f, .45f, .1f)));
             }
         }

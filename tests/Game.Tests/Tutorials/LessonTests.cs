@@ -139,7 +139,7 @@ public class LessonTests : LakeTest
         StartAsNewPlayer();
         Play([.. Next, "wait .5"]);
         Assert.False(Says(SWIPE_TO_CAST_1));
-        Play("down .5 .2", "move .5 .7 .3", "wait .3", "up", "wait .5");
+        Play("down .5 .2", "move .5 .7 .3", "wait .6", "up", "wait .5");
         Assert.True(Phase is CastLinePhase && Says(SWIPE_TO_CAST_1));
     }
 
@@ -224,6 +224,8 @@ public class LessonTests : LakeTest
         Play([.. Cast, "wait-for Next 10"]);
         Assert.Equal(0, Clock.TimeScale);
         Play([.. Next, "wait 1"]);
+        // A bite would end the lesson's swipes.
+        lake.Input.Get<CastLinePhase>()!.DepopulateLake();
         // Every other one of these comes too soon after the last to count.
         Play([.. Enumerable.Repeat(Right, 8).SelectMany(swipe => swipe)]);
         Assert.False(Says(ADJUST_SWIPE_SPEED));

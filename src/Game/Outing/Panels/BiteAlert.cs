@@ -6,8 +6,8 @@ public sealed class BiteAlert : Component
 {
     const float Rise = 56;
 
-    readonly Ribbon ribbon = new("Fish on!", Face.Orange, 68) { At = Place.On(.5f, .115f) };
-    readonly Group arrows = new() { At = Place.On(.5f, .27f) };
+    readonly Ribbon ribbon = new("Fish on!", Face.Orange, 68) { At = Place.On(.5f, 0, up: 124) };
+    readonly Group arrows = new() { At = Place.On(.5f, 0, up: 292) };
     readonly Picture[] arrow =
     [
         .. Enumerable.Range(0, 3).Select(_ => new Picture(Icons.ArrowUp, 92) { Colour = Palette.Orange, At = Place.Center() }),
