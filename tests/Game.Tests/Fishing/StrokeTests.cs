@@ -71,6 +71,8 @@ public class StrokeTests : LakeTest
     {
         StartCasting();
         Play("down .8 .2", "move .8 .6 .15", "up", "wait-for WaterTransition 5", "wait 1");
+        // A bite would end the swipes.
+        lake.Input.Get<CastLinePhase>()!.DepopulateLake();
         string[] names =
         [
             JiggingPhase.JigPatternStepCompletedNotification,
