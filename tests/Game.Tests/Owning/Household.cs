@@ -854,6 +854,9 @@ sealed class Household : DeviceTest
                 || Game.GameData.Player.ChallengesCompleted == remote.Play.Number;
         else if (!isAsked && (local.Play.Past.Contains(remote.Play.Number) || device.HasGoneBack))
             takesRemote = false;
+        // A cloud that the device has not met since another one stood in its place may have an older game of the same life from this device.
+        else if (!isAsked && agreed == null && remote.Play.Life == local.Play.Life)
+            takesRemote = false;
         else if (!isAsked)
             throw new LossException(
                 $"Nobody asked whether game {remote.Play.Number} or {local.Play.Number} goes on, and {Game.GameData.Player.ChallengesCompleted} did."
