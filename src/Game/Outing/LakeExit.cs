@@ -61,8 +61,8 @@ public sealed class LakeExit(LakeController lake)
     }
 
     /// <summary>
-    /// Keeps or releases a landed fish when the player leaves without a choice, also by closing the window. One from a lesson
-    /// is not kept, as the player has to begin that anew.
+    /// Keeps a landed fish when the player leaves without a choice, also by closing the window. One from a lesson is not kept, as the
+    /// player has to begin that anew.
     /// </summary>
     public void DecideCatch()
     {

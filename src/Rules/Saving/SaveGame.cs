@@ -88,7 +88,9 @@ public sealed class SaveGame : ISaveGameBase
         Schedule.BecomeCurrentGame();
         Prefs.BecomeCurrentGame();
         Tutorials.BecomeCurrentGame();
-        Tidehaul.DecideCatchInHand();
+        // A start pays nothing by itself, which would count as play on this computer.
+        if (Tidehaul.FirstSlotAvailable >= 0)
+            Tidehaul.KeepCatchInHand();
     }
 
     public void ResignCurrentGame()

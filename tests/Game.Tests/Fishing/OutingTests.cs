@@ -86,15 +86,18 @@ public class OutingTests : LakeTest
     }
 
     [Theory]
-    [InlineData(null, 0, true)]
-    [InlineData(null, 0, false)]
-    [InlineData(0f, 0, true)]
-    [InlineData(0f, 0, false)]
+    [InlineData(null, null, true)]
+    [InlineData(null, null, false)]
+    [InlineData(0f, null, true)]
+    [InlineData(0f, null, false)]
+    [InlineData(4f, null, true)]
+    [InlineData(4f, 1, true)]
+    [InlineData(4f, 1, false)]
     [InlineData(4f, 0, true)]
-    [InlineData(4f, FishCaughtData.MaxRecentFishCount, true)]
-    public void A_landed_fish_is_kept_or_paid_when_the_player_leaves_without_a_choice(
+    [InlineData(4f, 0, false)]
+    public void A_landed_fish_is_not_lost_when_the_player_leaves_without_a_choice(
         float? secondsAfterFirstLook,
-        int slotsInUse,
+        int? daysOnFullIce,
         bool closesWindow
     )
     {
@@ -107,7 +110,10 @@ public class OutingTests : LakeTest
             World.Step();
         if (secondsAfterFirstLook > 0)
             Play($"wait {secondsAfterFirstLook}");
-        Array.Fill(Game.GameData.Fish.RecentCatches, new(fish, null, Noon), 0, slotsInUse);
+        var ice = Game.GameData.Fish.RecentCatches;
+        if (daysOnFullIce is { } days)
+            for (var slot = 0; slot < ice.Length; slot++)
+                ice[slot] = new(fish, null, Noon.AddDays(-days));
         var silver = Game.Currency.Basic.Balance;
         if (closesWindow)
             App.RaiseQuitting();
@@ -115,8 +121,12 @@ public class OutingTests : LakeTest
             lake.Exit.ReturnToMap(endGame: true);
         Assert.NotNull(StoredGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!));
         Assert.Equal(1, StoredGame.GameData.Fish.GetFishCountAtLake(lake.Game.Lake.ID));
-        Assert.Equal(Math.Max(1, slotsInUse), StoredGame.GameData.Fish.RecentCatches.Count(static kept => kept != null));
-        Assert.Equal(slotsInUse > 0, StoredGame.Currency.Basic.Balance > silver);
+        var stored = StoredGame.GameData.Fish;
+        Assert.Equal(daysOnFullIce == null ? 1 : ice.Length, stored.RecentCatches.Count(static kept => kept != null));
+        // A fish that is ready makes room for its full worth. Otherwise the player is asked later.
+        Assert.Equal(daysOnFullIce == 0, stored.InHand != null);
+        var ready = daysOnFullIce > 0 ? (int)Game.Tidehaul.GetAwardAtPercent(fish, 1, withBonus: false).GetBasicCurrency()!.Amount : 0;
+        Assert.Equal(silver + ready, StoredGame.Currency.Basic.Balance);
         // A player who lands fish needs no help with patterns.
         Assert.Equal(0, StoredGame.GameData.Schedule.CastsWithoutCompletingJigPattern);
     }

@@ -2,6 +2,7 @@ using Halvik.Desktop;
 using Halvik.Tests.Fishing;
 using Vantor.Engine;
 using Vantor.Saving;
+using Vantor.Util;
 
 namespace Halvik.Tests.Promises;
 
@@ -26,6 +27,8 @@ public sealed class QuestionTests : LakeTest
         FishingUI | press 'Go fishing' · wait .5 · app-action ViewLake:lakeMinnetonka | Do you want to end this outing? | press Yes · wait-for GlobeMapSceneLoaded 5 |
         FishingUI | press 'Go fishing' · wait .5 · app-action ViewLake:lakeMinnetonka | Do you want to end this outing? | press No · wait 2 · expect Gear |
         FishingUI | press 'Go fishing' · catch largemouthbass monster · wait-for Release 20 · wait 1 · press Release | Are you sure you want to release | press No · wait 3 · expect Release |
+        MapLake_Minnetonka | wait 1 · left-catch · press 'Go Fish' | still waits for a place | press Release · wait-for 'Go fishing' 10 |
+        MapLake_Minnetonka | wait 1 · left-catch · press 'Go Fish' | still waits for a place | press 'Make room' · wait-for Tidehaul 5 |
         MainMenu | wait 1 · press LevelRing · wait 1 · press Edit · wait 1 · press Rename | Do you want to change your name | press No · wait .5 · type Runa · press That · wait 1 · expect-not Runa |
         MainMenu | wait 1 · press Settings · wait .5 · press 'Replay tutorial' | Do you want to replay the tutorial? | press Yes · wait-for 'this is my pond' 10 |
         MainMenu | wait 1 · press Settings · wait .5 · press 'Replay tutorial' | Do you want to replay the tutorial? | press No · wait 1 · expect 'Replay tutorial' |
@@ -41,6 +44,7 @@ public sealed class QuestionTests : LakeTest
         StartGame(seed: 1);
         LessonRooms.Register();
         DeviceSteps.Register();
+        Script.AddInstantStep("left-catch", (_, _) => LeaveCatch());
         if (!Game.Tutorials.TutorialLakeFinished())
             BecomeAngler();
         Scenes.Load(screen);
@@ -59,6 +63,14 @@ public sealed class QuestionTests : LakeTest
         schedule.GamesWithoutHotspot = schedule.CastsWithoutCompletingJigPattern = 9;
         schedule.TipSheetDiscountAvailable = schedule.FreeTipSheetEarned = true;
         Game.SaveLocally();
+    }
+
+    /// <summary>Leaves a catch in hand, with fish in all slots that have just been caught.</summary>
+    void LeaveCatch()
+    {
+        var fish = new FishEntry(VeveduZoz.Instance.Fish.First(), new(FishSize.Level.Monster, .5f));
+        while (Game.Tidehaul.SaveFishForLaterRedemptionInAnySlot(fish, null)) { }
+        Game.GameData.Fish.InHand = new(fish, null, GameTime.Now);
     }
 
     static void Do(string steps) => Hand.Play(steps.Replace('\'', '"').Split(" · "));

@@ -78,6 +78,21 @@ public sealed class KeptFishTests : ChestTest
     }
 
     [Fact]
+    public void A_catch_that_was_left_without_room_goes_into_the_slot_that_is_freed()
+    {
+        OpenSlots();
+        BeVeteran();
+        var left = Game.GameData.Fish.InHand = Keep(0, FishSize.Level.Monster, Hour);
+        for (var slot = 0; slot < FishCaughtData.MaxRecentFishCount; slot++)
+            Keep(slot, FishSize.Level.Large, slot == 2 ? TimeSpan.Zero : Hour);
+        ShowSlots();
+        Assert.Same(left, Game.GameData.Fish.InHand);
+        Play(Press("Redeem slot 3"), "wait 1.5");
+        Assert.Equal((left, null), (Game.Tidehaul.GetFishInSlot(2), Game.GameData.Fish.InHand));
+        Assert.Same(left, Seen<SlotCard>()[2].DisplayedFish);
+    }
+
+    [Fact]
     public void Who_is_short_of_pearls_goes_to_the_shop_and_comes_back_to_the_slots()
     {
         OpenSlots();

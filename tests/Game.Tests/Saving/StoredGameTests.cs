@@ -35,7 +35,7 @@ public sealed class StoredGameTests : DeviceTest
         Start();
         Assert.Equal(120, Game.Currency.Basic.Balance);
 
-        // Without a decision the next start keeps it, or pays for it when there is no room.
+        // Without a decision the next start keeps it. When there is no room, it stays in hand until it is released.
         Game.GameData.Fish.InHand = new(Perch(), null, GameTime.Now);
         Manager.SaveData();
         Start();
@@ -44,7 +44,10 @@ public sealed class StoredGameTests : DeviceTest
         Assert.False(Game.GameData.DiffersInProgressFrom(StoredGame.GameData));
         while (Game.Tidehaul.SaveFishForLaterRedemptionInAnySlot(Perch(), null)) { }
         Game.GameData.Fish.InHand = new(Perch(), null, GameTime.Now);
-        Game.Tidehaul.DecideCatchInHand();
+        Assert.Equal((false, 120), (Game.Tidehaul.KeepCatchInHand(), Game.Currency.Basic.Balance));
+        Game.Tidehaul.ReleaseCatchInHand();
+        Game.Tidehaul.ReleaseCatchInHand();
+        Start();
         Assert.Equal((null, 130), (Game.GameData.Fish.InHand, Game.Currency.Basic.Balance));
 
         static FishEntry Perch() =>

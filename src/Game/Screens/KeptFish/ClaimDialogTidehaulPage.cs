@@ -1,5 +1,6 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Saving;
 using Vantor.Util;
 
 /// <summary>The chest's page with the six slots.</summary>
@@ -16,7 +17,9 @@ public sealed class ClaimDialogTidehaulPage : Grid
         this.owner = owner;
         CellSize = new(400, 346);
         for (var slot = 0; slot < FishCaughtData.MaxRecentFishCount; slot++)
-            cells.Add(new SlotCard(slot, GotoFishRedeemScreen) { Displayer = { BecameReady = owner.UpdateBadges } });
+            cells.Add(
+                new SlotCard(slot, GotoFishRedeemScreen) { Changed = PlaceLeftCatch, Displayer = { BecameReady = owner.UpdateBadges } }
+            );
         Components.Add(Redeemer);
         Children.Add(cells);
     }
@@ -40,6 +43,22 @@ public sealed class ClaimDialogTidehaulPage : Grid
     protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
     void LevelChanged(Notification note) => InitializeCells();
+
+    /// <summary>Puts a catch that the player left the water with into a slot as soon as one is free.</summary>
+    void PlaceLeftCatch()
+    {
+        var saveGame = owner.SaveGame;
+        if (
+            owner.Owner is not { Outing: null }
+            || saveGame.GameData.Fish.InHand == null
+            || saveGame.Tidehaul.FirstSlotAvailable is not (>= 0 and var slot)
+        )
+            return;
+        saveGame.Tidehaul.KeepCatchInHand();
+        saveGame.SaveLocally();
+        cells[slot].Initialize(saveGame);
+        cells[slot].AnimateFishIntoPlace();
+    }
 
     public void InitializeCells()
     {

@@ -18,7 +18,7 @@ public sealed partial class FishCaughtData : ReflectionSerializable
     [Optional]
     public FishCaughtEntry? LastFishCaught;
 
-    /// <summary>A catch that the player has neither kept nor released yet. Where the game ends before that, the next start decides.</summary>
+    /// <summary>A catch that the player has neither kept nor released yet, also after leaving the water. No outing begins with one.</summary>
     [Optional]
     public FishCaughtEntry? InHand;
 

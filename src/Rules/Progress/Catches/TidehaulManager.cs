@@ -67,18 +67,32 @@ public sealed class TidehaulManager(SaveGame saveGame)
         SaveFishForLaterRedemption(fish, game, FirstSlotAvailable);
 
     /// <summary>
-    /// Decides for a player who left without a choice: the catch in hand is kept on ice, or released for its pay when there is no room.
+    /// Keeps the catch in hand on ice for a player who left without a choice. A fish that is ready is paid out when there is no room.
+    /// False when none is: the catch stays in hand until the player decides.
     /// </summary>
-    public void DecideCatchInHand()
+    public bool KeepCatchInHand()
+    {
+        var fish = SaveGame.GameData.Fish;
+        if (fish.InHand is not { } held)
+            return true;
+        if (FirstSlotAvailable < 0)
+            ClaimFish(Array.Find(Slots, static kept => kept != null && GetCurrentRedemptionPercent(kept) >= 1), withBonus: false);
+        if (FirstSlotAvailable is not (>= 0 and var slot))
+            return false;
+        (Slots[slot], fish.InHand) = (held, null);
+        HalvikLocalNotifications.ScheduleTidehaulNotification(held);
+        return true;
+    }
+
+    /// <summary>Releases the catch in hand for its pay.</summary>
+    public void ReleaseCatchInHand()
     {
         var fish = SaveGame.GameData.Fish;
         if (fish.InHand is not { } held)
             return;
         fish.InHand = null;
-        if (FirstSlotAvailable is >= 0 and var slot)
-            HalvikLocalNotifications.ScheduleTidehaulNotification(Slots[slot] = held);
-        else
-            GetAwardForImmediateThrowback(held.Fish.ToFishEntry())?.ApplyAwards(SaveGame, Source);
+        GetAwardForImmediateThrowback(held.Fish.ToFishEntry())?.ApplyAwards(SaveGame, Source);
+        SaveGame.SaveLocally();
     }
 
     /// <summary>How long a fish must wait. One whose species the catalogue no longer has need not.</summary>

@@ -55,16 +55,8 @@ public sealed class FishCaughtController : Column
     SaveGame SaveGame => lake.SaveGame;
     SoloGame? Solo => lake.Game as SoloGame;
 
-    /// <summary>The catch; null once it has been released or kept. One from a lesson is not saved, as the player has to begin that anew.</summary>
-    public FishEntry? Fish
-    {
-        get;
-        private set
-        {
-            field = value;
-            SaveGame.GameData.Fish.InHand = value != null && lake.Game.CanLeave ? new(value, lake.Game, GameTime.Now) : null;
-        }
-    }
+    /// <summary>The catch; null once it has been released or kept.</summary>
+    public FishEntry? Fish { get; private set; }
     public bool CanMoveToPage2 { get; private set; }
     public bool HasMovedToPage2 { get; private set; }
 
@@ -97,17 +89,21 @@ public sealed class FishCaughtController : Column
 
     protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
-    /// <summary>Decides for a player who leaves without a choice.</summary>
+    /// <summary>Keeps the catch of a player who leaves without a choice. Without room for it, it stays in hand.</summary>
     public void Decide()
     {
-        SaveGame.Tidehaul.DecideCatchInHand();
+        SaveGame.Tidehaul.KeepCatchInHand();
         Fish = null;
     }
+
+    void EmptyHand() => (Fish, SaveGame.GameData.Fish.InHand) = (null, null);
 
     /// <summary>Shows a catch. `name` is the own name of a legendary fish, or the name of the species.</summary>
     public void SetFish(SceneObject shown, FishEntry fish, Lure? lureFound, string name)
     {
         Fish = fish;
+        // One from a lesson is not saved, as the player has to begin that anew.
+        SaveGame.GameData.Fish.InHand = lake.Game.CanLeave ? new(fish, lake.Game, GameTime.Now) : null;
         var record = SaveGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!);
         statistics.Show(fish, record, name, lake.Game.Lake.IsSaltwater);
         if (!lake.Game.MayKeepCatch)
@@ -299,7 +295,7 @@ public sealed class FishCaughtController : Column
     {
         if (Fish != fish)
             return;
-        Fish = null;
+        EmptyHand();
         group.Interactable = false;
         EndFireworks();
         lake.Input.Get<FishCaughtPhase>()!.LetGo();
@@ -322,7 +318,7 @@ public sealed class FishCaughtController : Column
         else if (SaveGame.Tidehaul.GetSlotStatus(slot) == TidehaulManager.SlotStatus.Available)
         {
             // It leaves the hand first, or the save would hold it twice.
-            Fish = null;
+            EmptyHand();
             SaveGame.Tidehaul.SaveFishForLaterRedemption(fish, lake.Game, slot);
             InitializeSlots();
             decision.AnimateFishIntoPlace(slot);

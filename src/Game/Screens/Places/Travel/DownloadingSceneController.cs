@@ -86,7 +86,8 @@ public sealed class DownloadingSceneController : SceneController
     static void ShowDownload(Game game) =>
         SceneLoadHelper.Load(new SceneRequest(SceneName, LoadedNotification, new() { [GameKey] = game }), game.SaveGame);
 
-    public static void StartGame(Game game) => SceneLoadHelper.Load(RequestOuting(game), game.SaveGame);
+    public static void StartGame(Game game) =>
+        LeftCatch.Decide(game.SaveGame!, () => SceneLoadHelper.Load(RequestOuting(game), game.SaveGame));
 
     static void DisplayError(Game game, LevelDownloadDelegate downloader)
     {

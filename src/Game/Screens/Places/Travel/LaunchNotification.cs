@@ -46,7 +46,7 @@ public static class LaunchNotification
             ? answered.UserInfo.Get(HalvikLocalNotifications.TournamentIDKey, id)
             : 0;
 
-    static void GotoKeptFish() =>
+    public static void GotoKeptFish() =>
         SceneLoadHelper.Load(
             MainMenuController.Request() with
             {
