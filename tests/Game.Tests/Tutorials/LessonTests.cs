@@ -238,6 +238,29 @@ public class LessonTests : LakeTest
     }
 
     [Fact]
+    public void A_hand_that_is_too_slow_for_the_dance_is_told_so_once_and_nobody_else_is()
+    {
+        StartAt(JiggingTutorial.Level);
+        GoFishing();
+        Play(Cast);
+        WaitFor<JiggingPhase>(10);
+        lake.Input.Get<CastLinePhase>()!.DepopulateLake();
+        string[] slow = [.. Left, "wait 1"];
+        // One who dances well and then waits for a bite, and one who tries out swipes.
+        for (var i = 0; i < 5; i++)
+            Play([.. Left, .. Right, "wait 2", .. Left, .. Left, .. Right]);
+        Assert.False(Says(ADJUST_SWIPE_SPEED));
+        Play([.. slow, .. slow]);
+        Assert.False(Says(ADJUST_SWIPE_SPEED));
+        Play(slow);
+        Assert.True(Says(ADJUST_SWIPE_SPEED));
+        Play("wait 6");
+        Assert.False(Says(ADJUST_SWIPE_SPEED));
+        Play([.. slow, .. slow, .. slow, .. slow, .. slow]);
+        Assert.False(Says(ADJUST_SWIPE_SPEED));
+    }
+
+    [Fact]
     public void The_guide_gives_away_one_more_pattern_in_the_water_and_nothing_moves_until_she_has_spoken()
     {
         StartAt(JiggingTutorial.Level, Tutorial.SecondJigPattern);

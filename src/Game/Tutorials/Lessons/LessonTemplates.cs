@@ -22,7 +22,7 @@ public static class LessonTemplates
         [Aiming] = [OnChild(Aiming, AimingTutorial.AddTo)],
         [Jigging] = [OnChild(Jigging, JiggingTutorial.AddTo)],
         [Reminder] = [EarlyTutorials.AddTo, LineTensionTutorial.AddTo, MessagingTutorials.AddTo],
-        [Message] = [LineTensionTutorial.AddTo, MessagingTutorials.AddTo],
+        [Message] = [LineTensionTutorial.AddTo, MessagingTutorials.AddTo, SlowDance.AddTo],
         [RescueHotspot] = [OnChild(RescueHotspot, ForceHotspotTutorial.AddTo)],
     };
 

@@ -22,7 +22,7 @@ public sealed class JigSequence(IReadOnlyList<LureSwipeDirection> pattern)
 
     /// <summary>Degrees to each side of a direction that still count as it.</summary>
     const float DirectionWidth = 40;
-    const float LongestPause = 1;
+    public const float LongestPause = 1;
 
     static readonly (LureSwipeDirection Direction, float Angle)[] Directions =
     [
