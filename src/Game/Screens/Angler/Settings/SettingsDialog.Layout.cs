@@ -25,7 +25,7 @@ public sealed partial class SettingsDialog
         );
         ReplayTutorialButton = Door("Replay tutorial", Icons.Book, ReplayTutorial);
         CastingPracticeButton = Door("Practice casting", Icons.Target, ReplayCastingTutorial);
-        GoogleButton = Door("Hide achievements", Icons.Achievements, GoogleLoginLogout);
+        GoogleButton = Door("Pause achievements", Icons.Achievements, GoogleLoginLogout);
         FacebookButton = Door("Sign in", Icons.CloudSave, FacebookLoginLogout);
         AdvertisementsOption = Door("Ad consent", Icons.Lock, UpdateAdvertisementsConsentStatus);
         OldSavesButton = Door("Old games", Icons.Clock, OldSavesDialog.Show);

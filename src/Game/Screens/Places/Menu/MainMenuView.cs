@@ -18,16 +18,16 @@ public sealed class MainMenuView : Widget
         var achievements = Door("Achievements", Icons.Achievements, menu.PressedAchievements);
         var leaderboards = Door("Leaderboards", Icons.Leaderboard, menu.PressedLeaderboards);
         var settings = Door("Settings", Icons.Settings, menu.PressedSettings);
-        SignInSignOut = Door("Profile", Icons.Person, menu.PressedSignInSignOut);
+        SignInSignOut = Door("Resume achievements", Icons.Achievements, menu.PressedSignInSignOut);
         TournamentButton = Door("Tournament", Icons.Trophy, menu.PressedTournament, face: Face.Gold);
         TournamentButton.At = Place.Left(100, 130);
         RewardsButton = rewards;
         rewards.Add(AwardsCount);
         inbox.Add(InboxMessageNotificationIcon);
 
-        var signOut = new RoundButton(Icons.Achievements, Face.Blue, menu.PressedSignInSignOut, "Hide achievements", radius: 34)
+        var signOut = new RoundButton(Icons.Achievements, Face.Blue, menu.PressedSignInSignOut, "Pause achievements", radius: 34)
         {
-            Name = "Hide achievements",
+            Name = "Pause achievements",
             At = Place.TopRight(222, 150),
         };
         GameServicesButtons = [signOut, achievements, leaderboards];
