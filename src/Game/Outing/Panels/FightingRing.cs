@@ -130,7 +130,7 @@ public sealed class FightingRing : Graphic
         GiveCue(dt);
     }
 
-    /// <summary>Shows some news of the fight for a moment.</summary>
+    /// <summary>Shows some news of the fight for a moment, as soon as the ring has no order to give.</summary>
     public void Tell(string what) => (news, newsTime) = (what, NewsTime);
 
     /// <summary>What the ring tells the player to do now, and its colour.</summary>
@@ -142,17 +142,24 @@ public sealed class FightingRing : Graphic
         : fight.Fish.Resting ? ("Reel it in!", "#A8E06A")
         : ("", Colour.Clear);
 
+    /// <summary>Says that the line is fraying, and again after each mistake that has cost more of it.</summary>
+    void WatchLine(float left)
+    {
+        if (left < toldLine - MuchOfLine && left < FrayedShare)
+            Tell(Fraying);
+        if (left < toldLine - MuchOfLine || left > toldLine)
+            toldLine = left;
+    }
+
     void GiveCue(float dt)
     {
-        newsTime -= dt;
+        if (shownCue == news)
+            newsTime -= dt;
         if (!fight!.IsTight && !fight.DartActive)
         {
             missed = null;
-            // The player hears it again after each mistake that has cost more of the line.
-            if (fight.LinePercent < toldLine - MuchOfLine && fight.LinePercent < FrayedShare)
-                Tell(Fraying);
-            if (fight.LinePercent < toldLine - MuchOfLine || fight.LinePercent > toldLine)
-                toldLine = fight.LinePercent;
+            if (newsTime <= 0)
+                WatchLine(fight.LinePercent);
         }
         var (text, colour) = Cue;
         cueTime += dt;
