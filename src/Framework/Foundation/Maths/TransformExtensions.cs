@@ -88,7 +88,8 @@ public static class TransformExtensions
             other.Scene?.Add(t);
         t.Transform.CopyFrom(other.Transform);
         t.SiblingIndex = other.SiblingIndex;
+        // At once, or it would be drawn beside the new one until the frame ends.
         if (destroyOther)
-            other.Destroy();
+            other.DestroyNow();
     }
 }

@@ -23,6 +23,7 @@ public sealed class TournamentProgressPhase : GenericPhase
         if (caught == null)
             return;
         RestingCamera.Enabled = true;
+        Lake.Input.Get<CastLinePhase>()!.DepopulateLake();
         Panel.SetFishCaught(caught);
     }
 
