@@ -76,7 +76,6 @@ public sealed class LakeWorld : Component
         lake.Location.FinishedLoading = !forFishing;
         if (LocationContent.MakeController?.Invoke(lake.Location) is { } controller)
             lake.Location.Object.Add(controller);
-        PerformanceTuner.Lower(lake.Surface, lake.Terrain);
         scene.Add(lake.Location.Object);
     }
 

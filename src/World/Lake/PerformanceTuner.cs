@@ -3,18 +3,15 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// <summary>
-/// Watches the frame rate while the player fishes, and takes the `QualitySteps` on a slow machine, for this lake and those after it.
-/// Never in a stepped run.
+/// Watches the frame rate while the player fishes, and takes the `QualitySteps` when it is low, for this visit. The next one begins
+/// anew, as the machine may only have been busy. Never in a stepped run.
 /// </summary>
 public sealed class PerformanceTuner(SceneObject lake) : Component
 {
     const float WindowSeconds = 10;
 
-    /// <summary>The steps that this machine was too slow without.</summary>
-    static QualitySteps? taken;
+    QualitySteps? steps;
     bool isStepDue;
-
-    static PerformanceTuner() => FreshStart.Add(static () => taken = null);
 
     protected override void OnStart()
     {
@@ -47,7 +44,7 @@ public sealed class PerformanceTuner(SceneObject lake) : Component
     {
         yield return null;
         var (water, terrain) = (lake.GetBelow<WaterSurface>(), lake.GetBelow<LakeTerrain>());
-        var steps = taken ?? new QualitySteps(water?.textureSize ?? 0, terrain?.heightmapPixelError ?? 0);
+        steps ??= new QualitySteps(water?.textureSize ?? 0, terrain?.heightmapPixelError ?? 0);
         while (true)
         {
             if (isStepDue)
@@ -57,7 +54,7 @@ public sealed class PerformanceTuner(SceneObject lake) : Component
                     yield return null;
                 while (EyeHeight > SceneLight.WaterLevel)
                     yield return null;
-                Lower(water, terrain);
+                Lower(steps, water, terrain);
                 isStepDue = false;
             }
             var (startTime, startFrames) = (BusySeconds, Clock.FrameCount);
@@ -65,21 +62,17 @@ public sealed class PerformanceTuner(SceneObject lake) : Component
             var fps = (float)((Clock.FrameCount - startFrames) / (BusySeconds - startTime));
             var before = (steps.WaterTextureSize, steps.PixelError, steps.UsesBaseMap);
             steps.Judge(fps, water is { IsRunning: true }, terrain is { IsRunning: true });
-            if (before != (steps.WaterTextureSize, steps.PixelError, steps.UsesBaseMap))
-                (taken, isStepDue) = (steps, true);
+            isStepDue = before != (steps.WaterTextureSize, steps.PixelError, steps.UsesBaseMap);
         }
     }
 
     static float EyeHeight => Camera.Main?.Transform.Position.Y ?? float.NaN;
 
-    /// <summary>Lowers a lake by all the steps that were taken so far.</summary>
-    internal static void Lower(WaterSurface? water, LakeTerrain? terrain)
+    static void Lower(QualitySteps steps, WaterSurface? water, LakeTerrain? terrain)
     {
-        if (taken == null)
-            return;
-        water?.textureSize = taken.WaterTextureSize;
-        terrain?.heightmapPixelError = taken.PixelError;
-        if (taken.UsesBaseMap)
+        water?.textureSize = steps.WaterTextureSize;
+        terrain?.heightmapPixelError = steps.PixelError;
+        if (steps.UsesBaseMap)
             terrain?.basemapDistance = 0;
     }
 }
