@@ -27,7 +27,7 @@ public sealed class FreeGift : Column
     /// panel has the right.
     /// </summary>
     const float InMargin = 128,
-        BesideButtons = 290;
+        BesideButtons = 312;
 
     static readonly Clip Gone = new(0) { { Line, Change.Active, (0, 0) } },
         Arriving =

@@ -420,7 +420,8 @@ public sealed class FishMesher
                 (across, outwards) =>
                 {
                     var at = fin.At(across, outwards);
-                    var trail = outwards * (fin.Kind == FinKind.Tail ? .5f : .55f);
+                    // The short rays in a tail's fork hold still, or the body would show beside them.
+                    var trail = fin.Kind == FinKind.Tail ? .5f * Vector2.Distance(fin.At(across, 0), at) / fin.Longest : .55f * outwards;
                     return Add(
                         at.X,
                         at.Y,

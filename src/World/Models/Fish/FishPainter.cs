@@ -31,9 +31,13 @@ public sealed class FishPainter
         scales;
     readonly int columns;
 
+    /// <summary>The colour of the tail fin, into which that of the body fades.</summary>
+    readonly Vector3 tail;
+
     FishPainter(FishForm form, SkinLayout layout, SkinCanvas canvas)
     {
         (this.form, body, this.layout, this.canvas) = (form, form.Body, layout, canvas);
+        tail = form.Fins.FirstOrDefault(static fin => fin.Kind == FinKind.Tail)?.Shape.Colour ?? body.Skin.Fins;
         columns = Math.Min(layout.Width, (int)layout.Pixel(new Vector2(1.07f, 0)).X);
         (places, tops, bottoms, scales) = (new float[columns], new float[columns], new float[columns], new float[columns]);
         var deepest = form.Back(.42f) - form.Belly(.42f);
@@ -95,7 +99,7 @@ public sealed class FishPainter
         );
         colour = Vector3.Lerp(colour, skin.Back, Maths.SmoothRamp(skin.BackFrom - skin.Soft * 1.4f, skin.BackFrom + skin.Soft, wobbly));
         if (place > .90f)
-            colour = Vector3.Lerp(colour, Vector3.Lerp(skin.Flank, skin.Fins, .55f), Maths.SmoothRamp(.90f, 1.02f, place) * .8f);
+            colour = Vector3.Lerp(colour, Vector3.Lerp(skin.Flank, tail, .55f), Maths.SmoothRamp(.90f, 1.02f, place) * .8f);
         colour *= 1 + grain * .16f;
         var silver = skin.Silver * Maths.SmoothRamp(.02f, .3f, up) * Maths.SmoothRamp(skin.BackFrom + .22f, skin.BackFrom - .12f, up);
 
