@@ -163,6 +163,21 @@ public class CueTests : LakeTest
         Cue("the gauge shows a line under tension", () => lake.Ring.ShownTension > .6f, () => Strain(.7f), Nothing);
         Cue("the ring says when to let go", () => lake.Ring.Warns, () => Strain(.8f), Nothing);
         Cue(
+            "the ring tells what took the catch, after its orders",
+            () => ScreenFinder.Find("A shark took it!") != null,
+            () =>
+            {
+                lake.Ring.Tell("A shark took it!");
+                for (var frame = 0; frame < 180; frame++)
+                {
+                    Strain(.8f);
+                    World.Step();
+                }
+                Assert.True(lake.Ring.Warns);
+            },
+            Nothing
+        );
+        Cue(
             "the ring names the side of a dart",
             () => lake.Ring.DartCue != 0,
             () =>
