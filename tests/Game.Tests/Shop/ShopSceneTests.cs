@@ -109,6 +109,15 @@ public class ShopSceneTests : DeviceTest
     }
 
     [Fact]
+    public void Whoever_has_chosen_gear_is_back_on_the_boat_from_whichever_page()
+    {
+        Open();
+        Overlay.ActiveOverlay!.PressedShop();
+        Play(Press("Rods & Reels"), "wait .5", Press("Lures"), Press($"Use {Gear.SelectedLure!.ID}"), Await("Go fishing"));
+        Assert.Null(Shop);
+    }
+
+    [Fact]
     public void The_card_of_a_lure_knows_the_tip_of_a_report_that_the_player_has()
     {
         Open(BeVeteran, "lakePowellSpot0");

@@ -253,6 +253,13 @@ public sealed class ShopController : OverlaySceneController
         return true;
     }
 
+    /// <summary>Closes the shop from whichever page, unless a lesson needs it.</summary>
+    public void Leave()
+    {
+        displayedPages.RemoveRange(0, displayedPages.Count - 1);
+        EscapePressed();
+    }
+
     public override void EscapePressed()
     {
         if (SaveGame.Tutorials.ActiveTutorial.Exists())

@@ -177,6 +177,6 @@ public sealed class InventorySelectionController : ShopPage
             return;
         box.Choose(lure);
         SaveGame.Tutorials.Step(TutorialStep.UseLure, lure);
-        ShopVisit.GoBack();
+        ShopVisit.Leave();
     }
 }
