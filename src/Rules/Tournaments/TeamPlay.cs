@@ -294,6 +294,9 @@ public sealed class TeamPlay
         var (award, isEntered) = (awards.Find(one => one.GetTournamentID() == id), Data.IsInTournament(id));
         if (award is { Result: not null } && !isEntered)
             return;
+        // The score was handed in at another server, which will tell the result.
+        if (Data.HasScore(id) && tournament.PlayerScore is not { Value: > 0 })
+            return;
         if (Data.TakenResults.Contains(id))
             Data.FinishTournament(id);
         else if (award != null || isEntered)

@@ -82,9 +82,11 @@ public sealed class TeamPlayTests : SavedGameTest
         return chosen;
     }
 
+    static long WinningScore => Par.Read().Of(1).Spreads.Values.Min(spread => spread[^1]) * 9;
+
     static void Win(HalvikTournament tournament, int passcode = 1)
     {
-        tournament.SubmitScore(Par.Read().Of(1).Spreads.Values.Min(spread => spread[^1]) * 9, passcode, null);
+        tournament.SubmitScore(WinningScore, passcode, null);
         Settle();
     }
 
@@ -281,6 +283,56 @@ public sealed class TeamPlayTests : SavedGameTest
         Restart();
         LogIn();
         Assert.Equal(1, ClaimAll());
+    }
+
+    /// <summary>The other server is the one inside the player's other computer, or a shared one that has begun anew.</summary>
+    [Theory]
+    [InlineData(true, 5)]
+    [InlineData(true, 28)]
+    [InlineData(false, 5)]
+    public void An_outing_is_handed_in_at_a_server_that_does_not_know_it(bool isOtherComputer, int minutes)
+    {
+        var sprint = Enter();
+        Data.StartTournamentGame(sprint.TournamentID);
+        var outing = new TournamentGame(Save, sprint.Lake!, sprint.Lake!.GetLocations()[0], Now, sprint);
+        outing.TournamentScoreAvailable(WinningScore);
+        Now = Noon.AddMinutes(minutes);
+        UseServer("other");
+        if (isOtherComputer)
+        {
+            Restart();
+            LogIn();
+            outing = TournamentGame.Resume(Save, Find(sprint))!;
+        }
+        HandIn(outing);
+        Assert.Equal((WinningScore, false), (outing.Tournament.PlayerScore!.Value, outing.IsUnderWay));
+
+        // The first server tells of the end too, but it has no score.
+        Now = Noon.AddHours(1);
+        UseServer("own");
+        Restart();
+        LogIn();
+        Assert.Equal((0, 1), (Save.GameData.UnclaimedAwards.Count, Data.ActiveTournamentCount));
+        UseServer("other");
+        Restart();
+        LogIn();
+        Assert.Equal((1, 1), (ClaimAll(), Save.GameData.Player.TournamentsWon));
+
+        HalvikTournament Find(HalvikTournament of)
+        {
+            Tournament? found = null;
+            TeamPlay.Session.TournamentFactory.Get(of.TournamentID, TeamPlaySession.NoTimeRequirement, null, (_, one) => found = one);
+            Settle();
+            return (HalvikTournament)found!;
+        }
+
+        static void HandIn(TournamentGame outing)
+        {
+            var answers = new List<Tournament?>();
+            outing.SubmitScore((_, taken) => answers.Add(taken));
+            Settle();
+            Assert.NotNull(Assert.Single(answers));
+        }
     }
 
     /// <summary>The clock of a friend's server is wrong by years, or the player comes back after years.</summary>

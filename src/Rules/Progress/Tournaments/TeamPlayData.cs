@@ -43,6 +43,10 @@ public sealed class TeamPlayData : ReflectionSerializable
         public int Entries { get; set; }
         public int Submissions { get; set; }
 
+        /// <summary>Whether a server has taken a score. Each computer may have a server of its own.</summary>
+        [Optional]
+        public bool HasScore { get; set; }
+
         /// <summary>Whether a fee is paid that no outing has used yet.</summary>
         public bool Paid { get; set; }
 
@@ -66,6 +70,8 @@ public sealed class TeamPlayData : ReflectionSerializable
     public int GetNumberOfEntriesInTournament(long id) => Find(id)?.Entries ?? 0;
 
     public int GetScoreSubmissions(long id) => Find(id)?.Submissions ?? 0;
+
+    public bool HasScore(long id) => Find(id)?.HasScore ?? false;
 
     TournamentEntry? Find(long id) => TournamentEntryInfo.GetValueOrDefault(id);
 
@@ -91,10 +97,12 @@ public sealed class TeamPlayData : ReflectionSerializable
         Outings[id] = new();
     }
 
-    public void ScoreSubmitted(long id)
+    public void ScoreSubmitted(long id, bool isTaken)
     {
-        if (Find(id) is { } entry)
-            entry.Submissions++;
+        if (Find(id) is not { } entry)
+            return;
+        entry.Submissions++;
+        entry.HasScore |= isTaken;
     }
 
     public bool FinishTournament(long id)
