@@ -550,14 +550,15 @@ public sealed class TeamPlayTests : SavedGameTest
     }
 
     [Fact]
-    public void The_check_finds_twins_constant_scores_and_prizes_for_no_score()
+    public void The_check_finds_twins_rules_that_do_not_work_and_prizes_for_no_score()
     {
         var series = TournamentSeries.ReadAll();
         series[0].Kinds[1] = series[0].Kinds[1] with { Completion = series[0].Kinds[0].Completion };
         series[0].Kinds[2].Completion["score"] = "7";
+        series[0].Kinds[3].Completion["relevancy"] = "Lure.lure_classicdrifter * Fish.Weight";
         series[1].Winnings[0]!["expression"] = "tournamentPlace <= 1";
         series[2].Winnings[0]!["prizes"] = new JsonObject { ["Basic"] = 100_000 };
         var mistakes = string.Join('\n', TournamentChecks.Mistakes(SourceCatalogue.Load(), series, Par.Read()));
-        Assert.All(["same rule", "not constant", "place 0", "do not fit"], words => Assert.Contains(words, mistakes));
+        Assert.All(["same rule", "not constant", "nobody is warned", "place 0", "do not fit"], words => Assert.Contains(words, mistakes));
     }
 }
