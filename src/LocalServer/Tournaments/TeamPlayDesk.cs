@@ -65,7 +65,10 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
             Require(submitted == request.Score, ErrorTexts.ScoreNotValid);
         else
         {
-            Require(tournament.IsRunning(now), ErrorTexts.TournamentClosed);
+            Require(
+                tournament.IsRunning(now) || (server.IsInsideTheGame && request.ScoreData == SubmitScoreRequest.TakenElsewhere),
+                ErrorTexts.TournamentClosed
+            );
             Require(
                 tournament.IsPasscode(request.Passcode)
                     && request.Score >= 0

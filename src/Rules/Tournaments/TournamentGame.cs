@@ -228,7 +228,7 @@ public sealed class TournamentGame : Game
                 (response, answered) =>
                 {
                     if (response?.Error?.Type != ErrorType.NetworkError)
-                        data.ScoreSubmitted(id, isTaken: answered != null);
+                        data.ScoreSubmitted(id, taken: answered == null ? 0 : TournamentScore);
                     // This number was used by an earlier score whose answer was lost, or the server has begun anew.
                     if (mayRepeat && (response?.Error?.Detail == ErrorTexts.ScoreNotValid || !teamPlay.HasAnswer))
                         LogIn(mayRepeat: false);

@@ -287,10 +287,10 @@ public sealed class TeamPlayTests : SavedGameTest
 
     /// <summary>The other server is the one inside the player's other computer, or a shared one that has begun anew.</summary>
     [Theory]
-    [InlineData(true, 5)]
-    [InlineData(true, 28)]
-    [InlineData(false, 5)]
-    public void An_outing_is_handed_in_at_a_server_that_does_not_know_it(bool isOtherComputer, int minutes)
+    [InlineData(true, 5, "other")]
+    [InlineData(true, 28, "own")]
+    [InlineData(false, 5, "other")]
+    public void An_outing_is_handed_in_where_nobody_knows_it_and_paid_once_anywhere(bool isOtherComputer, int minutes, string paidAt)
     {
         var sprint = Enter();
         Data.StartTournamentGame(sprint.TournamentID);
@@ -307,16 +307,14 @@ public sealed class TeamPlayTests : SavedGameTest
         HandIn(outing);
         Assert.Equal((WinningScore, false), (outing.Tournament.PlayerScore!.Value, outing.IsUnderWay));
 
-        // The first server tells of the end too, but it has no score.
         Now = Noon.AddHours(1);
-        UseServer("own");
-        Restart();
-        LogIn();
-        Assert.Equal((0, 1), (Save.GameData.UnclaimedAwards.Count, Data.ActiveTournamentCount));
-        UseServer("other");
-        Restart();
-        LogIn();
-        Assert.Equal((1, 1), (ClaimAll(), Save.GameData.Player.TournamentsWon));
+        foreach (var (server, paid) in new[] { (paidAt, 1), ("own", 0), ("other", 0) })
+        {
+            UseServer(server);
+            Restart();
+            LogIn();
+            Assert.Equal((paid, 1), (ClaimAll(), Save.GameData.Player.TournamentsWon));
+        }
 
         HalvikTournament Find(HalvikTournament of)
         {

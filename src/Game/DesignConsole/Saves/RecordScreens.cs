@@ -142,7 +142,7 @@ public static class RecordScreens
                     console.PopScreen();
                 }
                 form.Button("Enter Tournament", () => data.StartTournamentGame(id));
-                form.Button("Submit Entry", () => data.ScoreSubmitted(id, isTaken: false));
+                form.Button("Submit Entry", () => data.ScoreSubmitted(id));
             }
         );
 

@@ -43,9 +43,9 @@ public sealed class TeamPlayData : ReflectionSerializable
         public int Entries { get; set; }
         public int Submissions { get; set; }
 
-        /// <summary>Whether a server has taken a score. Each computer may have a server of its own.</summary>
+        /// <summary>The best score that a server has taken. Each computer has a server of its own.</summary>
         [Optional]
-        public bool HasScore { get; set; }
+        public long Score { get; set; }
 
         /// <summary>Whether a fee is paid that no outing has used yet.</summary>
         public bool Paid { get; set; }
@@ -71,7 +71,7 @@ public sealed class TeamPlayData : ReflectionSerializable
 
     public int GetScoreSubmissions(long id) => Find(id)?.Submissions ?? 0;
 
-    public bool HasScore(long id) => Find(id)?.HasScore ?? false;
+    public long GetScore(long id) => Find(id)?.Score ?? 0;
 
     TournamentEntry? Find(long id) => TournamentEntryInfo.GetValueOrDefault(id);
 
@@ -97,12 +97,13 @@ public sealed class TeamPlayData : ReflectionSerializable
         Outings[id] = new();
     }
 
-    public void ScoreSubmitted(long id, bool isTaken)
+    /// <summary>Counts a score that was handed in, and notes the one that the server has taken.</summary>
+    public void ScoreSubmitted(long id, long taken = 0)
     {
         if (Find(id) is not { } entry)
             return;
         entry.Submissions++;
-        entry.HasScore |= isTaken;
+        entry.Score = Math.Max(entry.Score, taken);
     }
 
     public bool FinishTournament(long id)
