@@ -6,6 +6,7 @@ using Halvik.LocalServer;
 using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Saving;
+using TeamPlayer = Vantor.Orvane.TeamPlay.Player;
 
 namespace Halvik.Tools;
 
@@ -79,9 +80,8 @@ static class ServerCommand
         return 0;
 
         static string WhoPlayed(byte[] save) =>
-            SaveRecords.Read(Encoding.UTF8.GetString(save), out MainData? data).Code == ErrorCode.NoError
-            && SaveSummary.Of(data!) is var summary
-                ? $"{summary.Player}, level {summary.Level}"
+            SaveRecords.Read(Encoding.UTF8.GetString(save), out SaveGame? game).Code == ErrorCode.NoError
+                ? $"{TeamPlayer.PlainName(game!.GameData.Player.PlayerName)}, level {game.GameData.Player.Level}"
                 : "(cannot be read)";
     }
 
