@@ -35,11 +35,18 @@ fi
 # The first start makes the system. It would ask for parts of its own that the game does not need.
 WINEDLLOVERRIDES="$WINEDLLOVERRIDES;mscoree,mshtml=" on_virtual_display timeout 300 bash -c 'wineboot --init; wineserver --wait' >/dev/null 2>&1
 
+# Wine kills a program that takes a second to end, as any can on a busy machine. Only Windows' own exit code is true then.
+cat >"$scratch/play.bat" <<'BATCH'
+@"%~dp0published\Halvik Fishing.exe" %*
+@echo The game ended with code %errorlevel%.
+BATCH
+
 play_one() {
-    local name=$1 started=$SECONDS script=tests/play/$1.txt
+    local name=$1 started=$SECONDS script=tests/play/$1.txt log
     # shellcheck disable=SC2046  # The script's own options are words.
-    if log=$(timeout 900 wine "$folder/Halvik Fishing.exe" --data-dir "Z:$scratch/$name" --pictures "Z:$scratch/pictures" --seed 7 --now 2026-06-02T12:00:00Z \
-        --step --verbose --script "Z:$root/$script" $(sed -n '1s/^# options: //p' "$script") 2>&1); then
+    log=$(timeout 900 wine cmd /c "Z:$scratch/play.bat" --data-dir "Z:$scratch/$name" --pictures "Z:$scratch/pictures" --seed 7 --now 2026-06-02T12:00:00Z \
+        --step --verbose --script "Z:$root/$script" $(sed -n '1s/^# options: //p' "$script") 2>&1)
+    if [[ $log = *"ended with code 0."* ]]; then
         echo "ok $name ($((SECONDS - started)) s)"
     else
         echo "FAILED $name: $(tail -n 12 <<<"$log")"

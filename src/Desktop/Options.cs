@@ -115,7 +115,9 @@ public sealed class Options
         }
         catch (Exception e) when (e is FormatException or OverflowException)
         {
-            throw new FormatException($"{option.Name} cannot be \"{text}\".");
+            throw new FormatException(
+                $"{option.Name} cannot be \"{text}\". It takes {option.ValueName}{(option.Help == "" ? "" : $": {option.Help}")}."
+            );
         }
     }
 

@@ -15,7 +15,7 @@ public static class ServerConnection
     public static readonly Option<string> Server = new(
         "--server",
         "URL|off",
-        "use this server, or none, in place of the one inside the game",
+        "use this server, or none, in place of the one inside the game; on another computer it needs https",
         ParseServer,
         Inside
     );

@@ -71,6 +71,8 @@ public sealed class GameServer : IDisposable
         }
         catch (RefusedException e)
         {
+            if (e.Status >= 500)
+                Log.TagW("Server", e.Message);
             return ServerAnswer.Text(e.Message, e.Status);
         }
         catch (Exception e) when (e is InvalidDataException or EndOfStreamException or FormatException or OverflowException)

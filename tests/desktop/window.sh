@@ -1,6 +1,5 @@
-# The real window under a window manager, worked with xdotool. The scripts in here play nothing: they tell what the game shows.
+# The real window under a window manager, worked with xdotool.
 . "$(dirname "$0")/common"
-patience=180
 
 # Nobody's own settings, and no animation during which a click would miss.
 cat >"$scratch/openbox.xml" <<'SETTINGS'
@@ -13,33 +12,15 @@ openbox --sm-disable --config-file "$scratch/openbox.xml" --startup "touch $scra
 manager=$!
 within $patience test -e "$scratch/managed" || fail "The window manager did not start."
 
-said() { grep -q "$1" "$scratch/output"; }
-has_ended() { ! kill -0 "$running" 2>/dev/null; }
-said_or_ended() { said "$1" || has_ended; }
 width_is() { [ "$(xdotool getwindowgeometry --shell "$window" | sed -n 's/^WIDTH=//p')" = "$1" ]; }
 find_window() { window=$(xdotool search --limit 1 --name '^Halvik Fishing$'); }
 is_active() { [ "$(xdotool getactivewindow 2>/dev/null)" = "$window" ]; }
 
-await() {
-    within $patience said_or_ended "$1" && said "$1" || fail "The game never said \"$1\"."
-}
-
 # usage: start OPTION... <STEPS
 start() {
-    data=$(mktemp -d -p "$scratch")
-    { echo watch; cat; echo "wait 9000"; } >"$scratch/steps.txt"
-    : >"$scratch/output"
-    "${game[@]}" --data-dir "$data" "${repeatable[@]}" --size 640x360 --script "$scratch/steps.txt" "$@" >"$scratch/output" 2>&1 &
-    running=$!
-    await " is at "
+    run_game "$@"
     within $patience find_window || fail "The window did not appear."
     within $patience is_active || fail "The window did not get the focus."
-}
-
-# usage: click WHAT [BUTTON]    down and up in the same instant; a wheel's notches are buttons 4 and 5
-click() {
-    await "^$1 is at "
-    xdotool mousemove --window "$window" $(sed -n "s/^$1 is at //p" "$scratch/output") click "${2:-1}"
 }
 
 # Files are dated in steps of some milliseconds, and a save can be quicker than one.

@@ -169,7 +169,7 @@ public static partial class GameLoop
             return;
         // Wayland tells of a minimised window only that it cannot be seen.
         App.SetPaused(Window.IsOutOfSight);
-        App.SetFocus(Window.HasFocus);
+        App.SetFocus(Window.HasFocus && !DeviceInput.IsLeftAlone);
     }
 
     static void SayGoodbye(DeviceInput devices, bool stepped, Script? script, ref double last)

@@ -25,7 +25,8 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 /// </code>
 /// What stands between `until` and `again` is done over and over until it has come.
 /// Positions are 0..1 of the window from its bottom left. The first step that cannot be done ends the run,
-/// and so does an error or a failed assertion in the log, unless an `allow-error` anywhere in the file names a part of it.
+/// and so does an error or a failed assertion in the log, unless an `allow-error` anywhere in the file names a part of it, and a `shot` of
+/// which more than half is black.
 /// `expect-fit` fails on a text that runs out of its box, `expect-no-strays` on an object that has outlived its scene.
 /// `expect-sounds` wants these since the last such step, in this order, whatever was heard between them. A part of a name will do.
 /// A short sound whose group is silent is not heard.
@@ -34,6 +35,9 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 /// </summary>
 public sealed class Script
 {
+    /// <summary>The largest share of a picture that may be black. Even at night everything has a colour.</summary>
+    const float MostBlack = .5f;
+
     static readonly Dictionary<string, ScriptStep> AddedSteps = [];
 
     readonly List<(int Line, string[] Words)> steps = [];
@@ -204,7 +208,10 @@ public sealed class Script
             return;
         try
         {
-            Window.SavePicture(picture);
+            var shown = Window.ReadPicture();
+            Window.SavePicture(picture, shown);
+            if (shown.BlackShare > MostBlack)
+                Fail($"{shown.BlackShare:P0} of {picture} is black");
         }
         catch (IOException e)
         {

@@ -45,7 +45,7 @@ public static unsafe partial class Window
     /// <summary>Whether the system shows nothing of the window: it is minimised, or others cover it.</summary>
     internal static bool IsOutOfSight =>
         Has(SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
-    internal static bool HasFocus => Has(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) && !DeviceInput.IsLeftAlone;
+    internal static bool HasFocus => Has(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
 
     /// <summary>The window's size in the system's own units, in which mouse positions arrive too.</summary>
     internal static (int Width, int Height) SizeInPoints

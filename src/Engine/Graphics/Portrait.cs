@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Vantor.Engine.Graphics;
@@ -6,6 +7,19 @@ namespace Vantor.Engine.Graphics;
 /// <summary>RGBA pixels in main memory: top row first, premultiplied alpha.</summary>
 public sealed record Bitmap(int Width, int Height, byte[] Pixels)
 {
+    /// <summary>The share of the pixels that are black to the eye.</summary>
+    public float BlackShare
+    {
+        get
+        {
+            var black = 0;
+            foreach (var pixel in MemoryMarshal.Cast<byte, uint>(Pixels))
+                if ((pixel & 0xF8F8F8) == 0)
+                    black++;
+            return (float)black / (Width * Height);
+        }
+    }
+
     public byte[] ToPng()
     {
         using var image = SKImage.FromPixelCopy(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul), Pixels);

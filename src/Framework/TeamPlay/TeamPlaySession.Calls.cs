@@ -103,7 +103,8 @@ public sealed partial class TeamPlaySession
                     return;
                 ParsePlayerProfile(part, response, 0, initializeLocalPlayer: false);
                 response.Value = LocalPlayer;
-            }
+            },
+            ForgetLoginIfUnknown
         );
 
     internal void Join(Tournament tournament, Clan? clan, TeamPlayCallback<Tournament>? callback) =>
@@ -120,7 +121,8 @@ public sealed partial class TeamPlaySession
             {
                 if (ParseTournamentSchedules(part, response) != null)
                     response.Value = tournament;
-            }
+            },
+            ForgetLoginIfUnknown
         );
 
     /// <summary>Gets the tournaments of a schedule, or a single one; the other id is 0.</summary>
@@ -180,6 +182,7 @@ public sealed partial class TeamPlaySession
             {
                 if (response.Error == null && profile == LocalPlayer.ProfileData)
                     LocalPlayer.ProfileDataDirty = false;
+                ForgetLoginIfUnknown(response);
             }
         );
     }
@@ -254,6 +257,13 @@ public sealed partial class TeamPlaySession
         LocalPlayer.RegistrationState == LocalPlayerRegistrationState.ExistingPlayer
             ? LocalCredentials
             : throw new InvalidOperationException($"Local player must be logged in before you can {purpose}.");
+
+    /// <summary>A server that has begun anew does not know the player any more, so the next one to ask logs in again.</summary>
+    void ForgetLoginIfUnknown(Response response)
+    {
+        if (response.Error?.Detail is ErrorTexts.PlayerNotFound or ErrorTexts.InvalidPlayerKey)
+            LocalPlayer.RegistrationState = LocalPlayerRegistrationState.Unknown;
+    }
 
     static Tournament? Find(Tournament[]? tournaments, long id) => tournaments?.FirstOrDefault(tournament => tournament.TournamentID == id);
 }

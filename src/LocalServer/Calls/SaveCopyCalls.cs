@@ -9,7 +9,7 @@ namespace Halvik.LocalServer;
 /// <summary>Spare copies of saves. Whoever has a copy's key may fetch it, so keys are long and random.</summary>
 public sealed class SaveCopyCalls(GameServer server) : CallGroup(server)
 {
-    public sealed record Copy(string Player, DateTime Stored, string RecoveryLink);
+    public sealed record Copy(string Player, DateTime Stored, string RecoveryLink, byte[] Save);
 
     public const int CopiesOfAPlayer = 14;
     const int LargestSave = 1 << 20,
@@ -33,11 +33,12 @@ public sealed class SaveCopyCalls(GameServer server) : CallGroup(server)
     public static List<Copy> List(GameServer server) =>
         server.Transact(() =>
             server.Database.Query(
-                $"SELECT player, stored, key FROM save_copies WHERE expires IS NULL OR expires > {server.NowMilliseconds} ORDER BY player, number",
+                $"SELECT player, stored, key, data FROM save_copies WHERE expires IS NULL OR expires > {server.NowMilliseconds} ORDER BY player, number",
                 static row => new Copy(
                     row.GetString(0),
                     DateTime.UnixEpoch.AddMilliseconds(row.GetInt64(1)),
-                    RecoveryManager.RecoveryURLPrefix + row.GetString(2)
+                    RecoveryManager.RecoveryURLPrefix + row.GetString(2),
+                    (byte[])row[3]
                 )
             )
         );

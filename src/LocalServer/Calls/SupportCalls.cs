@@ -101,7 +101,10 @@ public sealed partial class SupportCalls(GameServer server) : CallGroup(server)
             return;
         }
         if (!Directory.Exists(directory) && Directory.CreateDirectory(Root).GetDirectories().Length >= MostRequests)
-            throw new RefusedException(507, "The server takes no more support requests.");
+            throw new RefusedException(
+                507,
+                "The server takes no more support requests until some are moved out of its folder \"support\"."
+            );
         if (name != RequestFileName && Directory.CreateDirectory(directory).GetFiles().Length >= MostAttachments)
             throw new RefusedException(507, "The request takes no more attachments.");
         Directory.CreateDirectory(directory);

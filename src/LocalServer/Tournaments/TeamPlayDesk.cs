@@ -65,15 +65,19 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
             Require(submitted == request.Score, ErrorTexts.ScoreNotValid);
         else
         {
-            Require(tournament.IsRunning(now), ErrorTexts.TournamentClosed);
             Require(
-                store.EntryOf(player, tournament.ID) != null
-                    && tournament.IsPasscode(request.Passcode)
+                tournament.IsRunning(now) || (server.IsInsideTheGame && request.ScoreData == SubmitScoreRequest.TakenElsewhere),
+                ErrorTexts.TournamentClosed
+            );
+            Require(
+                tournament.IsPasscode(request.Passcode)
                     && request.Score >= 0
                     && request.Score <= tournament.Lake.LargestScore(tournament.Kind)
                     && request.ScoreData is null or { Length: <= LongestScoreData },
                 ErrorTexts.ScoreNotValid
             );
+            // The outing may have begun at another server, such as the one inside the player's other computer.
+            store.Enter(player, tournament);
             store.Submit(player, request, now);
             store.Visit(player, now, request.Profile);
         }

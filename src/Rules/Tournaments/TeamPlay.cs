@@ -232,6 +232,7 @@ public sealed class TeamPlay
 
         void Count(Tournament[]? tournaments)
         {
+            Array.ForEach(tournaments ?? [], HandInAgain);
             current.UnionWith(tournaments?.Select(static tournament => tournament.TournamentID) ?? []);
             if (tournaments?.Any(tournament => Data.IsInTournament(tournament.TournamentID)) == true)
                 HalvikLocalNotifications.ScheduleTournamentEndNotifications();
@@ -269,9 +270,23 @@ public sealed class TeamPlay
                     Log.D($"This server does not know the player's entry in tournament {id}. The response is {response}");
                 else
                     Log.D($"Finished lookup of tournament ID {id}. The tournament is {tournament.State}. The response is {response}");
+                if (tournament != null)
+                    HandInAgain(tournament);
                 HalvikLocalNotifications.ScheduleTournamentEndNotifications();
             }
         );
+    }
+
+    /// <summary>Whether another server has taken a score that this one does not know, and so cannot tell the result.</summary>
+    bool LacksScore(Tournament tournament) => Data.GetScore(tournament.TournamentID) > 0 && tournament.PlayerScore is not { Value: > 0 };
+
+    /// <summary>Tells the server inside this game the score that the one inside the player's other computer has taken.</summary>
+    void HandInAgain(Tournament tournament)
+    {
+        var id = tournament.TournamentID;
+        var isKnown = Session.LocalPlayer.RegistrationState == LocalPlayerRegistrationState.ExistingPlayer;
+        if (isKnown && ServerSettings.IsInsideTheGame && LacksScore(tournament))
+            tournament.SubmitScore(Data.GetScore(id), Data.GetScoreSubmissions(id), SubmitScoreRequest.TakenElsewhere, null);
     }
 
     /// <summary>
@@ -293,6 +308,8 @@ public sealed class TeamPlay
         var (id, awards) = (tournament.TournamentID, SaveGame.GameData.UnclaimedAwards);
         var (award, isEntered) = (awards.Find(one => one.GetTournamentID() == id), Data.IsInTournament(id));
         if (award is { Result: not null } && !isEntered)
+            return;
+        if (LacksScore(tournament))
             return;
         if (Data.TakenResults.Contains(id))
             Data.FinishTournament(id);

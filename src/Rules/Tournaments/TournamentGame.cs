@@ -190,25 +190,34 @@ public sealed class TournamentGame : Game
         if (!CanSubmit)
             Fail(new(ErrorType.BadRequest));
         else if (ApplicationUtils.InternetReachability != Reachability.None)
-            LogIn(isReachable: true);
+            LogIn(mayRepeat: true);
         else
-            ReachabilityChecker.Instance.CheckNow(LogIn);
-
-        void LogIn(bool isReachable)
-        {
-            if (!isReachable)
+            ReachabilityChecker.Instance.CheckNow(isReachable =>
             {
-                Fail(new(ErrorType.NetworkError));
-                return;
-            }
+                if (isReachable)
+                    LogIn(mayRepeat: true);
+                else
+                    Fail(new(ErrorType.NetworkError));
+            });
+
+        void LogIn(bool mayRepeat) =>
             teamPlay.Login(error =>
             {
-                if (teamPlay.Session.LocalPlayer.RegistrationState == LocalPlayerRegistrationState.ExistingPlayer)
-                    Send(mayRepeat: true);
+                var player = teamPlay.Session.LocalPlayer;
+                // The outing of a new player began at another server, such as the one inside their other computer.
+                if (player.RegistrationState == LocalPlayerRegistrationState.NewPlayer)
+                    teamPlay.Profile.UpdateProfileIfNecessary((response, _) => Continue(response?.Error), registerIfNecessary: true);
                 else
-                    Fail(error ?? new(ErrorType.PlayerNotFound));
+                    Continue(error);
+
+                void Continue(Error? failure)
+                {
+                    if (player.RegistrationState == LocalPlayerRegistrationState.ExistingPlayer)
+                        Send(mayRepeat);
+                    else
+                        Fail(failure ?? new(ErrorType.PlayerNotFound));
+                }
             });
-        }
 
         void Send(bool mayRepeat)
         {
@@ -219,10 +228,10 @@ public sealed class TournamentGame : Game
                 (response, answered) =>
                 {
                     if (response?.Error?.Type != ErrorType.NetworkError)
-                        data.ScoreSubmitted(id);
-                    // This number was used by an earlier score whose answer was lost.
-                    if (mayRepeat && response?.Error?.Detail == ErrorTexts.ScoreNotValid)
-                        Send(mayRepeat: false);
+                        data.ScoreSubmitted(id, taken: answered == null ? 0 : TournamentScore);
+                    // This number was used by an earlier score whose answer was lost, or the server has begun anew.
+                    if (mayRepeat && (response?.Error?.Detail == ErrorTexts.ScoreNotValid || !teamPlay.HasAnswer))
+                        LogIn(mayRepeat: false);
                     else
                     {
                         // Saved before the player sees the standings, so that nobody can fish again for a score that counts.

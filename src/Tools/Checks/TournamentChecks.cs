@@ -69,8 +69,11 @@ public static class TournamentChecks
             yield return $"\"outingDuration\" is 1 to {ScheduledTournament.LongestOutingSeconds} seconds.";
         if (!Enum.TryParse<WeatherType>(data.GetChildDictionary("locationInfo").Get("weather", ""), ignoreCase: true, out _))
             yield return "it names no \"weather\" that exists.";
-        if (!new EvaluatedTournament(completion).Enabled)
+        var rule = new EvaluatedTournament(completion);
+        if (!rule.Enabled)
             yield return "\"completion\" needs an \"expression\" and a \"score\" that is not constant.";
+        if (rule.OnlyLure == null && $"{completion.GetValueOrDefault("relevancy")}".Contains("Lure."))
+            yield return "a \"relevancy\" that asks for a lure is \"Lure.ID\" and no more, or nobody is warned who takes another one.";
         foreach (var key in ((string[])["expression", "score", "relevancy", "sort"]).Where(completion.ContainsKey))
         foreach (var mistake in ExpressionLint.FindMistakes($"{completion[key]}", known.Contains))
             yield return $"\"{key}\": {mistake}";

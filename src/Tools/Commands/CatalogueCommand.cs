@@ -40,6 +40,7 @@ static class CatalogueCommand
         using var key = SigningKey.Find();
         var file = options is [var chosen] ? chosen : Path.Combine(BuiltInFiles.Folder, "veveduzoz.json.gz");
         var bytes = CataloguePacker.Pack(root, key);
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         File.WriteAllBytes(file, bytes);
         Console.WriteLine($"{file}: revision {root["revision"]}, {bytes.Length:N0} bytes");
         return 0;

@@ -1,9 +1,12 @@
 using System.Globalization;
 using System.Net;
+using System.Text;
 using Halvik.Desktop;
 using Halvik.LocalServer;
 using Vantor.Engine;
 using Vantor.Orvane;
+using Vantor.Saving;
+using TeamPlayer = Vantor.Orvane.TeamPlay.Player;
 
 namespace Halvik.Tools;
 
@@ -19,7 +22,7 @@ static class ServerCommand
         ./tool server ask PATH [FILE.json] [--server URL | --port PORT | --data-dir DIR] [--now DATE]
             sends one request as the game does and prints the answer as JSON; without an address it asks the inside server
         ./tool server copies [--data-dir DIR]
-            lists the spare copies of saves that it keeps: player, date and recovery link
+            lists the spare copies of saves that it keeps: player, date, recovery link, and who played at which level
         ./tool server config [FILE.json [OUT]]
             encrypts an app configuration as the game's default file
         """;
@@ -73,8 +76,13 @@ static class ServerCommand
     {
         using var server = new GameServer(DataFolder.Path);
         foreach (var copy in SaveCopyCalls.List(server))
-            Console.WriteLine($"{copy.Player, -16}  {copy.Stored:yyyy-MM-dd HH:mm}  {copy.RecoveryLink}");
+            Console.WriteLine($"{copy.Player, -31}  {copy.Stored:yyyy-MM-dd HH:mm}  {copy.RecoveryLink}  {WhoPlayed(copy.Save)}");
         return 0;
+
+        static string WhoPlayed(byte[] save) =>
+            SaveRecords.Read(Encoding.UTF8.GetString(save), out SaveGame? game).Code == ErrorCode.NoError
+                ? $"{TeamPlayer.PlainName(game!.GameData.Player.PlayerName)}, level {game.GameData.Player.Level}"
+                : "(cannot be read)";
     }
 
     static int Encode(string source, string target)

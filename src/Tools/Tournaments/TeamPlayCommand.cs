@@ -163,7 +163,7 @@ sealed class TeamPlayCommand(SaveSession save)
             throw new UsageException($"The player is not in tournament {id}, or it has ended.");
         Await<Tournament>(done => tournament.SubmitScore(score, Data.GetScoreSubmissions(id) + 1, done));
         Data.StartTournamentGame(id);
-        Data.ScoreSubmitted(id);
+        Data.ScoreSubmitted(id, score);
         return Describe(tournament);
     }
 

@@ -82,9 +82,11 @@ public sealed class TeamPlayTests : SavedGameTest
         return chosen;
     }
 
+    static long WinningScore => Par.Read().Of(1).Spreads.Values.Min(spread => spread[^1]) * 9;
+
     static void Win(HalvikTournament tournament, int passcode = 1)
     {
-        tournament.SubmitScore(Par.Read().Of(1).Spreads.Values.Min(spread => spread[^1]) * 9, passcode, null);
+        tournament.SubmitScore(WinningScore, passcode, null);
         Settle();
     }
 
@@ -281,6 +283,54 @@ public sealed class TeamPlayTests : SavedGameTest
         Restart();
         LogIn();
         Assert.Equal(1, ClaimAll());
+    }
+
+    /// <summary>The other server is the one inside the player's other computer, or a shared one that has begun anew.</summary>
+    [Theory]
+    [InlineData(true, 5, "other")]
+    [InlineData(true, 28, "own")]
+    [InlineData(false, 5, "other")]
+    public void An_outing_is_handed_in_where_nobody_knows_it_and_paid_once_anywhere(bool isOtherComputer, int minutes, string paidAt)
+    {
+        var sprint = Enter();
+        Data.StartTournamentGame(sprint.TournamentID);
+        var outing = new TournamentGame(Save, sprint.Lake!, sprint.Lake!.GetLocations()[0], Now, sprint);
+        outing.TournamentScoreAvailable(WinningScore);
+        Now = Noon.AddMinutes(minutes);
+        UseServer("other");
+        if (isOtherComputer)
+        {
+            Restart();
+            LogIn();
+            outing = TournamentGame.Resume(Save, Find(sprint))!;
+        }
+        HandIn(outing);
+        Assert.Equal((WinningScore, false), (outing.Tournament.PlayerScore!.Value, outing.IsUnderWay));
+
+        Now = Noon.AddHours(1);
+        foreach (var (server, paid) in new[] { (paidAt, 1), ("own", 0), ("other", 0) })
+        {
+            UseServer(server);
+            Restart();
+            LogIn();
+            Assert.Equal((paid, 1), (ClaimAll(), Save.GameData.Player.TournamentsWon));
+        }
+
+        HalvikTournament Find(HalvikTournament of)
+        {
+            Tournament? found = null;
+            TeamPlay.Session.TournamentFactory.Get(of.TournamentID, TeamPlaySession.NoTimeRequirement, null, (_, one) => found = one);
+            Settle();
+            return (HalvikTournament)found!;
+        }
+
+        static void HandIn(TournamentGame outing)
+        {
+            var answers = new List<Tournament?>();
+            outing.SubmitScore((_, taken) => answers.Add(taken));
+            Settle();
+            Assert.NotNull(Assert.Single(answers));
+        }
     }
 
     /// <summary>The clock of a friend's server is wrong by years, or the player comes back after years.</summary>
@@ -498,14 +548,15 @@ public sealed class TeamPlayTests : SavedGameTest
     }
 
     [Fact]
-    public void The_check_finds_twins_constant_scores_and_prizes_for_no_score()
+    public void The_check_finds_twins_rules_that_do_not_work_and_prizes_for_no_score()
     {
         var series = TournamentSeries.ReadAll();
         series[0].Kinds[1] = series[0].Kinds[1] with { Completion = series[0].Kinds[0].Completion };
         series[0].Kinds[2].Completion["score"] = "7";
+        series[0].Kinds[3].Completion["relevancy"] = "Lure.lure_classicdrifter * Fish.Weight";
         series[1].Winnings[0]!["expression"] = "tournamentPlace <= 1";
         series[2].Winnings[0]!["prizes"] = new JsonObject { ["Basic"] = 100_000 };
         var mistakes = string.Join('\n', TournamentChecks.Mistakes(SourceCatalogue.Load(), series, Par.Read()));
-        Assert.All(["same rule", "not constant", "place 0", "do not fit"], words => Assert.Contains(words, mistakes));
+        Assert.All(["same rule", "not constant", "nobody is warned", "place 0", "do not fit"], words => Assert.Contains(words, mistakes));
     }
 }

@@ -30,7 +30,7 @@ public readonly record struct Error(ErrorCode Code, ObjectDictionary? UserInfo =
 
     /// <summary>Explains that a game belongs to another account than the player's.</summary>
     public string ExplainOwner() =>
-        $"This game belongs to {UserInfo.GetStringValue(RequiredUserKey, null) ?? "another account"}. To play it here, choose \"Switch Account\" in the settings first, and then try again.";
+        $"This game belongs to {UserInfo.GetStringValue(RequiredUserKey, null) ?? "another account"}. To play it here, sign in to that account first, and then try again.";
 
     public Exception? Exception => UserInfo?.GetValueOrDefault(ExceptionKey) as Exception;
 }

@@ -181,6 +181,9 @@ public sealed record SubmitScoreRequest(
     DateTime Since
 ) : ITeamPlayRequest<SubmitScoreRequest>
 {
+    /// <summary>As the score's data it tells that another server has taken the score in time.</summary>
+    public const string TakenElsewhere = "taken elsewhere";
+
     public static string Call => "submitScore";
 
     public static SubmitScoreRequest Read(ExtendedDataInputStream input) =>

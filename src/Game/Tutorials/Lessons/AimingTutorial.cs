@@ -84,10 +84,10 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
         }
     }
 
-    /// <summary>Brings a practice cast back when it lands, before the camera follows the lure under water.</summary>
+    /// <summary>Brings a practice cast back.</summary>
     protected override void OnLateUpdate()
     {
-        if (IsLastPractice || CurrentPhase is not BeforeJiggingPhase { Lure: { } lure } || lure.Transform.Position.Y > 0)
+        if (IsLastPractice || !CastHasLanded)
             return;
         successfulCasts++;
         Lake.Status.PauseButtonVisible = canPause = true;

@@ -67,10 +67,10 @@ public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorials
         }
     }
 
-    /// <summary>Brings a cast beside the hotspot back when it lands, before the camera follows the lure under water.</summary>
+    /// <summary>Brings a cast beside the hotspot back.</summary>
     protected override void OnLateUpdate()
     {
-        if (LandedInHotspot || CurrentPhase is not BeforeJiggingPhase { Lure: { } lure } || lure.Transform.Position.Y > 0)
+        if (LandedInHotspot || !CastHasLanded)
             return;
         missedHotspot = true;
         Lake.ResetToFirstPhase(GameFishingEndReason.None);

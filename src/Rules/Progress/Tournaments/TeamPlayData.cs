@@ -43,6 +43,10 @@ public sealed class TeamPlayData : ReflectionSerializable
         public int Entries { get; set; }
         public int Submissions { get; set; }
 
+        /// <summary>The best score that a server has taken. Each computer has a server of its own.</summary>
+        [Optional]
+        public long Score { get; set; }
+
         /// <summary>Whether a fee is paid that no outing has used yet.</summary>
         public bool Paid { get; set; }
 
@@ -66,6 +70,8 @@ public sealed class TeamPlayData : ReflectionSerializable
     public int GetNumberOfEntriesInTournament(long id) => Find(id)?.Entries ?? 0;
 
     public int GetScoreSubmissions(long id) => Find(id)?.Submissions ?? 0;
+
+    public long GetScore(long id) => Find(id)?.Score ?? 0;
 
     TournamentEntry? Find(long id) => TournamentEntryInfo.GetValueOrDefault(id);
 
@@ -91,10 +97,13 @@ public sealed class TeamPlayData : ReflectionSerializable
         Outings[id] = new();
     }
 
-    public void ScoreSubmitted(long id)
+    /// <summary>Counts a score that was handed in, and notes the one that the server has taken.</summary>
+    public void ScoreSubmitted(long id, long taken = 0)
     {
-        if (Find(id) is { } entry)
-            entry.Submissions++;
+        if (Find(id) is not { } entry)
+            return;
+        entry.Submissions++;
+        entry.Score = Math.Max(entry.Score, taken);
     }
 
     public bool FinishTournament(long id)
