@@ -182,6 +182,7 @@ public class InterfaceTests : CleanTest
         front.Object.Add(group);
         Click(default);
         (group.Interactable, group.TakesPointer) = (true, false);
+        Wait(.5f);
         Click(default);
         PointerRouter.IsEnabled = false;
         Click(default);
@@ -194,46 +195,48 @@ public class InterfaceTests : CleanTest
         Assert.False(PointerRouter.HasPointer);
     }
 
-    /// <summary>A button comes up, and the hand clicks there after each of the pauses, in seconds.</summary>
+    /// <summary>Something comes up, or is uncovered. The finger goes down at these times, in seconds from then.</summary>
     [Theory]
-    // The answer to a click at the same place: a double click, an impatient hand, and one that has seen it.
-    [InlineData(true, true, 0, .15f)]
-    [InlineData(true, true, 0, .3f, .3f, .3f)]
-    [InlineData(true, true, 0, .6f, .6f)]
-    [InlineData(true, true, 1, .8f)]
-    [InlineData(true, true, 1, .15f, .8f)]
-    // The hand comes from elsewhere.
-    [InlineData(true, false, 1, .3f)]
-    // Nobody has asked for it.
-    [InlineData(false, true, 0, .3f, .8f)]
-    [InlineData(false, true, 1, 1.1f)]
-    [InlineData(false, false, 0, .3f)]
-    [InlineData(false, false, 1, .6f)]
+    // On the way somewhere one button follows the other under the hand.
+    [InlineData(false, true, 1, -.15f, .35f)]
+    [InlineData(false, true, 1, -3f, .35f)]
+    // A double click, and a hand that clicks on.
+    [InlineData(false, true, 0, -.15f, .25f)]
+    [InlineData(false, true, 0, -.15f, .3f, .75f, 1.2f, 1.65f)]
+    // Where a press cannot be taken back the hand must stop first.
+    [InlineData(true, true, 0, -.15f, .5f, 1.1f)]
+    [InlineData(true, true, 0, -1.6f, -.6f, .4f, 1.4f)]
+    [InlineData(true, true, 1, -.15f, .3f, 1.4f)]
     // Whoever goes on and on means it in the end.
-    [InlineData(false, true, 1, .4f, .4f, .4f, .4f, .4f)]
-    public void A_press_is_never_for_what_has_only_just_come_up(bool isAskedFor, bool liesThere, int reached, params float[] pauses)
+    [InlineData(true, true, 1, -.4f, .1f, .6f, 1.1f, 1.6f, 2.1f)]
+    // A hand that lay still only has to see it, and so has one that comes from elsewhere.
+    [InlineData(true, true, 1, -3f, .1f, .4f)]
+    [InlineData(true, false, 1, -.15f, .3f)]
+    public void A_press_is_never_for_what_has_only_just_come_up(bool isFinal, bool liesThere, int reached, params float[] clicks)
     {
-        var presses = 0;
-        var buy = new Button("Buy", pressed: () => presses++) { Size = new(400, 200), Shown = false };
-        var shop = new Button("Shop") { Size = new(80, 80), At = liesThere ? Place.Center() : Place.Left() };
-        shop.Pressed = () => (shop.Shown, buy.Shown) = (false, true);
-        Scenes.Persistent.Add(new Canvas { Children = { shop, buy } });
-        World.Step(Seen);
-        var hand = Middle(shop);
-        if (isAskedFor)
-            Click(hand);
-        else
+        foreach (var isUncovered in (bool[])[false, true])
         {
-            Pointer.Feed(hand / new Vector2(1920, 1080) + new Vector2(.5f), false);
-            World.Step();
-            shop.Pressed();
+            var presses = 0;
+            var next = new Button("Buy", pressed: () => presses++)
+            {
+                Size = new(400, 200),
+                IsFinal = isFinal,
+                Shown = isUncovered,
+            };
+            var last = new Button("Shop") { Size = new(1900, 400) };
+            var canvas = Scenes.Persistent.Add(new Canvas { Children = { next, last } });
+            World.Step(Seen);
+            for (var frame = (int)(clicks[0] * 60) - 1; frame < clicks[^1] * 60 + 9; frame++)
+            {
+                if (frame == 0)
+                    (last.Shown, next.Shown) = (false, true);
+                var isHeld = Array.Exists(clicks, click => frame - MathF.Round(click * 60) is >= 0 and < 2);
+                Pointer.Feed(new(liesThere || frame > 0 ? .5f : .1f, .5f), isHeld);
+                World.Step();
+            }
+            Assert.Equal(reached, presses);
+            canvas.Destroy();
         }
-        foreach (var pause in pauses)
-        {
-            Wait(pause);
-            Click(default);
-        }
-        Assert.Equal(reached, presses);
     }
 
     [Fact]
@@ -275,7 +278,7 @@ public class InterfaceTests : CleanTest
         Click(default);
         Click(default);
         Assert.Equal(1, bought);
-        Wait(.8f);
+        Wait(1);
         Click(default);
         Assert.Equal(2, bought);
     }
@@ -289,6 +292,9 @@ public class InterfaceTests : CleanTest
         foreach (var pause in (float[])[.1f, .3f])
         {
             Pointer.Feed(new(.5f), false, -2);
+            World.Step();
+            // Few hands turn a wheel without moving the mouse by a pixel.
+            Pointer.Feed(new(.5f + 1 / 1920f, .5f), false);
             World.Step();
             Wait(pause);
             Click(default);
@@ -320,7 +326,7 @@ public class InterfaceTests : CleanTest
         Click(place);
         Assert.Equal("", pressed);
         lifted.Object.Add(new Canvas { Order = 20 });
-        Wait(.3f);
+        Wait(1);
         Assert.Equal(place, Middle(lifted));
         Click(place);
         Assert.Equal("lifted", pressed);

@@ -105,22 +105,14 @@ public class DialogTests : CleanTest
     [Fact]
     public void What_the_hand_was_about_to_do_is_no_answer_to_a_dialog_that_comes_unasked()
     {
-        Ask();
-        World.Step(20);
+        Manager.GameMessages.QueueMessage("It is getting away!", "Line Snapped!", Tell, "Keep it", "Let it go");
+        World.Step(12);
         Hand.PressEscape();
         Click("Let it go");
         Assert.Empty(told);
-        World.Step(30);
+        World.Step(12);
         Click("Let it go");
         Assert.Equal(["No"], told);
-
-        // The answer to a click is expected, and can be given as soon as it is there. A press at the same place comes later.
-        Ask();
-        World.Step(20);
-        Click("Keep it");
-        Assert.Equal(["No", "Yes"], told);
-
-        void Ask() => Manager.GameMessages.QueueMessage("It is getting away!", "Line Snapped!", Tell, "Keep it", "Let it go");
 
         static void Click(string button)
         {

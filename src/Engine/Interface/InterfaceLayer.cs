@@ -9,7 +9,7 @@ public sealed class InterfaceLayer : IFrameLayer
 {
     const float Invisible = .002f;
 
-    /// <summary>The opacity of a control under the pointer that does not take a press yet.</summary>
+    /// <summary>The opacity of a control that has refused a press until it takes one.</summary>
     const float Waiting = .55f;
     static InterfaceLayer? instance;
 

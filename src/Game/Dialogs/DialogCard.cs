@@ -37,6 +37,8 @@ public static class DialogCard
         card.Children.Add(content ?? []);
         card.Add(dialog.HideForeverToggle = new Toggle("Don't show this again") { Shown = false });
         dialog.Buttons = buttons ?? [new Button("OK", Face.Orange) { Shown = false }];
+        foreach (var button in dialog.Buttons)
+            button.IsFinal = true;
         card.Add(
             new Row(28)
             {

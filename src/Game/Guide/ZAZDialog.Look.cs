@@ -42,7 +42,15 @@ public sealed partial class ZAZDialog
             FaceIcon = new ZAZFace { Faces = GuidePoses.All, Mirrored = rightAnchored },
             Speech = new Bubble("Zaz") { SpeakerIsRight = rightAnchored, Components = { new Group() } },
         };
-        dialog.Buttons = [new Button(DismissLabel, Face.Orange, pressed: dialog.Dismiss) { Size = new(190, 92), IsPressedInARow = true }];
+        dialog.Buttons =
+        [
+            new Button(DismissLabel, Face.Orange, pressed: dialog.Dismiss)
+            {
+                Size = new(190, 92),
+                IsFinal = true,
+                IsPressedInARow = true,
+            },
+        ];
         dialog.Speech.Add(new Row(44) { dialog.MessageBox, dialog.Buttons[0] });
         dialog.DialogBox = dialog.Speech;
         var root = new SceneObject(rightAnchored ? AltTemplate : Template, dialog)

@@ -71,7 +71,7 @@ public sealed class LakeController : SceneController
 
     public override string SceneOfGuideMessages => "Lake";
     public override Game Outing => Game;
-    public override bool UsesTopLeftCorner => TournamentProgress is not { Shown: true };
+    public override bool UsesTopLeftCorner => TournamentProgress is not { Shown: true, IsAtLeft: false };
     public override (PreferencesData.SceneType, string?)? LastLocation =>
         Game is { GoesOnAshore: false } ? (PreferencesData.SceneType.Location, Game.Location.ID) : null;
 

@@ -3,6 +3,8 @@ public sealed class TournamentProgressFishingUIDelegate(LakeController lake) : T
 {
     public override TournamentGame Game => (TournamentGame)lake.Game;
 
+    public override bool HasFishOnHook => lake.Input.PreviousPhase is FightingPhase { HookedFish: not null };
+
     public override void ProgressControllerEnabled() => lake.EnableHUD();
 
     public override void TimeAdded() => lake.Status.Timer.TimeAdded();

@@ -9,7 +9,7 @@ public sealed class PriceButton : Button
     public PriceButton(string label, Face face, Action pressed, float height = 92)
         : base(label, face, pressed: pressed)
     {
-        Height = height;
+        (Height, IsFinal) = (height, true);
         Children.Add(Price = new PriceView(height / 2));
     }
 
@@ -19,7 +19,6 @@ public sealed class PriceButton : Button
     protected override void OnClick(PointerAction pointer)
     {
         base.OnClick(pointer);
-        if (!IsPressedInARow)
-            ComeUpAnew();
+        ComeUpAnew();
     }
 }

@@ -461,6 +461,21 @@ public sealed class TournamentRoadTests : DeviceTest
         See("Go again");
     }
 
+    [Theory]
+    [InlineData(.2f)]
+    [InlineData(.8f)]
+    public void Who_fights_on_when_the_time_has_run_out_gives_neither_score_nor_fish_away(float handX)
+    {
+        var outing = Enter();
+        Catch(outing, .5f);
+        Open(LakeController.Request(outing));
+        Play("angler sensible 170 hook");
+        outing.TimeElapsed += outing.TimeRemaining;
+        Play($"down {handX} .15", "wait 2", "up", "wait 1.5", "repeat 6", $"down {handX} .15", "wait .1", "up", "wait .4", "again");
+        See("the fish on your hook gets away");
+        Play("expect Submit");
+    }
+
     [Fact]
     public void Letters_and_remote_values_lead_to_the_tournament_that_they_name()
     {

@@ -5,25 +5,23 @@ namespace Vantor.Engine.Interface;
 /// <summary>The one place that decides who gets a press, a drag, the wheel and Escape.</summary>
 public static class PointerRouter
 {
-    /// <summary>Seconds without a press after which a hand no longer clicks on for what it meant before.</summary>
-    const float TimeToRest = .75f;
+    /// <summary>Seconds in which a hand notices what has come up under it.</summary>
+    const float TimeToSee = .25f;
 
-    /// <summary>Seconds in which a hand can turn to what comes up unasked.</summary>
-    const float TimeToSee = .5f;
+    /// <summary>The longest pause in a double click, in seconds.</summary>
+    const float DoubleClickTime = .43f;
 
-    /// <summary>How far, in units of the interface, a hand may stray that stays where it is.</summary>
-    const float Reach = 80;
+    /// <summary>The longest pause of somebody who clicks until something happens, in seconds.</summary>
+    const float ClickingTime = 1;
 
-    /// <summary>For how many seconds what comes up is taken for the answer to a click.</summary>
-    const float AnswerTime = 1;
-
-    /// <summary>Seconds after which whoever still presses a thing has read it.</summary>
+    /// <summary>Seconds after which whoever still clicks on a thing has read it.</summary>
     const float TimeToRead = 2;
     const float LongAgo = float.NegativeInfinity;
 
     /// <summary>A `DragThreshold` that no hand reaches. The wheel moves nothing then either.</summary>
     public const int NoScrolling = 10000;
 
+    static readonly (Component?, float) NoClicks = (null, LongAgo);
     static readonly List<Control> Newcomers = [];
     static readonly PointerAction Action = new();
     static SceneObject? over;
@@ -32,14 +30,11 @@ public static class PointerRouter
     static SceneObject? dragStart;
     static IDraggable? dragging;
 
-    /// <summary>Where the hand lies and since when, and whether it has moved there since its last press.</summary>
-    static (Vector2 Place, float Since, bool HasMoved) hand = (default, LongAgo, true);
+    /// <summary>What can be pressed under the hand.</summary>
+    static Component? under;
 
-    /// <summary>What can be pressed under the hand, and since when it lies there if it was not the hand that moved.</summary>
-    static (Component? Thing, float Since) under = (null, LongAgo);
-
-    /// <summary>The control that was used last, where and when.</summary>
-    static (Control? Thing, Vector2 Place, float Time) used = (null, default, LongAgo);
+    /// <summary>What the hand clicks for, and when it last did. Without a pause it still means that, whatever has come up there.</summary>
+    static (Component? For, float Last) clicks = NoClicks;
 
     static PointerRouter() => FreshStart.Add(Reset);
 
@@ -120,13 +115,12 @@ public static class PointerRouter
         Action.Moved = at - Action.Position;
         Action.Position = at;
 
-        if (!Pointer.IsHeld || Pointer.WentDown)
-            hand = HandAt(at);
         over = Reacts ? HitTest.FindAt(pixel) : null;
         if (!Pointer.IsHeld || Pointer.WentDown)
+        {
             HasPointer = over != null;
-        if (Find<IPressable>(over) is var there && there != under.Thing)
-            under = (there, Action.Moved == default ? Now : LongAgo);
+            LookUnderHand();
+        }
         Hover(pressed.OrNull() ?? Find<IHoverable>(over));
 
         if (Pointer.WentDown)
@@ -139,6 +133,22 @@ public static class PointerRouter
             TurnWheel();
     }
 
+    /// <summary>Tells a thing that has slid to the hand, or was uncovered there, from one that the hand has gone for.</summary>
+    static void LookUnderHand()
+    {
+        var there = Find<IPressable>(over);
+        if (there == under)
+            return;
+        under = there;
+        if (there is not Control control)
+            return;
+        var hasCome = Find<IPressable>(HitTest.FindAt(ToPixel(Action.Position - Action.Moved))) == there;
+        if (hasCome)
+            control.SeenSince = MathF.Max(control.SeenSince, Now);
+        else
+            clicks = NoClicks;
+    }
+
     static Vector2 FromMiddle(Vector2 pixel) => (pixel - new Vector2(Window.Width, Window.Height) / 2) / Canvas.PixelsPerUnit;
 
     internal static Vector2 ToPixel(Vector2 fromMiddle) => fromMiddle * Canvas.PixelsPerUnit + new Vector2(Window.Width, Window.Height) / 2;
@@ -146,7 +156,7 @@ public static class PointerRouter
     /// <summary>Whether a press there would be lost, on something that will soon take one.</summary>
     internal static bool IsDeafAt(Vector2 pixel) =>
         HitTest.FindAt(pixel) is { } front
-        && (!IsInUse(front) || Find<IPressable>(front) is Control there && IsUnseen(there, HandAt(FromMiddle(pixel))));
+        && (!IsInUse(front) || Find<IPressable>(front) is Control there && (there == under ? !IsMeant(there) : IsNew(there)));
 
     static void Hover(Component? next)
     {
@@ -164,56 +174,43 @@ public static class PointerRouter
     {
         Action.Began = Action.Position;
         Action.Velocity = default;
-        pressed = Find<IPressable>(over) is var found && found is Control next && IsUnseen(next, hand) ? null : found;
+        var found = Find<IPressable>(over);
+        pressed = IsMeant(found) ? found : null;
+        if (!IsClickingOn(found))
+            clicks.For = found;
         dragStart = over;
         if (Selected != pressed)
             Select(null);
         (pressed as IPressable)?.PressChanged(true, Action);
     }
 
-    static (Vector2 Place, float Since, bool HasMoved) HandAt(Vector2 at) =>
-        Vector2.Distance(at, hand.Place) > Reach ? (at, Now, true) : hand;
-
     /// <summary>
-    /// Whether a press may still be meant for what was there before. People double-click everything, click until something happens, and
-    /// play on while a question comes up.
+    /// Whether a press is for what lies there now. People double-click everything, click until something happens, and play on while a
+    /// question comes up.
     /// </summary>
-    static bool IsUnseen(Control next, (Vector2 Place, float Since, bool HasMoved) hand)
-    {
-        var since = next.SeenSince;
-        if (next == used.Thing && since < used.Time || next.IsPressedInARow && used.Thing is { IsPressedInARow: true })
-            return false;
-        // A list that runs on brings things under the hand that it has not aimed at.
-        if (next == under.Thing && HasSlidIn)
-            return true;
-        var rest = Now - MathF.Max(hand.Since, since);
-        var liesAtLastClick = Vector2.Distance(hand.Place, used.Place) < Reach && LiesAt(next, used.Place);
-        // What the player knows is meant, unless the last click has only just uncovered it.
-        if (Now - since > TimeToRead)
-            return liesAtLastClick && Now - used.Time < TimeToRest;
-        // What a click has brought up is meant, unless the hand is still clicking there.
-        if (IsAnswer(next))
-            return liesAtLastClick && rest < TimeToRest;
-        // What comes unasked must be noticed first, which takes longer under the hand.
-        return hand.HasMoved && hand.Since > since ? IsNew(next) : rest < 2 * TimeToSee;
-    }
+    static bool IsMeant(Component? next) =>
+        next is not Control control
+        || control.IsPressedInARow && clicks.For is Control { IsPressedInARow: true }
+        || !IsNew(control) && !IsClickingOn(control);
 
-    static bool HasSlidIn => Now - under.Since < TimeToSee / 2;
+    internal static bool IsNew(Control control) => Now - control.SeenSince < TimeToSee;
 
-    static bool LiesAt(Control control, Vector2 place) =>
-        Matrix3x2.Invert(control.Box.ToScreen, out var back) && control.Box.AreaNow.Contains(Vector2.Transform(ToPixel(place), back));
+    /// <summary>Whether the hand still clicks for something else, which was there before.</summary>
+    static bool IsClickingOn(Component? next) =>
+        next is Control control
+        && control != clicks.For
+        && Now - clicks.Last < (control.IsFinal ? ClickingTime : DoubleClickTime)
+        && Now - control.SeenSince < TimeToRead;
 
-    static bool IsAnswer(Control next) => next.SeenSince >= used.Time && next.SeenSince < used.Time + AnswerTime;
-
-    internal static bool IsNew(Control next) => Now - next.SeenSince < (IsAnswer(next) ? TimeToSee / 2 : TimeToSee);
-
-    /// <summary>Whether the control would not take a press now, although the pointer is on it.</summary>
-    internal static bool IsWaiting(Control control) => control.IsHovered && pressed == null && !HasSlidIn && IsUnseen(control, hand);
+    /// <summary>Whether the control under the pointer has refused a press and would not take another one yet.</summary>
+    internal static bool IsWaiting(Control control) => control.IsHovered && control.SeenSince < clicks.Last && !IsMeant(control);
 
     /// <summary>Called for a control that comes up. It can be seen in the frame after, or as soon as it fades in.</summary>
     internal static void CameUp(Control control)
     {
         control.SeenSince = float.PositiveInfinity;
+        if (control == clicks.For && !control.IsPressedInARow)
+            clicks.For = null;
         Newcomers.Add(control);
     }
 
@@ -267,9 +264,8 @@ public static class PointerRouter
     static void End()
     {
         var (released, dragged) = (pressed.OrNull(), dragging);
-        // Whoever has gone for a thing and pressed too early can soon press it again.
-        if (pressed != null || !hand.HasMoved || Find<IPressable>(over) is not Control missed || hand.Since < missed.SeenSince)
-            hand = (Action.Position, Now, false);
+        if (dragged == null)
+            clicks.Last = Now;
         (pressed, dragging, dragStart) = (null, null, null);
         if (dragged != null && (dragged as Component).Exists())
             dragged.DragEnded(Action);
@@ -278,8 +274,6 @@ public static class PointerRouter
         pressable.PressChanged(false, Action);
         if (dragged != null || !Reacts || !IsInside(over, released) || !CanReact(released))
             return;
-        if (released is Control control)
-            used = (control, Action.Position, Now);
         using (FrameCosts.Measure(pressable, "(pressed)"))
             pressable.Clicked(Action);
     }
@@ -293,6 +287,8 @@ public static class PointerRouter
 
     static void TurnWheel()
     {
+        // Whoever turns it has done with clicking.
+        clicks = NoClicks;
         if (DragThreshold == NoScrolling)
             return;
         for (var at = over; at != null; at = at.Parent)
@@ -328,10 +324,7 @@ public static class PointerRouter
             return true;
         foreach (var component in thing.ComponentsInOrder.ToArray())
             if (component is ITakesEscape taker && component.IsRunning && taker.TakeEscape())
-            {
-                used = (null, new(float.NaN), Now);
                 return true;
-            }
         return false;
     }
 
@@ -370,8 +363,8 @@ public static class PointerRouter
 
     static void Reset()
     {
-        (over, pressed, hovered, dragStart, dragging, Selected) = (null, null, null, null, null, null);
-        (hand, under, used) = ((default, LongAgo, true), (null, LongAgo), (null, default, LongAgo));
+        (over, under, pressed, hovered, dragStart, dragging, Selected) = (null, null, null, null, null, null, null);
+        clicks = NoClicks;
         Newcomers.Clear();
         (IsEnabled, DragThreshold, HasPointer) = (true, 10, false);
         World.HandOutInput = null;

@@ -25,7 +25,13 @@ public abstract class Control : Row, IPressable, IHoverable
     /// </summary>
     public bool IsPressedInARow { get; set; }
 
-    /// <summary>Since when the player can see it.</summary>
+    /// <summary>
+    /// Whether a press cannot be taken back: it pays, gives something away, or closes what is told only once. Whoever was clicking when it
+    /// came up must pause for longer first.
+    /// </summary>
+    public bool IsFinal { get; set; }
+
+    /// <summary>Since when the player can see it, or has it under the hand without having gone for it.</summary>
     internal float SeenSince { get; set; } = float.NegativeInfinity;
 
     /// <summary>Whether it has come up so lately that a key may be meant for what was there before.</summary>

@@ -1,3 +1,5 @@
+using Vantor.Engine;
+
 /// <summary>The phase between the casts of a tournament and at its end, in which the player goes on or hands in the score.</summary>
 public sealed class TournamentProgressPhase : GenericPhase
 {
@@ -18,6 +20,8 @@ public sealed class TournamentProgressPhase : GenericPhase
         Findicator.Hide();
         Lake.Status.SetResetButtonToNothing();
         Lake.Status.CurrentFishVisible = false;
+        // A hand that fights on must not press anything there.
+        Panel.IsAtLeft = ShowingBecauseTimeRanOut && Pointer.Position.X > .5f;
         Panel.Shown = true;
         MoveGiftAside();
         if (caught == null)

@@ -10,7 +10,7 @@ public sealed class BuyPlaceButton : Button
     public BuyPlaceButton(string label, Action pressed)
         : base(label, Face.Orange, null, pressed)
     {
-        (Name, Height, LabelSize) = (label, 88, 44);
+        (Name, Height, LabelSize, IsFinal) = (label, 88, 44, true);
         Children.Add([price, banner]);
     }
 

@@ -3,7 +3,11 @@ using Vantor.Engine.Interface;
 
 public sealed partial class TournamentProgressController : Panel
 {
+    const string AtLeft = "AtLeft",
+        FromLeft = "FromLeft",
+        FromRight = "FromRight";
     const float PanelWidth = 680,
+        Margin = 36,
         SlideSeconds = .25f;
 
     readonly Heading title = new("", 52) { Wrap = false, ShrinkToFit = true };
@@ -16,6 +20,8 @@ public sealed partial class TournamentProgressController : Panel
         Format = "Hand in your score within {0}:{1:D2}:{2:D2}",
         ExpiredMessage = "The tournament is over!",
     };
+    readonly Note fishOnHook = new("If you stop now, the fish on your hook gets away.", 28) { Colour = Palette.Amount };
+    readonly Animator slide = new() { UnscaledTime = true };
     readonly ShareController share = new();
     readonly Button shareButton;
     readonly Note moreTimeUsesRemaining = new("", 28) { Wrap = false };
@@ -24,11 +30,16 @@ public sealed partial class TournamentProgressController : Panel
         : base(gap: 14)
     {
         this.surroundings = surroundings;
-        (Name, Shown, At, Size) = ("TournamentProgress", false, Place.Right(36, -28), new(PanelWidth, 856));
+        (Name, Shown, Size, IsAtLeft) = ("TournamentProgress", false, new(PanelWidth, 856), false);
         (Align, Pack, Padding, Opacity) = (Align.Stretch, Align.Start, new Edges(30, 20, 30, 38), 1);
         KeepFishing = new Button("Keep fishing", Face.Orange, Icons.Hook, KeepFishingPressed) { Height = 82 };
         GetTime = new Button("More time", Face.Blue, Icons.Video, GetMoreTimePressed) { Height = 82, Children = { moreTimeUsesRemaining } };
-        Submit = new Button("Submit", Face.Blue, Icons.Flag, SubmitPressed) { Height = 82, Grow = 1 };
+        Submit = new Button("Submit", Face.Blue, Icons.Flag, SubmitPressed)
+        {
+            Height = 82,
+            Grow = 1,
+            IsFinal = true,
+        };
         Forfeit = new Button("Forfeit", Face.Blue, Icons.Exit, ForfeitPressed) { Height = 82, Grow = 1 };
         shareButton = new RoundButton(Icons.Share, Face.Blue, share.PressedShareFacebook, radius: 40)
         {
@@ -36,17 +47,18 @@ public sealed partial class TournamentProgressController : Panel
             Shown = false,
             Components = { share },
         };
-        var slide = new Animator { UnscaledTime = true };
-        slide.State(
-            "Entering",
-            new Clip(SlideSeconds) { { "", Change.Opacity, (0, 0), (SlideSeconds, 1) }, { "", Change.X, (0, 90), (SlideSeconds, -36) } }
-        );
+        slide.State("Entering");
+        slide.State(FromLeft, SlideTo(Margin));
+        slide.State(FromRight, SlideTo(-Margin));
+        slide.Go("Entering", FromLeft, AtLeft);
+        slide.Go("Entering", FromRight, "!" + AtLeft);
         Components.Add(slide);
         Children.Add([
             new Column(0) { Align = Align.Stretch, Children = { title, objective } },
             new Row(12) { Cell("Your score", score, PanelWidth * .54f), Cell("Your fishing time", timeLeft, PanelWidth * .46f - 72) },
             rows,
             new Note("", 28) { Components = { timer } },
+            fishOnHook,
             new Column(22)
             {
                 Align = Align.Stretch,
@@ -61,10 +73,25 @@ public sealed partial class TournamentProgressController : Panel
         timer.OnCountdownFinished += ShowChoices;
     }
 
+    /// <summary>The side of the screen at which the panel comes up.</summary>
+    public bool IsAtLeft
+    {
+        get;
+        set
+        {
+            field = value;
+            At = value ? Place.Left(Margin, -28) : Place.Right(Margin, -28);
+            slide.SetBool(AtLeft, value);
+        }
+    }
+
     public Button KeepFishing { get; }
     public Button GetTime { get; }
     public Button Submit { get; }
     public Button Forfeit { get; }
+
+    static Clip SlideTo(float x) =>
+        new(SlideSeconds) { { "", Change.Opacity, (0, 0), (SlideSeconds, 1) }, { "", Change.X, (0, -2.5f * x), (SlideSeconds, x) } };
 
     static Text Figure() =>
         new("", 56)
@@ -86,6 +113,7 @@ public sealed partial class TournamentProgressController : Panel
     {
         (objective.Value, timer.ToDate) = (Text.AsWritten(Tournament.Condition), Tournament.EndDate);
         score.Value = CanSubmit ? Text.AsWritten(Tournament.Completion.ScoreFormatter(Game.TournamentScore)) : "-";
+        fishOnHook.Shown = surroundings.HasFishOnHook;
         rows.Offset = default;
         var fish = Game.GetTournamentFish();
         var places = Math.Min(Tournament.DisplayCount, StandingsLine.NumberOfRows);

@@ -8,6 +8,9 @@ public abstract class TournamentProgressControllerDelegate
 {
     public abstract TournamentGame Game { get; }
 
+    /// <summary>Whether the time has run out in a fight, which goes on with more time.</summary>
+    public virtual bool HasFishOnHook => false;
+
     public virtual void ProgressControllerEnabled() { }
 
     public virtual void TimeAdded() { }

@@ -47,7 +47,7 @@ public sealed class EntryButton : Button
     public EntryButton(string label, Action pressed)
         : base(label, Face.Orange, pressed: pressed)
     {
-        (Name, Height) = ("Entry", 100);
+        (Name, Height, IsFinal) = ("Entry", 100, true);
         Children.Add([fee, video]);
     }
 

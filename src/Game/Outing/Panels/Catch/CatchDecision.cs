@@ -150,7 +150,12 @@ public sealed class CatchDecision : Column
 
     static Button Choice(string title, Note remark, Face face, AwardRow award, Action pressed)
     {
-        var button = new Button("", face, pressed: pressed) { Size = new((Breadth - 22) / 2, 168), Name = title };
+        var button = new Button("", face, pressed: pressed)
+        {
+            Name = title,
+            Size = new((Breadth - 22) / 2, 168),
+            IsFinal = true,
+        };
         button.Children.Add(new Column(0) { new Text(title, 50), remark, award });
         return button;
     }
