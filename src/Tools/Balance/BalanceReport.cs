@@ -13,7 +13,7 @@ static class BalanceReport
 
     static readonly DateTime FirstDay = new(2026, 6, 1, 18, 0, 0, DateTimeKind.Utc);
 
-    static readonly int[] Marks = [1, 2, 5, 10, 20, 35, 50, 75, 100];
+    static readonly int[] Marks = [1, 2, 5, 10, 20, 30, 40];
 
     /// <summary>A sample angler, always the same for a seed. Each seed begins on another day.</summary>
     static SampleAngler NewAngler(int seed = 1)

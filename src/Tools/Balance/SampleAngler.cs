@@ -10,9 +10,10 @@ namespace Halvik.Tools;
 /// </summary>
 sealed class SampleAngler
 {
-    const int OutingsPerHour = 3;
-    const int CastsPerOuting = 12;
-    const float SecondsPerCast = 90;
+    const int OutingsPerHour = 5;
+
+    /// <summary>What a cast takes in the first hour, from aiming to the fish's card, with the time between outings.</summary>
+    const float SecondsPerCast = 42;
     const float Accuracy = .55f;
 
     /// <summary>The share of casts that reach a hotspot: at first, and what owning all rods and reels adds.</summary>
@@ -105,7 +106,7 @@ sealed class SampleAngler
         var (lure, line) = Shopper.Prepare(location);
         var outing = new SoloGame(Save, location.Lake!, location, GameTime.Now);
         (outing.Player.SelectedLure, outing.Player.FinalLure, outing.Player.SelectedLine) = (lure, lure, line);
-        for (var cast = 0; cast < CastsPerOuting; cast++)
+        while (outing.TimeElapsed < 3600 / OutingsPerHour)
         {
             outing.TimeElapsed += SecondsPerCast;
             outing.EndFishing(CastOnce(outing, lure));

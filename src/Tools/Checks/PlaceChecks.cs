@@ -21,34 +21,44 @@ static class PlaceChecks
                     .LakeLocations.Where(location => !LakePlaces.All.ContainsKey(location.LocationScene))
                     .Select(location => $"{location.ID}: there is no place \"{location.LocationScene}\" in content/places")
         ),
-        new("places: a beginner who casts beside the hotspot is soon bitten", FindSlowWater),
+        new("places: a beginner who casts beside the hotspot is soon bitten, and sees it coming", FindSlowWater),
     ];
 
-    /// <summary>Fishes where beginners do, as they do: with the first gear, and without knowing of hotspots and patterns.</summary>
+    /// <summary>
+    /// Fishes where beginners do, as they do: with the first gear and beside the hotspot. At home they know no pattern yet. At the second
+    /// lake they do, and slow hands get none of it right.
+    /// </summary>
     static IEnumerable<string> FindSlowWater()
     {
-        const int lastLevel = 3,
-            casts = 100,
-            leastBites = 80;
-        const float patience = 20,
-            calmPause = 2;
-        var quick = AnglerSkill.Find("average")!;
+        const int lastLevelAtHome = 3;
         var catalogue = SourceCatalogue.Load();
-        foreach (var location in catalogue.LakeLocations.Where(static location => location.UnlockLevel <= lastLevel))
-        foreach (var hand in (AnglerSkill[])[quick, quick with { SwipePause = calmPause }])
+        var home = catalogue.LakeLocations.Where(static location => location.UnlockLevel <= lastLevelAtHome);
+        var away = catalogue.Lakes.Get(TutorialRules.SecondLakeID)!.GetLocations()[0];
+        return home.SelectMany(static spot =>
+                new[] { .5f, 2 }.SelectMany(pause => FindWaits(spot, plain: true, pause, patience: 20, leastBites: 80))
+            )
+            .Concat(FindWaits(away, plain: false, pause: 1.3f, patience: 40, leastBites: 70));
+    }
+
+    static IEnumerable<string> FindWaits(LakeLocation location, bool plain, float pause, float patience, int leastBites)
+    {
+        const int casts = 100;
+        const float leastApproach = 1.2f;
+        GlobalRandom.SeedEverything(1);
+        var (gear, hand) = (VeveduZoz.Instance.Inventory, AnglerSkill.Find("average")! with { SwipePause = pause });
+        using var water = new TestWater(location, gear.GetDefaultLure(), gear.GetDefaultRod(), gear.GetDefaultLine(), hand);
+        var approaches = new List<float>();
+        for (var cast = 0; cast < casts; cast++)
         {
-            GlobalRandom.SeedEverything(1);
-            var gear = catalogue.Inventory;
-            using var water = new TestWater(location, gear.GetDefaultLure(), gear.GetDefaultRod(), gear.GetDefaultLine(), hand);
-            var bites = 0;
-            for (var cast = 0; cast < casts; cast++)
-            {
-                water.AimBesideHotspot();
-                bites += water.FishFor(patience, plain: true).Fish != null ? 1 : 0;
-            }
-            if (bites < leastBites)
-                yield return $"{location.ID}: only {bites} of {casts} casts are bitten within {patience} s, with a swipe every {hand.SwipePause} s";
+            water.AimBesideHotspot();
+            if (water.FishFor(patience, plain).Fish != null)
+                approaches.Add(water.LastApproach);
         }
+        var where = $"{location.ID}, with a swipe every {pause} s";
+        if (approaches.Count < leastBites)
+            yield return $"{where}: only {approaches.Count} of {casts} casts are bitten within {patience} s";
+        if (approaches.Count(static seconds => seconds >= leastApproach) < approaches.Count / 2)
+            yield return $"{where}: most fish are seen coming for less than {leastApproach} s";
     }
 
     static IEnumerable<string> FindMistakes(Lake lake)

@@ -305,6 +305,7 @@ static class FishingCommand
             _ => throw new UsageException(Usage),
         };
         var tries = new List<(FishEntry? Fish, float Seconds)>();
+        var approaches = new List<float>();
         foreach (var (i, location) in locations.Index())
         {
             using var water = choices.Water(location);
@@ -312,6 +313,8 @@ static class FishingCommand
             {
                 aim(water);
                 tries.Add(water.FishFor(seconds, plain));
+                if (tries[^1].Fish != null)
+                    approaches.Add(water.LastApproach);
             }
         }
         var bites = tries.Where(cast => cast.Fish != null).ToList();
@@ -320,7 +323,7 @@ static class FishingCommand
         Console.WriteLine(
             times.Count == 0
                 ? "median - s"
-                : $"median {times[times.Count / 2]:0.0} s, one in four after {times[times.Count * 3 / 4]:0.0} s, one in ten after {times[times.Count * 9 / 10]:0.0} s"
+                : $"median {times[times.Count / 2]:0.0} s, one in four after {times[times.Count * 3 / 4]:0.0} s, one in ten after {times[times.Count * 9 / 10]:0.0} s; seen coming for {Median(approaches):0.0} s"
         );
         Console.WriteLine(
             string.Create(CultureInfo.InvariantCulture, $"{bites.Sum(bite => Worth(bite.Fish!)) / casts:0.0} silver a cast, on ice")

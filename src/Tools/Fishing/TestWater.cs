@@ -46,6 +46,7 @@ sealed class TestWater : IDisposable
     readonly Rod rod;
     readonly AnglerSkill skill;
     readonly Random chance = new(GlobalRandom.Range(0, int.MaxValue));
+    readonly Dictionary<FishSwimBehavior, float> comingSince = [];
     FishSwimBehavior? bitten;
 
     public TestWater(LakeLocation location, Lure lure, Rod rod, FishingLine fishingLine, AnglerSkill skill, DateTime? now = null)
@@ -64,10 +65,14 @@ sealed class TestWater : IDisposable
         line = new FishingLineBehavior { Boat = boat, ReferenceLine = fishingLine };
         boat.Add(line);
         NotificationCenter.DefaultCenter.AddObserver(FishBit, FishSwimBehavior.FishBitLureNotification);
+        NotificationCenter.DefaultCenter.AddObserver(FishTurned, FishSwimBehavior.FishChangedAttractionStateNotification);
     }
 
     /// <summary>Seconds that the fish of the last cast left for setting the hook.</summary>
     public float LastBiteWindow { get; private set; }
+
+    /// <summary>Seconds for which the fish of the last cast had been after the lure when it bit. The player sees it come.</summary>
+    public float LastApproach { get; private set; }
 
     public void Dispose()
     {
@@ -79,6 +84,15 @@ sealed class TestWater : IDisposable
     }
 
     void FishBit(Notification notification) => bitten ??= (FishSwimBehavior)notification.Sender!;
+
+    void FishTurned(Notification notification)
+    {
+        var fish = (FishSwimBehavior)notification.Sender!;
+        if (fish.CurrentAttraction == AttractionType.None)
+            comingSince.Remove(fish);
+        else
+            comingSince.TryAdd(fish, Clock.Time);
+    }
 
     /// <summary>Casts with a flick that misses by an angle in degrees and by a share of the power; with 0 and 0 it is perfect.</summary>
     public CastResult Flick(float angleError, float powerError)
@@ -157,6 +171,7 @@ sealed class TestWater : IDisposable
         }
         var caught = bitten?.FishEntry;
         LastBiteWindow = bitten?.BiteWindow ?? 0;
+        LastApproach = bitten == null ? 0 : Clock.Time - comingSince[bitten];
         Clear(hook);
         return (caught, (float)frames / FramesPerSecond);
     }
@@ -222,6 +237,7 @@ sealed class TestWater : IDisposable
     void Clear(SceneObject hook)
     {
         hook.Destroy();
+        comingSince.Clear();
         foreach (var fish in castArea.PopulationArea!.Object.Children.ToArray())
             fish.Destroy();
         World.Step();
