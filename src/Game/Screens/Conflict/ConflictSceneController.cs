@@ -123,7 +123,8 @@ public sealed class ConflictSceneController : SceneController
                 waiting.Dispose();
                 if (result == AbstractSaveManager.SyncResult.Success)
                     SceneLoadHelper.Load(MainMenuController.Request());
-                else
+                // The other game went on while the question stood here. The sync has asked anew, with that one.
+                else if (result != AbstractSaveManager.SyncResult.Conflict)
                     GiveUp(result);
             }
         );
@@ -134,7 +135,6 @@ public sealed class ConflictSceneController : SceneController
     {
         var reason = result switch
         {
-            AbstractSaveManager.SyncResult.Conflict => "There was a secondary conflict while trying to synchronize your data.",
             AbstractSaveManager.SyncResult.Failed => "There was an error communicating with the cloud.",
             _ => "There was an error while trying to resolve the conflict.",
         };
