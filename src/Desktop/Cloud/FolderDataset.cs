@@ -19,9 +19,6 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     readonly RecordFile file = new(LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey));
     bool isDeleted;
 
-    /// <summary>Whether the record may have been agreed on here without reaching the cloud.</summary>
-    volatile bool isUnsent;
-
     /// <summary>What device and cloud last agreed on, and the digest of the record that was stored here before that.</summary>
     sealed record Agreement(string Identity, RecordVersion Version, string Before, string Text);
 
@@ -39,7 +36,7 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
 
     public bool Put(string key, string value, string? expected) => key == MainKey && file.Replace(expected, value);
 
-    public bool IsModified(string key) => Get(key) is { } text && (isUnsent || text != ReadAgreement()?.Text);
+    public bool IsModified(string key) => Get(key) is { } text && text != ReadAgreement()?.Text;
 
     public bool GoBack(string key)
     {
@@ -127,18 +124,33 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
             return true;
         if (chosen != local && !file.Replace(local, chosen))
             return file.Read() == local ? throw new IOException("The save could not be written.") : false;
-        isUnsent = chosen != remote;
-        if (isUnsent)
-            version = FindVersion(chosen, remote, version, agreed);
-        // If this is cut off now, the version tells the next sync that the cloud's record is the earlier one.
-        Agree(identity, version, chosen);
-        if (isUnsent)
+        if (chosen == remote)
+            Agree(identity, version, chosen);
+        else
+            Send(path, identity, FindVersion(chosen, remote, version, agreed), chosen, agreed);
+        return true;
+    }
+
+    /// <summary>
+    /// Writes a record to the cloud. It is agreed on before: if the program is killed in between, the version tells the next sync that the
+    /// cloud's record is the earlier one.
+    /// </summary>
+    void Send(string path, string identity, RecordVersion version, string text, Agreement? before)
+    {
+        Agree(identity, version, text);
+        try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            SafeFile.Write(path, $"{version.Text}\n{chosen}");
+            SafeFile.Write(path, $"{version.Text}\n{text}");
         }
-        isUnsent = false;
-        return true;
+        catch
+        {
+            if (before != null)
+                Write(before);
+            else
+                File.Delete(AgreementFile);
+            throw;
+        }
     }
 
     string Decide(string local, string remote, RecordVersion version, Agreement? agreed) =>
@@ -171,14 +183,18 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
             : ConflictResolutionType.Cancel;
     }
 
-    /// <summary>The version of a record that goes to the cloud. It stays as it was, unless this computer adds some play.</summary>
+    /// <summary>
+    /// The version of a record that goes to the cloud. It is a new one when this computer adds some play, or when one of two games was given
+    /// up for the other.
+    /// </summary>
     static RecordVersion FindVersion(string chosen, string? remote, RecordVersion version, Agreement? agreed)
     {
+        var (own, ownText) = (agreed?.Version ?? RecordVersion.None, agreed?.Text);
         var known =
-            !SaveConflictRules.IsPlayedSince(remote, chosen) ? version
-            : agreed != null && agreed.Version.Includes(version) && !SaveConflictRules.IsPlayedSince(agreed.Text, chosen) ? agreed.Version
+            version.Includes(own) && !SaveConflictRules.IsPlayedSince(remote, chosen) ? version
+            : own.Includes(version) && !SaveConflictRules.IsPlayedSince(ownText, chosen) ? own
             : RecordVersion.None;
-        return known.IsNumber ? version.With(agreed?.Version ?? known).Next(DeviceIdentity.Id[..8]) : known;
+        return known.IsNumber ? version.With(own).Next(DeviceIdentity.Id[..8]) : known;
     }
 
     void Agree(string identity, RecordVersion version, string text)
@@ -216,25 +232,19 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
 
     static (string? Text, RecordVersion Version) ReadRemote(string path, Agreement? agreed)
     {
-        if (ReadWhole(path)?.Split('\n', 2) is not { } lines)
+        if (ReadText(path)?.Split('\n', 2) is not { } lines)
             return (null, RecordVersion.None);
+        if (!SaveRecords.IsWhole(lines[^1]))
+        {
+            // The play that a damaged record tells of is not in it.
+            if (Clock.MachineNow - File.GetLastWriteTimeUtc(path) is not { TotalSeconds: >= 0 and < SecondsOfACopy })
+                return (lines[^1], RecordVersion.None);
+            Thread.Sleep(500);
+            return ReadRemote(path, agreed);
+        }
         var version = RecordVersion.Parse(lines[0]) ?? new($"{File.GetLastWriteTimeUtc(path).Ticks}");
         // An older program's record is believed to go on from what was there.
-        return (
-            lines[^1],
-            agreed != null && version.IsNumber && version.Latest > agreed.Version.Number ? version.With(agreed.Version) : version
-        );
+        var isNext = agreed != null && version.IsNumber && version.Latest > agreed.Version.Number;
+        return (lines[^1], isNext ? version.With(agreed!.Version) : version);
     }
-
-    /// <summary>Reads a record of the cloud. One that was cut short a moment ago may still be on its way from another computer.</summary>
-    static string? ReadWhole(string path)
-    {
-        string? record;
-        while ((record = ReadText(path)) != null && WasJustWritten(path) && !SaveRecords.IsWhole(record.Split('\n')[^1]))
-            Thread.Sleep(500);
-        return record;
-    }
-
-    static bool WasJustWritten(string path) =>
-        Clock.MachineNow - File.GetLastWriteTimeUtc(path) is { TotalSeconds: >= 0 and < SecondsOfACopy };
 }

@@ -38,7 +38,8 @@ readonly partial record struct RecordVersion(string Text)
 
     public long Number => TimeOf("");
 
-    long TimeOf(string computer) => Last(Parts.Where(part => part.Computer == computer));
+    /// <summary>When a computer last added play. An older program went on from whatever was there at its time.</summary>
+    long TimeOf(string computer) => Last(Parts.Where(part => part.Computer == computer || part.Computer == ""));
 
     public bool Includes(RecordVersion other)
     {

@@ -59,7 +59,7 @@ public sealed class AppInitialization : Component
                     Conflicts =
                     {
                         PresentConflict = ConflictSceneController.Present,
-                        MayAsk = static () => Scenes.Active?.Name != LakeController.SceneName,
+                        MayAsk = static () => !Scenes.IsLoaded(LakeController.SceneName),
                     },
                 }
         );

@@ -52,12 +52,14 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
                 ? Merge(local, remoteData, made?.IsPlayers == true)
                 : Merge(remote, localData, made?.IsPlayers == true);
         }
-        if (!AwaitsChoice && !MayAsk())
-            return ConflictResolution.CancelResolution;
-        Note(() => (AwaitsChoice, choice) = (true, ChoiceFor(conflictKey)));
+        Note(() => (AwaitsChoice, choice) = (AwaitsChoice || MayAsk(), ChoiceFor(conflictKey)));
         local.Merge(remoteData);
         remote.Merge(localData);
-        OnMainThread(() => Present(new(localData, remoteData, conflictKey)));
+        OnMainThread(() =>
+        {
+            if (AwaitsChoice)
+                Present(new(localData, remoteData, conflictKey));
+        });
         SaveBacking.DebugLog("Aborting sync to wait for user input on conflict resolution");
         return ConflictResolution.CancelResolution;
 

@@ -781,23 +781,31 @@ sealed class Household : DeviceTest
 
     string CloudOf(Device one) => isCopied ? Directory.CreateDirectory($"{Cloud} of the {one.Name}").FullName : Cloud;
 
-    /// <summary>A sync program copies the cloud between two devices. Of each file the newer one wins, and some come later.</summary>
+    /// <summary>
+    /// A sync program copies the cloud between two devices. Of each file the newer one wins. Some come later, and some records are cut short.
+    /// </summary>
     void CopyCloud(int luck)
     {
         if (!isCopied)
             return;
         FolderCloud.WaitUntilIdle();
-        var (other, isLate) = (devices.Where(one => one != device).ElementAt(luck % 2), new Random(luck));
+        var (other, chance) = (devices.Where(one => one != device).ElementAt(luck % 2), new Random(luck));
         foreach (var (from, to) in new[] { (device, other), (other, device) })
         foreach (var file in Directory.GetFiles(CloudOf(from), "*", SearchOption.AllDirectories))
         {
             var copy = new FileInfo(Path.Combine(CloudOf(to), Path.GetRelativePath(CloudOf(from), file)));
-            if (isLate.Next(4) == 0 || (copy.Exists && copy.LastWriteTimeUtc >= File.GetLastWriteTimeUtc(file)))
+            if (chance.Next(4) == 0 || (copy.Exists && copy.LastWriteTimeUtc >= File.GetLastWriteTimeUtc(file)))
                 continue;
             copy.Directory!.Create();
             File.Copy(file, copy.FullName, overwrite: true);
-            if (from.Copy.TryGetValue(copy.Directory.Parent!.Name, out var game))
-                to.Copy[copy.Directory.Parent.Name] = game;
+            if (!from.Copy.TryGetValue(copy.Directory.Parent!.Name, out var game))
+                continue;
+            to.Copy[copy.Directory.Parent.Name] = game;
+            if (chance.Next(8) != 0)
+                continue;
+            to.Copy.Remove(copy.Directory.Parent.Name);
+            File.WriteAllText(copy.FullName, File.ReadAllText(file)[..^99]);
+            File.SetLastWriteTimeUtc(copy.FullName, File.GetLastWriteTimeUtc(file).AddHours(-1));
         }
         SwitchOn(luck % 3 == 0 ? device : other, Right);
     }

@@ -258,11 +258,48 @@ public sealed class SyncTests : DeviceTest
             Play("Ann", reputation: 30);
         SaveAndSync();
         File.WriteAllText(record, evening);
+        if (isPlayed)
+        {
+            // Nobody is asked on the water, and the game is saved there.
+            Manager.Conflicts.MayAsk = static () => false;
+            Assert.Equal((SyncResult.Failed, SaveResult.Success), (SaveAndSync(), Manager.SaveData(synchronize: false, force: true)));
+            Manager.Conflicts.MayAsk = static () => true;
+        }
         Assert.Equal(isPlayed ? SyncResult.Conflict : SyncResult.Success, SaveAndSync());
         if (isPlayed)
             Choose(remote: false);
         Start("phone", "ann", day: 2);
         Assert.Equal((SyncResult.Success, isPlayed ? 30 : 20), (SaveAndSync(), Reputation));
+    }
+
+    /// <summary>
+    /// The phone has the files of an older program, which goes on on the tablet. That one writes numbers, and takes a version for damage.
+    /// </summary>
+    [Fact]
+    public void AnOlderProgramsGameGoesOn()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        var (record, text) = (Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single(), File.ReadAllText(RecordFile));
+        var identity = File.ReadAllLines(RecordFile + ".synced")[0];
+        File.WriteAllText(RecordFile + ".synced", $"{identity}\n5\nits digest");
+        File.WriteAllText(RecordFile + ".common", text);
+        PlayOnTheTablet("6", reputation: 20);
+        Start("phone", "ann", day: 1);
+        Assert.Equal((SyncResult.Success, 20), (SaveAndSync(), Reputation));
+        Play("Ann", reputation: 30);
+        SaveAndSync();
+        PlayOnTheTablet($"{DateTime.UtcNow.Ticks}", reputation: 40);
+        Start("phone", "ann", day: 2);
+        Assert.Equal((SyncResult.Success, 40), (SaveAndSync(), Reputation));
+
+        void PlayOnTheTablet(string number, int reputation)
+        {
+            SaveRecords.Read(File.ReadAllText(record).Split('\n')[^1], out SaveGame? game);
+            game!.GameData.Player.Prestor = reputation;
+            File.WriteAllText(record, $"{number}\n{SaveRecords.Write(game)}");
+        }
     }
 
     [Fact]

@@ -123,8 +123,13 @@ public sealed class ConflictSceneController : SceneController
                 waiting.Dispose();
                 if (result == AbstractSaveManager.SyncResult.Success)
                     SceneLoadHelper.Load(MainMenuController.Request());
-                // The other game went on while the question stood here. The sync has asked anew, with that one.
-                else if (result != AbstractSaveManager.SyncResult.Conflict)
+                // The sync asks anew, with the game that went on at another computer while the question stood here.
+                else if (result == AbstractSaveManager.SyncResult.Conflict)
+                    MessageQueueManager.Instance.SystemMessages.QueueAlert(
+                        "One of the games has just changed. Please choose again.",
+                        "Not yet"
+                    );
+                else
                     GiveUp(result);
             }
         );
