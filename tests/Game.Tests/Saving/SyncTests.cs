@@ -273,6 +273,31 @@ public sealed class SyncTests : DeviceTest
     }
 
     /// <summary>
+    /// A guest enters a tournament, signs in and goes on with the account's game, while that has gone on at the phone. The sync program then
+    /// brings the phone an earlier game than its own, but with the entry.
+    /// </summary>
+    [Fact]
+    public void AnEntryReachesTheGameThatWentOnElsewhere()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        var record = Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single();
+        var earlier = File.ReadAllText(record);
+        Play("Ann", reputation: 20);
+        SaveAndSync();
+        File.WriteAllText(record, earlier);
+        Start("tablet");
+        Play("Gus", reputation: 5);
+        Game.GameData.TeamPlay.PayEntryFee(1);
+        Manager.SaveData(synchronize: false);
+        Start("tablet", "ann");
+        Assert.Equal((SyncResult.Conflict, SyncResult.Success), (SaveAndSync(), Choose(remote: true)));
+        Start("phone", "ann");
+        Assert.Equal((SyncResult.Success, 20, 1), (SaveAndSync(), Reputation, Game.GameData.TeamPlay.ActiveTournamentCount));
+    }
+
+    /// <summary>
     /// The phone has the files of an older program, which goes on on the tablet. That one writes numbers, and takes a version for damage.
     /// </summary>
     [Fact]
