@@ -114,7 +114,9 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
 
     bool TryExchange(string identity, string path)
     {
-        var (local, agreed) = (file.Read(), ReadAgreement());
+        var local = file.Read();
+        // While a drive is missing, another folder may lie in the cloud's place, with an identity of its own.
+        var agreed = ReadAgreement() is { } last && (last.Identity == identity || last.Identity == "") ? last : null;
         var (remote, version) = ReadRemote(path, agreed);
         var chosen =
             local == null ? remote
@@ -189,10 +191,10 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     /// </summary>
     static RecordVersion FindVersion(string chosen, string? remote, RecordVersion version, Agreement? agreed)
     {
-        var (own, ownText) = (agreed?.Version ?? RecordVersion.None, agreed?.Text);
+        var own = agreed?.Version ?? RecordVersion.None;
         var known =
             version.Includes(own) && !SaveConflictRules.IsPlayedSince(remote, chosen) ? version
-            : own.Includes(version) && !SaveConflictRules.IsPlayedSince(ownText, chosen) ? own
+            : own.Includes(version) && agreed?.Text != remote && !SaveConflictRules.IsPlayedSince(agreed?.Text, chosen) ? own
             : RecordVersion.None;
         return known.IsNumber ? version.With(own).Next(DeviceIdentity.Id[..8]) : known;
     }
