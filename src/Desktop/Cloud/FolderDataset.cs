@@ -46,7 +46,7 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
         var hasBefore = file.GoBack();
         // The record before may be older than the synced one, which is kept here too.
         if (agreed is { Text: not "" } && agreed.Text != damaged && (before == null || FolderCloud.Hash(before) == agreed.Before))
-            return file.Replace(before, agreed.Text);
+            return file.Replace(before, agreed.Text) || hasBefore;
         // The cloud may have a record from here that is lost, and what is played now does not go on from it.
         if (agreed == null && (damaged ?? before) != null)
             Write(new("", RecordVersion.None, "", ""));

@@ -934,6 +934,9 @@ sealed class Household : DeviceTest
     /// <summary>The data folder is copied over that of the other device, which is a device of its own from then on.</summary>
     void CopyToOther(int luck)
     {
+        // Play that no cloud has yet would count as that of both devices, and one of them might be asked once more than needed.
+        if (isCopied && (device.Account == null || isCloudOutOfReach))
+            return;
         Preferences.Save();
         FolderCloud.WaitUntilIdle();
         server!.Dispose();
