@@ -160,7 +160,8 @@ sealed class Household : DeviceTest
             ["let the device sleep"] = luck => GoOn(TimeSpan.FromHours(1 + luck % 60), null, isTold: luck / 60 % 2 == 0),
             ["set the device's clock"] = luck => GoOn(default, Troubles[luck % Troubles.Length], isTold: luck / 60 % 2 == 0),
             ["stay offline"] = luck => SwitchOn(devices[luck % 3], luck / 3 % 2 == 0 ? Troubles[0] : Right, withoutCloud: true),
-            ["miss the cloud's drive"] = _ => SwitchOn(device, Right, withoutDrive: true),
+            // A folder that a sync program copies lies on the computer itself.
+            ["miss the cloud's drive"] = _ => SwitchOn(device, Right, withoutDrive: !isCopied),
             ["leave the window open"] = LeaveOpen,
             ["visit a friend"] = luck => SwitchOn(device, Visits[luck % Visits.Length]),
             ["lose the server's database"] = _ => DamageServer(),
