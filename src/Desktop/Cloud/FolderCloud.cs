@@ -7,11 +7,11 @@ using Vantor.Util;
 namespace Halvik.Desktop;
 
 /// <summary>
-/// Stands in for the cloud service: a folder that several data folders share. It believes every login. Without the folder the
-/// cloud is out of reach.
+/// Stands in for the cloud service: a folder that several data folders share, or of which a sync program keeps a copy on each computer. It
+/// believes every login. Without the folder the cloud is out of reach.
 ///
 ///     logins/HASH              the identity that a login belongs to
-///     identities/ID/DATASET/   its records, each a sync count and a text
+///     identities/ID/DATASET/   its records, each a `RecordVersion` and a text
 /// </summary>
 public sealed class FolderCloud(string folder) : ICloudSync
 {
@@ -27,6 +27,9 @@ public sealed class FolderCloud(string folder) : ICloudSync
     public static readonly StandIn StandIn = new(Connect, Folder);
 
     static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(10);
+
+    /// <summary>The error numbers for a file that another program holds: on Linux, macOS, some network drives, and Windows.</summary>
+    static readonly int[] HeldByAnother = [11, 35, 16, 26, unchecked((int)0x80070020), unchecked((int)0x80070021)];
 
     static void Connect(Options options)
     {
@@ -168,7 +171,7 @@ public sealed class FolderCloud(string folder) : ICloudSync
             {
                 return new FileStream(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
-            catch (IOException e) when (e is not DirectoryNotFoundException && Clock.MachineNow < until)
+            catch (IOException e) when (HeldByAnother.Contains(e.HResult) && Clock.MachineNow < until)
             {
                 Thread.Sleep(20);
             }
@@ -195,7 +198,8 @@ public sealed class FolderCloud(string folder) : ICloudSync
                 Directory.Move(dataset, Path.Combine(folder, "identities", id, $"{Path.GetFileName(dataset)}.{other}"));
             files = [.. files, .. Directory.GetFiles(Path.Combine(folder, "logins")).Where(file => File.ReadAllText(file) == other)];
         }
-        foreach (var file in files)
+        // A file that is written anew at each sync would be copied each time, and be in conflict on two computers.
+        foreach (var file in files.Where(file => !File.Exists(file) || File.ReadAllText(file) != id))
             SafeFile.Write(file, id);
         CachedIdentityId = id;
         var names = Directory.GetDirectories(Path.Combine(folder, "identities", id)).Select(path => Path.GetFileName(path));

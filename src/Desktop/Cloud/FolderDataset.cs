@@ -1,42 +1,31 @@
-using System.Globalization;
 using Vantor.Engine;
 using Vantor.Saving;
 
 namespace Halvik.Desktop;
 
 /// <summary>
-/// One dataset as this device has it. Beside each record lies what the cloud last had of it, so that nothing needs to be
-/// marked as changed and a sync that was cut off can simply be done again.
+/// One dataset as this device has it. Beside the record lies what the cloud last had of it, so that nothing needs to be marked as changed and
+/// a sync that was cut off can simply be done again.
 /// </summary>
 sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
 {
     const string MainKey = "Main";
 
+    /// <summary>How long a sync program may leave a record unfinished.</summary>
+    const int SecondsOfACopy = 5;
+
     readonly Lock syncing = new();
+    readonly string path = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey);
     readonly RecordFile file = new(LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey));
-    readonly string synced = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".synced");
-    readonly string common = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".common");
-
-    /// <summary>The file with the digest of the record before the one that was synced.</summary>
-    readonly string beforeSynced = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".before-synced");
-
-    /// <summary>
-    /// The file with what was last sent to the cloud. When the sync was cut off after that, it tells that the cloud's record is from here.
-    /// </summary>
-    readonly string sent = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".sent");
-
-    /// <summary>
-    /// A file that is there since this device has lost a record, until it has agreed anew with the cloud that may still have that one. It
-    /// holds the account's identity there.
-    /// </summary>
-    readonly string lost = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".lost");
     bool isDeleted;
 
-    /// <summary>What device and cloud last agreed on.</summary>
-    readonly record struct Agreement(string Identity, long SyncCount, string Hash);
+    /// <summary>What device and cloud last agreed on, and the digest of the record that was stored here before that.</summary>
+    sealed record Agreement(string Identity, RecordVersion Version, string Before, string Text);
+
+    string AgreementFile => path + ".synced";
 
     /// <summary>The account's identity at the last sync; null when there was none.</summary>
-    internal string? AgreedIdentity => ReadAgreement().Identity;
+    internal string? AgreedIdentity => ReadAgreement()?.Identity is { Length: > 0 } identity ? identity : null;
 
     public event Action? SyncSucceeded;
     public event Action<Exception>? SyncFailed;
@@ -47,30 +36,21 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
 
     public bool Put(string key, string value, string? expected) => key == MainKey && file.Replace(expected, value);
 
-    public bool IsModified(string key) => Get(key) is { } text && FolderCloud.Hash(text) != ReadAgreement().Hash;
+    public bool IsModified(string key) => Get(key) is { } text && text != ReadAgreement()?.Text;
 
-    /// <summary>
-    /// Goes back to the record before. Where the cloud has the lost one, the restored one is what both have in common, and the next sync
-    /// brings the other back.
-    /// </summary>
     public bool GoBack(string key)
     {
         if (key != MainKey)
             return false;
-        var (agreed, before) = (ReadAgreement(), File.Exists(beforeSynced) ? File.ReadAllText(beforeSynced) : null);
-        if (!ForgetAgreement())
-            return false;
-        var (hasLost, hasRestored) = (file.Read() != null, file.GoBack());
-        if (agreed != default && before != null && file.Read() is { } restored)
-        {
-            if (FolderCloud.Hash(restored) == before)
-                Agree(agreed.Identity, agreed.SyncCount - 1, restored);
-            else
-                Write(synced, agreed);
-        }
-        if (hasLost || hasRestored)
-            SafeFile.Write(lost, $"{(File.Exists(lost) ? File.ReadAllText(lost) : "")} {agreed.Identity}");
-        return hasRestored;
+        var (damaged, before, agreed) = (file.Read(), file.ReadPrevious(), ReadAgreement());
+        var hasBefore = file.GoBack();
+        // The record before may be older than the synced one, which is kept here too.
+        if (agreed is { Text: not "" } && agreed.Text != damaged && (before == null || FolderCloud.Hash(before) == agreed.Before))
+            return file.Replace(before, agreed.Text) || hasBefore;
+        // The cloud may have a record from here that is lost, and what is played now does not go on from it.
+        if (agreed == null && (damaged ?? before) != null)
+            Write(new("", RecordVersion.None, "", ""));
+        return hasBefore;
     }
 
     public void Delete()
@@ -81,31 +61,10 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
 
     internal void Wipe()
     {
-        ForgetAgreement();
         file.Delete();
-        Delete(common);
-        Delete(lost);
-    }
-
-    static void Delete(string file)
-    {
-        if (File.Exists(file))
-            File.Delete(file);
-    }
-
-    bool ForgetAgreement()
-    {
-        try
-        {
-            Delete(sent);
-            Delete(synced);
-            return true;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            EngineLog.Write(LogLevel.Error, $"The agreement with the cloud cannot be deleted: {e.Message}");
-            return false;
-        }
+        if (Directory.Exists(Path.GetDirectoryName(path)))
+            foreach (var beside in Directory.GetFiles(Path.GetDirectoryName(path)!, $"{MainKey}.*"))
+                File.Delete(beside);
     }
 
     public void Synchronize() =>
@@ -155,91 +114,139 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
 
     bool TryExchange(string identity, string path)
     {
-        var remote = ReadRemote(path);
-        if (
-            Read(sent) is var own
-            && own != ReadAgreement()
-            && remote.Value != null
-            && own == new Agreement(identity, remote.SyncCount, FolderCloud.Hash(remote.Value))
-        )
-            Agree(identity, remote.SyncCount, remote.Value, before: file.Read() == remote.Value ? null : "");
-        var agreed = ReadAgreement() is var last && last.Identity == identity ? last : default;
         var local = file.Read();
-        var chosen = local;
-        if (remote.Value != null && remote.Value != local && remote.SyncCount != agreed.SyncCount)
-            chosen =
-                local == null || FolderCloud.Hash(local) == agreed.Hash
-                    ? GiveWay(local, remote.Value)
-                    : Decide(identity, local, remote, agreed);
+        // While a drive is missing, another folder may lie in the cloud's place, with an identity of its own.
+        var agreed = ReadAgreement() is { } last && (last.Identity == identity || last.Identity == "") ? last : null;
+        var (remote, version) = ReadRemote(path, agreed);
+        var chosen =
+            local == null ? remote
+            : remote == null || remote == local || remote == agreed?.Text ? local
+            : Decide(local, remote, version, agreed);
         if (chosen == null)
             return true;
         if (chosen != local && !file.Replace(local, chosen))
             return file.Read() == local ? throw new IOException("The save could not be written.") : false;
-        if (chosen != remote.Value)
-        {
-            remote = new(chosen, remote.SyncCount + 1);
-            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            Write(sent, new(identity, remote.SyncCount, FolderCloud.Hash(chosen)));
-            SafeFile.Write(path, $"{remote.SyncCount}\n{chosen}");
-        }
-        Agree(identity, remote.SyncCount, chosen);
+        if (chosen == remote)
+            Agree(identity, version, chosen);
+        else
+            Send(path, identity, FindVersion(chosen, remote, version, agreed), chosen, agreed);
         return true;
     }
 
     /// <summary>
-    /// Notes what device and cloud agree on, and the digest of the record before it: that which is there now, unless the game went on since.
+    /// Writes a record to the cloud. It is agreed on before: if the program is killed in between, the version tells the next sync that the
+    /// cloud's record is the earlier one.
     /// </summary>
-    void Agree(string identity, long syncCount, string text, string? before = null)
+    void Send(string path, string identity, RecordVersion version, string text, Agreement? before)
     {
-        var hash = FolderCloud.Hash(text);
-        if (hash != ReadAgreement().Hash)
-            SafeFile.Write(common, text);
-        SafeFile.Write(beforeSynced, before ?? FolderCloud.Hash(file.ReadPrevious() ?? ""));
-        Write(synced, new(identity, syncCount, hash));
-        if (!File.Exists(lost))
-            return;
-        if (File.ReadAllText(lost).Replace(identity, "").Trim() is { Length: > 0 } others)
-            SafeFile.Write(lost, others);
-        else
-            Delete(lost);
+        Agree(identity, version, text);
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            SafeFile.Write(path, $"{version.Text}\n{text}");
+        }
+        catch
+        {
+            if (before != null)
+                Write(before);
+            else
+                File.Delete(AgreementFile);
+            throw;
+        }
     }
 
-    static void Write(string file, Agreement agreed) => SafeFile.Write(file, $"{agreed.Identity}\n{agreed.SyncCount}\n{agreed.Hash}");
+    string Decide(string local, string remote, RecordVersion version, Agreement? agreed) =>
+        ConflictHandler?.Invoke(
+            new(
+                name,
+                MainKey,
+                new(local, agreed?.Version.Latest ?? 0),
+                new(remote, version.Latest),
+                FindNewer(local, remote, version, agreed)
+            )
+        )
+        ?? throw new IOException("The record changed on two devices.");
 
-    static string GiveWay(string? local, string remote) =>
-        local == null || SaveCopies.Keep(local, "synced") ? remote : throw new IOException("The save could not be copied.");
-
-    string Decide(string identity, string local, CloudRecord remote, Agreement agreed)
+    /// <summary>
+    /// Finds the record that goes on from the other one: `Cancel` when both were played since, null when that is not known. Who only looks at
+    /// the game before an evening at another computer was copied has not played.
+    /// </summary>
+    static ConflictResolutionType? FindNewer(string local, string remote, RecordVersion version, Agreement? agreed)
     {
-        // What was sent is noted as common once the cloud has it, also when the sync was cut off right after that.
-        var agreedText =
-            File.Exists(common)
-            && File.ReadAllText(common) is var text
-            && FolderCloud.Hash(text) is var hash
-            && (hash == agreed.Hash || (Read(sent) is var own && (own.Identity, own.Hash) == (identity, hash)))
-                ? text
-            : File.Exists(lost) ? ""
-            : null;
-        return ConflictHandler?.Invoke(new(name, MainKey, new(local, agreed.SyncCount), remote, agreedText))
-            ?? throw new IOException("The record changed on two devices.");
+        if (agreed == null)
+            return null;
+        var (hasAll, isAllKnown) = (version.Includes(agreed.Version), agreed.Version.Includes(version));
+        if (isAllKnown && !hasAll && !version.IsNumber)
+            return ConflictResolutionType.Local;
+        if (!SaveConflictRules.IsPlayedSince(agreed.Text, remote))
+            return local == agreed.Text ? ConflictResolutionType.Remote : ConflictResolutionType.Local;
+        return hasAll && !isAllKnown && !SaveConflictRules.IsPlayedSince(agreed.Text, local)
+            ? ConflictResolutionType.Remote
+            : ConflictResolutionType.Cancel;
     }
 
-    /// <summary>Where the file's damage has taken the count, the time of its last change stands in for it.</summary>
-    static CloudRecord ReadRemote(string path)
+    /// <summary>
+    /// The version of a record that goes to the cloud. It is a new one when this computer adds some play, or when one of two games was given
+    /// up for the other.
+    /// </summary>
+    static RecordVersion FindVersion(string chosen, string? remote, RecordVersion version, Agreement? agreed)
     {
-        if (!File.Exists(path))
-            return default;
-        var lines = File.ReadAllText(path).Split('\n', 2);
-        return new(lines[^1], ReadCount(lines[0]) ?? File.GetLastWriteTimeUtc(path).Ticks);
+        var own = agreed?.Version ?? RecordVersion.None;
+        var known =
+            version.Includes(own) && !SaveConflictRules.IsPlayedSince(remote, chosen) ? version
+            : own.Includes(version) && agreed?.Text != remote && !SaveConflictRules.IsPlayedSince(agreed?.Text, chosen) ? own
+            : RecordVersion.None;
+        return known.IsNumber ? version.With(own).Next(DeviceIdentity.Id[..8]) : known;
     }
 
-    static long? ReadCount(string text) =>
-        long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var count) ? count : null;
+    void Agree(string identity, RecordVersion version, string text)
+    {
+        var before = FolderCloud.Hash(file.ReadPrevious() ?? "");
+        // The game may have gone on since, and the record before is this one then, or a later one.
+        var agreement = new Agreement(identity, version, file.Read() == text ? before : "", text);
+        if (agreement != ReadAgreement())
+            Write(agreement);
+    }
 
-    Agreement ReadAgreement() => Read(synced);
+    void Write(Agreement agreed) =>
+        SafeFile.Write(AgreementFile, $"{agreed.Identity}\n{agreed.Version.Text}\n{agreed.Before}\n{agreed.Text}");
 
-    static Agreement Read(string file) =>
-        File.Exists(file) && File.ReadAllText(file).Split('\n') is [var identity, var text, var hash] && ReadCount(text) is { } count
-            ? new(identity, count, hash)
-            : default;
+    Agreement? ReadAgreement() =>
+        ReadText(AgreementFile)?.Split('\n', 4) switch
+        {
+            [var identity, var version, var before, var text] when RecordVersion.Parse(version) is { } known => new(
+                identity,
+                known,
+                before,
+                text
+            ),
+            // Older programs kept the text in a file of its own.
+            [var identity, var number, _] when RecordVersion.Parse(number) is { } known && ReadText(path + ".common") is { } text => new(
+                identity,
+                known,
+                ReadText(path + ".before-synced") ?? "",
+                text
+            ),
+            _ => null,
+        };
+
+    static string? ReadText(string file) => File.Exists(file) ? File.ReadAllText(file) : null;
+
+    static (string? Text, RecordVersion Version) ReadRemote(string path, Agreement? agreed)
+    {
+        if (ReadText(path)?.Split('\n', 2) is not { } lines)
+            return (null, RecordVersion.None);
+        if (!SaveRecords.IsWhole(lines[^1]))
+        {
+            // The play that a damaged record tells of is not in it.
+            if (Clock.MachineNow - File.GetLastWriteTimeUtc(path) is not { TotalSeconds: >= 0 and < SecondsOfACopy })
+                return (lines[^1], RecordVersion.None);
+            Thread.Sleep(500);
+            return ReadRemote(path, agreed);
+        }
+        var version = RecordVersion.Parse(lines[0]) ?? new($"{File.GetLastWriteTimeUtc(path).Ticks}");
+        // An older program's record is believed to go on from what was there.
+        var isNext = agreed != null && version.IsNumber && version.Latest > agreed.Version.Number;
+        return (lines[^1], isNext ? version.With(agreed!.Version) : version);
+    }
 }

@@ -26,8 +26,11 @@ public sealed class LocalAccounts(string? account = null) : ISocialSignIn
 
     static string KeyOf(string name) => name.ToLowerInvariant();
 
+    /// <summary>Whether a name may be mistyped. The first one that a cloud hears is not, when a game comes with it.</summary>
     static bool IsNew(string name) =>
-        SaveDoors.Cloud is FolderCloud cloud && cloud.IsNew(IdentityProviderFacebook.Instance.ProviderKey, KeyOf(name));
+        SaveDoors.Cloud is FolderCloud cloud
+        && (cloud.HasPlayers || !HalvikSaveManager.Instance!.CurrentSaveGame.HasNontrivialData())
+        && cloud.IsNew(IdentityProviderFacebook.Instance.ProviderKey, KeyOf(name));
 
     static string? Name => Preferences.GetText(Preference) is { Length: > 0 } name ? name : null;
 

@@ -30,13 +30,13 @@ public static class SaveGameExtensions
 
     /// <summary>
     /// Stores the game on this device, after a decision or a claim, so that a crash does not take it back. Only the game that is
-    /// being played is stored. False when it is not on the disk. A player who has left the window may go on elsewhere, and needs it there.
+    /// being played is stored. False when it is not on the disk. Nobody waits for the cloud, but it gets the game too: no pause tells of a
+    /// closed lid, or of a player who walks over to another computer.
     /// </summary>
     public static bool SaveLocally(this ISaveGameBase game) =>
         game == CurrentSaveGame
-        && AbstractSaveManager.AbstractInstance?.SaveData(synchronize: !App.HasFocus)
-            is { } saved
-                and not AbstractSaveManager.SaveResult.Error;
+        && AbstractSaveManager.AbstractInstance is { } saves
+        && saves.SaveData(synchronize: saves.Backing.CanSync) != AbstractSaveManager.SaveResult.Error;
 
     /// <summary>The save game that an expression is about: that of the context, else the current one.</summary>
     public static ISaveGameBase? GetSaveGame(this EvaluatorVariables? context) =>

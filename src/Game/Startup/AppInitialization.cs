@@ -53,7 +53,15 @@ public sealed class AppInitialization : Component
         StartUpLog.Note("AmazonCognito", "the cloud needs no preparation here");
         StartUpLog.Run(
             "HalvikSaveManager",
-            static () => new HalvikSaveManager { Conflicts = { PresentConflict = ConflictSceneController.Present } }
+            static () =>
+                new HalvikSaveManager
+                {
+                    Conflicts =
+                    {
+                        PresentConflict = ConflictSceneController.Present,
+                        MayAsk = static () => !Scenes.IsLoaded(LakeController.SceneName),
+                    },
+                }
         );
         StartUpLog.Run("Frame rate", static () => App.TargetFrameRate = 60);
         if (!GameServices.ExplicitlyDontLogIn)

@@ -22,6 +22,8 @@ public sealed class CloudSync(HalvikSaveManager saves)
     long firstRequested;
     object? retry;
 
+    internal bool IsRunning => isRunning;
+
     /// <summary>Whether a sync may have stored a record that was not read yet.</summary>
     internal bool IsUnread { get; set; }
 

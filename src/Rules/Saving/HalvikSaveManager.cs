@@ -44,7 +44,12 @@ public sealed class HalvikSaveManager : AbstractSaveManager
         // On a desktop players leave for another window or another computer, and seldom minimise this one.
         Zereze.Instance.OnUnfocus += () => SaveData();
         Zereze.Instance.OnFocus += LookForNews;
-        Zereze.Instance.OnShutdown += () => SaveOnLeave(wait: true);
+        Zereze.Instance.OnShutdown += () =>
+        {
+            SaveOnLeave(wait: true);
+            // While a sync was under way, the last save waits for the next one.
+            App.FinishBeforeQuit.Add(Wait.Until(() => !Cloud.IsRunning));
+        };
         OfferWallCredits.Listen();
         AbstractInstance = this;
         if (SaveDoors.SignIn != null)

@@ -13,13 +13,14 @@ public static class SaveConflictRules
     public static bool IsNonmergeableDataTrivial(MainData data) =>
         !BitSetUtil.IsBitSet(data.Preferences.Record.ShownTutorials, (int)Tutorial.ToFirstGame) || !data.Game.Record.HasNontrivialData();
 
-    /// <summary>
-    /// The side that was played since both were the same, when the other one was only started. Null when both were played.
-    /// </summary>
-    public static ConflictResolutionType? SideThatWentOn(MainData local, MainData remote, MainData common) =>
-        !local.Game.Record.DiffersInProgressFrom(common.Game.Record) ? ConflictResolutionType.Remote
-        : !remote.Game.Record.DiffersInProgressFrom(common.Game.Record) ? ConflictResolutionType.Local
-        : null;
+    /// <summary>Whether a game was more than started since an earlier record of it. What was bought counts in any game, and is no play.</summary>
+    public static bool IsPlayedSince(string? earlier, string record) =>
+        earlier != record
+        && (
+            SaveRecords.Read(earlier, out MainData? then).Code != ErrorCode.NoError
+            || SaveRecords.Read(record, out MainData? now).Code != ErrorCode.NoError
+            || now!.Game.Record.DiffersInProgressFrom(then!.Game.Record)
+        );
 
     public static ConflictResolutionType AutomaticResolution(MainData local, MainData remote) =>
         HasName(remote) && !HasName(local) ? ConflictResolutionType.Remote : ConflictResolutionType.Local;

@@ -29,8 +29,11 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
     public Action<SaveConflict> PresentConflict { get; set; } =
         static conflict => EngineLog.Write(LogLevel.Error, $"Nobody shows the conflict \"{conflict.Key}\".");
 
+    /// <summary>Whether the player can be asked now. Else the game goes on here, and the next sync meets the same conflict.</summary>
+    public Func<bool> MayAsk { get; set; } = static () => true;
+
     /// <summary>Decides a conflict. Called on the main thread for a recovery link, else on a thread of the cloud.</summary>
-    internal ConflictResolution Handle(string? localRecord, string? remoteRecord, string conflictKey, string? commonRecord)
+    internal ConflictResolution Handle(string? localRecord, string? remoteRecord, string conflictKey, ConflictResolutionType? newer = null)
     {
         SaveBacking.DebugLog($"Handling conflict resolution of records with hashes {Hash(localRecord)} and {Hash(remoteRecord)}");
         var localError = SaveRecords.Read(localRecord, out SaveGame? local);
@@ -39,11 +42,7 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
             return KeepLoser(resolution.Type, "damaged") ? resolution : ConflictResolution.CancelResolution;
 
         var (localData, remoteData) = (local!.LastSaveData!, remote!.LastSaveData!);
-        SaveRecords.Read(commonRecord, out SaveGame? common);
-        // Who has been asked decides, although the game here may have been stored with a later date meanwhile.
-        var goesOnFromRemote =
-            commonRecord == null && !AwaitsChoice && SaveConflictRules.AutoResolvesToSameDeviceLocalSave(localData, remoteData);
-        if (Decide(localData, remoteData, common?.LastSaveData, goesOnFromRemote, conflictKey) is { } winner)
+        if (Decide(localData, remoteData, newer, conflictKey) is { } winner)
         {
             var made = ChoiceFor(conflictKey);
             if (!KeepLoser(winner, made != null ? "not chosen" : "synced"))
@@ -53,9 +52,14 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
                 ? Merge(local, remoteData, made?.IsPlayers == true)
                 : Merge(remote, localData, made?.IsPlayers == true);
         }
+        Note(() => (AwaitsChoice, choice) = (AwaitsChoice || MayAsk(), ChoiceFor(conflictKey)));
         local.Merge(remoteData);
         remote.Merge(localData);
-        OnMainThread(() => Present(new(localData, remoteData, conflictKey)));
+        OnMainThread(() =>
+        {
+            if (AwaitsChoice)
+                Present(new(localData, remoteData, conflictKey));
+        });
         SaveBacking.DebugLog("Aborting sync to wait for user input on conflict resolution");
         return ConflictResolution.CancelResolution;
 
@@ -101,18 +105,19 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
         return resolution;
     }
 
-    /// <summary>Decides which side wins; null when the player has to choose.</summary>
-    ConflictResolutionType? Decide(MainData local, MainData remote, MainData? common, bool goesOnFromRemote, string conflictKey)
+    /// <summary>Decides which side wins; null when the player has yet to choose.</summary>
+    ConflictResolutionType? Decide(MainData local, MainData remote, ConflictResolutionType? newer, string conflictKey)
     {
         if (SaveConflictRules.IsNonmergeableDataTrivial(local))
             return ConflictResolutionType.Remote;
         if (SaveConflictRules.IsNonmergeableDataTrivial(remote))
             return ConflictResolutionType.Local;
-        if (common != null && SaveConflictRules.SideThatWentOn(local, remote, common) is { } played)
-            return played;
+        if (newer is ConflictResolutionType.Local or ConflictResolutionType.Remote)
+            return newer;
+        // Who has been asked decides, although the game here may have been stored with a later date meanwhile.
+        var goesOnFromRemote = newer == null && !AwaitsChoice && SaveConflictRules.AutoResolvesToSameDeviceLocalSave(local, remote);
         if (goesOnFromRemote || !local.Game.Record.DiffersInProgressFrom(remote.Game.Record))
             return SaveConflictRules.AutomaticResolution(local, remote);
-        Note(() => (AwaitsChoice, choice) = (true, ChoiceFor(conflictKey)));
         return ChoiceFor(conflictKey)?.Side;
     }
 

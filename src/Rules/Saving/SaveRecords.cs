@@ -23,6 +23,8 @@ public static class SaveRecords
 
     public static Metadata NewMetadata() => new(CurrentAppVersion, MinAppVersion);
 
+    public static bool IsWhole(string record) => SaveRecordFormat.Read(record, ContainerName, out _).Code == ErrorCode.NoError;
+
     /// <summary>Reads a record and decodes all five entries.</summary>
     public static Error Read(string? record, out MainData? data, bool allowInconsistentData = false)
     {

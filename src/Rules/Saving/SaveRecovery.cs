@@ -37,7 +37,7 @@ public sealed class SaveRecovery(HalvikSaveManager saves)
         var stored = saves.Store.Record;
         var resolution = isForSupport
             ? ConflictResolution.RemoteResolution
-            : saves.Conflicts.Handle(stored, record, RecoveryDataConflictKey, null);
+            : saves.Conflicts.Handle(stored, record, RecoveryDataConflictKey);
         if (resolution.Type == ConflictResolutionType.Cancel)
             return false;
         waiting = null;

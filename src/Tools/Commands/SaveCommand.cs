@@ -180,7 +180,8 @@ static class SaveCommand
         SaveConflict? conflict = null;
         session.Manager.Conflicts.PresentConflict = shown => conflict = shown;
         session.SignIn();
-        session.Save();
+        // Nothing is stored where the sync that the sign-in has begun was quick to fetch another game.
+        session.Manager.SaveData(synchronize: false);
         var result = session.Synchronize();
         if (conflict != null)
         {

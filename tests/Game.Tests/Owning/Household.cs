@@ -69,8 +69,11 @@ sealed class Household : DeviceTest
         /// </summary>
         public bool WasFast { get; set; }
 
-        /// <summary>Whether it last synced with the folder that lies in the cloud's place while the drive is missing.</summary>
-        public bool HasMetOtherCloud { get; set; }
+        /// <summary>The games in its own copy of the cloud, where a sync program copies that.</summary>
+        public Dictionary<string, Belongings> Copy { get; } = [];
+
+        /// <summary>The account's identity in the cloud that it last synced with. Another cloud has another one.</summary>
+        public string? Identity { get; set; }
 
         /// <summary>The game that device and cloud last agreed on.</summary>
         public Belongings? Agreed { get; set; }
@@ -122,11 +125,13 @@ sealed class Household : DeviceTest
     static readonly TournamentCalendar Calendar = TournamentCalendar.Read();
 
     readonly Device[] devices = [new("phone", isAlwaysOn: true), new("tablet"), new("laptop", hearsTimeServers: false)];
-    readonly Dictionary<string, Belongings> usualCloud = [],
-        otherCloud = [];
+    readonly Dictionary<string, Belongings> sharedGames = [];
     readonly List<Belongings> history = [];
     readonly Dictionary<string, Action<int>> events;
     readonly List<string> diary = [];
+
+    /// <summary>Whether each device has its own copy of the cloud, which a sync program copies now and then.</summary>
+    readonly bool isCopied;
 
     Device device;
     GameServer? server;
@@ -144,9 +149,9 @@ sealed class Household : DeviceTest
     int count,
         firstPearls;
 
-    public Household()
+    public Household(bool isCopied)
     {
-        device = devices[0];
+        (this.isCopied, device) = (isCopied, devices[0]);
         events = new()
         {
             ["leave"] = _ => Leave(),
@@ -155,11 +160,13 @@ sealed class Household : DeviceTest
             ["let the device sleep"] = luck => GoOn(TimeSpan.FromHours(1 + luck % 60), null, isTold: luck / 60 % 2 == 0),
             ["set the device's clock"] = luck => GoOn(default, Troubles[luck % Troubles.Length], isTold: luck / 60 % 2 == 0),
             ["stay offline"] = luck => SwitchOn(devices[luck % 3], luck / 3 % 2 == 0 ? Troubles[0] : Right, withoutCloud: true),
-            ["miss the cloud's drive"] = _ => SwitchOn(device, Right, withoutDrive: true),
+            // A folder that a sync program copies lies on the computer itself.
+            ["miss the cloud's drive"] = _ => SwitchOn(device, Right, withoutDrive: !isCopied),
             ["leave the window open"] = LeaveOpen,
             ["visit a friend"] = luck => SwitchOn(device, Visits[luck % Visits.Length]),
             ["lose the server's database"] = _ => DamageServer(),
             ["be killed within a sync"] = CutOffSync,
+            ["have the cloud copied"] = CopyCloud,
             ["pick the day's prizes"] = _ => PickPrizes(),
             ["take the free gift"] = _ => TakeGift(),
             ["earn"] = luck => Change(play => play with { Silver = play.Silver + 1 + luck % 500 }, () => Earn(1 + luck % 500)),
@@ -195,6 +202,7 @@ sealed class Household : DeviceTest
         ("visit a friend", 4),
         ("lose the server's database", 2),
         ("be killed within a sync", 4),
+        ("have the cloud copied", 12),
         ("pick the day's prizes", 4),
         ("take the free gift", 4),
         ("wait", 6),
@@ -219,10 +227,14 @@ sealed class Household : DeviceTest
 
     public string Diary => string.Join('\n', diary);
 
-    /// <summary>The game of each account in the cloud. Another folder lies in its place while the drive is missing.</summary>
-    Dictionary<string, Belongings> CloudGames => isDriveMissing ? otherCloud : usualCloud;
+    /// <summary>The game of each identity in the cloud.</summary>
+    Dictionary<string, Belongings> CloudGames => isCopied && !isDriveMissing ? device.Copy : sharedGames;
 
-    string CloudFolder => isDriveMissing ? Cloud + " without its drive" : Cloud;
+    /// <summary>The account's identity, which is known after a sync.</summary>
+    string Identity => ((CognitoEngineSaveBacking)Manager.Backing).CognitoIdentityID!;
+
+    /// <summary>Another folder lies in the cloud's place while the drive is missing.</summary>
+    string CloudFolder => isDriveMissing ? Cloud + " without its drive" : CloudOf(device);
 
     DateTime Today => today.AddSeconds(Clock.RealTime - startedAt);
 
@@ -368,6 +380,8 @@ sealed class Household : DeviceTest
         history.Add(next);
         if (Manager.SaveData(synchronize: false) == AbstractSaveManager.SaveResult.Error)
             throw new LossException("The game is not saved.");
+        if (device.Account != null)
+            SaveAndFollow();
     }
 
     /// <summary>Gives the real game a new number, before something is done that saves it.</summary>
@@ -699,24 +713,24 @@ sealed class Household : DeviceTest
     /// <summary>The player leaves the window open, goes on at another computer, and comes back.</summary>
     void LeaveOpen(int luck)
     {
-        if (device.Account is not { } account || isCloudOutOfReach)
+        if (device.Account == null || isCloudOutOfReach)
             return;
         App.SetFocus(false);
         Until(() => Conflicts.Count > 0 || !Manager.Backing.HasUnsynchronizedData);
         SaveAndFollow();
-        var file = Path.Combine(CloudFolder, "identities", ((CognitoEngineSaveBacking)Manager.Backing).CognitoIdentityID!, "Main", "Main");
+        var file = Path.Combine(CloudFolder, "identities", Identity, "Main", "Main");
         var lines = File.ReadAllText(file).Split('\n', 2);
         SaveRecords.Read(lines[1], out SaveGame? elsewhere);
         var (silver, number) = (1 + luck % 500, ++count);
         elsewhere!.Currency.Basic.AwardInGame(silver, "test");
         elsewhere.GameData.Player.ChallengesCompleted = number;
-        File.WriteAllText(file, $"{long.Parse(lines[0], CultureInfo.InvariantCulture) + 1}\n{SaveRecords.Write(elsewhere)}");
-        var play = CloudGames[account].Play;
-        CloudGames[account] = CloudGames[account] with
+        File.WriteAllText(file, $"{lines[0]} {DateTime.UtcNow.Ticks}@elsewhere{number}\n{SaveRecords.Write(elsewhere)}");
+        var play = CloudGames[Identity].Play;
+        CloudGames[Identity] = CloudGames[Identity] with
         {
             Play = play with { Number = number, Silver = play.Silver + silver, Past = play.Past.Add(play.Number) },
         };
-        history.Add(CloudGames[account]);
+        history.Add(CloudGames[Identity]);
         App.SetFocus(true);
         Until(() => Game.GameData.Player.ChallengesCompleted == number);
         Join(isAsked: false, takesRemote: true);
@@ -729,6 +743,7 @@ sealed class Household : DeviceTest
         if (device.Account == null || isCloudOutOfReach || isDriveMissing)
             return;
         Manager.SaveData(synchronize: false);
+        FolderCloud.WaitUntilIdle();
         var before = ReadFiles();
         Wait(listener => Manager.Cloud.Synchronize(syncAgainEvenIfAlreadySyncing: true, resultListener: listener));
         FolderCloud.WaitUntilIdle();
@@ -760,16 +775,47 @@ sealed class Household : DeviceTest
     }
 
     Dictionary<string, (string Text, DateTime Written)> ReadFiles() =>
-        new[] { Path.GetDirectoryName(RecordFile)!, Cloud }
+        new[] { Path.GetDirectoryName(RecordFile)!, CloudFolder }
             .SelectMany(static folder => Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
             .Where(static file => Path.GetFileName(file) != "lock")
             .ToDictionary(static file => file, static file => (File.ReadAllText(file), File.GetLastWriteTimeUtc(file)));
+
+    string CloudOf(Device one) => isCopied ? Directory.CreateDirectory($"{Cloud} of the {one.Name}").FullName : Cloud;
+
+    /// <summary>
+    /// A sync program copies the cloud between two devices. Of each file the newer one wins. Some come later, and some records are cut short.
+    /// </summary>
+    void CopyCloud(int luck)
+    {
+        if (!isCopied)
+            return;
+        FolderCloud.WaitUntilIdle();
+        var (other, chance) = (devices.Where(one => one != device).ElementAt(luck % 2), new Random(luck));
+        foreach (var (from, to) in new[] { (device, other), (other, device) })
+        foreach (var file in Directory.GetFiles(CloudOf(from), "*", SearchOption.AllDirectories))
+        {
+            var copy = new FileInfo(Path.Combine(CloudOf(to), Path.GetRelativePath(CloudOf(from), file)));
+            if (chance.Next(4) == 0 || (copy.Exists && copy.LastWriteTimeUtc >= File.GetLastWriteTimeUtc(file)))
+                continue;
+            copy.Directory!.Create();
+            File.Copy(file, copy.FullName, overwrite: true);
+            if (!from.Copy.TryGetValue(copy.Directory.Parent!.Name, out var game))
+                continue;
+            to.Copy[copy.Directory.Parent.Name] = game;
+            if (chance.Next(8) != 0)
+                continue;
+            to.Copy.Remove(copy.Directory.Parent.Name);
+            File.WriteAllText(copy.FullName, File.ReadAllText(file)[..^99]);
+            File.SetLastWriteTimeUtc(copy.FullName, File.GetLastWriteTimeUtc(file).AddHours(-1));
+        }
+        SwitchOn(luck % 3 == 0 ? device : other, Right);
+    }
 
     /// <summary>A sync that was cut off may have brought the cloud's game to the device already.</summary>
     void TakeWhatSyncHasBrought()
     {
         if (
-            CloudGames.GetValueOrDefault(device.Account!) is { } remote
+            CloudGames.GetValueOrDefault(device.Identity!) is { } remote
             && remote.Play.Number == Game.GameData.Player.ChallengesCompleted
             && remote.Play.Number != device.Owned!.Play.Number
         )
@@ -834,19 +880,26 @@ sealed class Household : DeviceTest
     /// <summary>Brings the games of device and cloud together. Where nobody was asked, one of them must have gone on from the other.</summary>
     void Join(bool isAsked, bool takesRemote)
     {
-        if (device.HasMetOtherCloud != isDriveMissing)
-            (device.HasMetOtherCloud, device.Agreed, device.Sent) = (isDriveMissing, null, null);
-        var (local, remote) = (device.Owned!, CloudGames.GetValueOrDefault(device.Account!));
+        if (device.Identity != Identity)
+            (device.Identity, device.Agreed, device.Sent) = (Identity, null, null);
+        var (local, remote) = (device.Owned!, CloudGames.GetValueOrDefault(Identity));
         var agreed =
             device.Sent is not { } sent ? device.Agreed
             : isAsked ? null
             : sent.Play.Number == remote?.Play.Number ? sent
             : device.Agreed;
-        if (isAsked && (local.Play.Number == agreed?.Play.Number || remote!.Play.Number == agreed?.Play.Number))
+        var hasRemoteGoneOn =
+            local.Play.Number == agreed?.Play.Number
+            && remote?.Play.Past.Contains(local.Play.Number) == true
+            && !local.Play.Past.Contains(remote.Play.Number);
+        // With a purchase or a choice that was not copied, the game here went on too.
+        var isInRemote =
+            hasRemoteGoneOn && local.Bought.Keys.All(remote!.Bought.ContainsKey) && local.Play.Past.IsSubsetOf(remote.Play.Past);
+        if (isAsked && (isInRemote || remote!.Play.Number == agreed?.Play.Number))
             throw new LossException($"The player had to choose, although only one of the games went on.");
         if (remote == null || remote.Play.Number == local.Play.Number || remote.Play.Number == agreed?.Play.Number)
             takesRemote = false;
-        else if (local.Play.Number == agreed?.Play.Number)
+        else if (!isAsked && hasRemoteGoneOn)
             takesRemote = true;
         else if (!isAsked && remote.Play.Past.Contains(local.Play.Number))
             takesRemote =
@@ -866,7 +919,7 @@ sealed class Household : DeviceTest
         // The player has decided against the other game, now or when an earlier state of this one was joined, so nobody needs to ask again.
         if (isAsked || winner.Play.Number == loser.Play.Number || winner.Play.Past.Contains(loser.Play.Number))
             joined = joined with { Play = joined.Play with { Past = joined.Play.Past.Union(loser.Play.Past).Add(loser.Play.Number) } };
-        device.Owned = device.Agreed = CloudGames[device.Account!] = joined;
+        device.Owned = device.Agreed = CloudGames[Identity] = joined;
         device.Sent = null;
         if (
             (device.Owned.Play.Number, device.Owned.Bought.Count, device.Owned.Play.Entries.Count)
@@ -882,6 +935,9 @@ sealed class Household : DeviceTest
     /// <summary>The data folder is copied over that of the other device, which is a device of its own from then on.</summary>
     void CopyToOther(int luck)
     {
+        // Play that no cloud has yet would count as that of both devices, and one of them might be asked once more than needed.
+        if (isCopied && (device.Account == null || isCloudOutOfReach))
+            return;
         Preferences.Save();
         FolderCloud.WaitUntilIdle();
         server!.Dispose();
@@ -897,7 +953,7 @@ sealed class Household : DeviceTest
         }
         (other.Account, other.Owned, other.Before, other.Agreed) = (device.Account, device.Owned, device.Before, device.Agreed);
         (other.BeforeSync, other.HasGoneBack, other.Entered) = (device.BeforeSync, device.HasGoneBack, device.Entered);
-        (other.Sent, other.WasFast, other.HasMetOtherCloud) = (device.Sent, device.WasFast, device.HasMetOtherCloud);
+        (other.Sent, other.WasFast, other.Identity) = (device.Sent, device.WasFast, device.Identity);
         SwitchOn(other, Right);
     }
 

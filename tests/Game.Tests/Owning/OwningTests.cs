@@ -28,11 +28,11 @@ public sealed class OwningTests(Xunit.Abstractions.ITestOutputHelper output)
 
     static void Play(int seed)
     {
-        var events = Imagine(seed);
-        if (Try(events) is not { } trouble)
+        var (events, isCopied) = (Imagine(seed), seed % 2 == 0);
+        if (Try(events, isCopied) is not { } trouble)
             return;
-        var road = Shorten(events);
-        Assert.Fail($"Seed {seed}: {(Try(road) ?? trouble).Text}\n{(Try(road) ?? trouble).Diary}");
+        var road = Shorten(events, isCopied);
+        Assert.Fail($"Seed {seed}: {(Try(road, isCopied) ?? trouble).Text}\n{(Try(road, isCopied) ?? trouble).Diary}");
     }
 
     static List<Event> Imagine(int seed)
@@ -42,9 +42,9 @@ public sealed class OwningTests(Xunit.Abstractions.ITestOutputHelper output)
         return [.. Enumerable.Range(0, EventsOfALife).Select(_ => new Event(luck.GetItems(names, 1)[0], luck.Next(1_000_000)))];
     }
 
-    static (string Text, string Diary)? Try(IEnumerable<Event> events)
+    static (string Text, string Diary)? Try(IEnumerable<Event> events, bool isCopied)
     {
-        using var household = new Household();
+        using var household = new Household(isCopied);
         try
         {
             foreach (var one in events)
@@ -58,13 +58,13 @@ public sealed class OwningTests(Xunit.Abstractions.ITestOutputHelper output)
     }
 
     /// <summary>Leaves out whatever the trouble comes without.</summary>
-    static List<Event> Shorten(List<Event> events)
+    static List<Event> Shorten(List<Event> events, bool isCopied)
     {
         for (var size = events.Count / 2; size > 0; size /= 2)
         for (var start = events.Count - size; start >= 0; start -= size)
         {
             List<Event> rest = [.. events[..start], .. events[(start + size)..]];
-            if (Try(rest) != null)
+            if (Try(rest, isCopied) != null)
                 (events, start) = (rest, Math.Min(start, rest.Count));
         }
         return events;

@@ -18,10 +18,12 @@ public sealed class SyncTests : DeviceTest
         Buy("bought on the phone", 10);
         Game.GameData.TeamPlay.PayEntryFee(1);
         Assert.Equal(SyncResult.Success, SaveAndSync());
-        Start("tablet", "ann");
+        Start("tablet");
         Play("Ben");
         Buy("bought on the tablet", 30);
         Game.GameData.TeamPlay.PayEntryFee(2);
+        Manager.SaveData(synchronize: false);
+        Start("tablet", "ann");
     }
 
     [Theory, InlineData(true, "Ann"), InlineData(false, "Ben")]
@@ -218,6 +220,114 @@ public sealed class SyncTests : DeviceTest
     }
 
     [Fact]
+    public void TheLastSaveReachesTheCloudAfterASyncThatIsUnderWay()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        using (new FileStream(Path.Combine(Cloud, "lock"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            Play("Ann", reputation: 20);
+            Assert.True(Game.SaveLocally());
+            Play("Ann", reputation: 30);
+            App.RaiseQuitting();
+        }
+        Until(static () => App.FinishBeforeQuit.TrueForAll(static work => work.IsDone));
+        Assert.False(Manager.Backing.HasUnsynchronizedData);
+    }
+
+    /// <summary>A sync program copies the cloud, and brings the phone's evening to the tablet when that was used already.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void AnEveningThatIsCopiedLateIsAskedAboutWherePlayWentOn(bool isPlayed)
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        Start("tablet", "ann");
+        SaveAndSync();
+        var record = Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single();
+        var before = File.ReadAllText(record);
+        Start("phone", "ann");
+        Play("Ann", reputation: 20);
+        SaveAndSync();
+        var evening = File.ReadAllText(record);
+        File.WriteAllText(record, before);
+        Start("tablet", "ann", day: 1);
+        Game.GameData.Schedule.ConsecutiveDays++;
+        if (isPlayed)
+            Play("Ann", reputation: 30);
+        SaveAndSync();
+        File.WriteAllText(record, evening);
+        if (isPlayed)
+        {
+            // Nobody is asked on the water, and the game is saved there.
+            Manager.Conflicts.MayAsk = static () => false;
+            Assert.Equal((SyncResult.Failed, SaveResult.Success), (SaveAndSync(), Manager.SaveData(synchronize: false, force: true)));
+            Manager.Conflicts.MayAsk = static () => true;
+        }
+        Assert.Equal(isPlayed ? SyncResult.Conflict : SyncResult.Success, SaveAndSync());
+        if (isPlayed)
+            Choose(remote: false);
+        Start("phone", "ann", day: 2);
+        Assert.Equal((SyncResult.Success, isPlayed ? 30 : 20), (SaveAndSync(), Reputation));
+    }
+
+    /// <summary>
+    /// A guest enters a tournament, signs in and goes on with the account's game, while that has gone on at the phone. The sync program then
+    /// brings the phone an earlier game than its own, but with the entry.
+    /// </summary>
+    [Fact]
+    public void AnEntryReachesTheGameThatWentOnElsewhere()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        var record = Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single();
+        var earlier = File.ReadAllText(record);
+        Play("Ann", reputation: 20);
+        SaveAndSync();
+        File.WriteAllText(record, earlier);
+        Start("tablet");
+        Play("Gus", reputation: 5);
+        Game.GameData.TeamPlay.PayEntryFee(1);
+        Manager.SaveData(synchronize: false);
+        Start("tablet", "ann");
+        Assert.Equal((SyncResult.Conflict, SyncResult.Success), (SaveAndSync(), Choose(remote: true)));
+        Start("phone", "ann");
+        Assert.Equal((SyncResult.Success, 20, 1), (SaveAndSync(), Reputation, Game.GameData.TeamPlay.ActiveTournamentCount));
+    }
+
+    /// <summary>
+    /// The phone has the files of an older program, which goes on on the tablet. That one writes numbers, and takes a version for damage.
+    /// </summary>
+    [Fact]
+    public void AnOlderProgramsGameGoesOn()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        var (record, text) = (Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single(), File.ReadAllText(RecordFile));
+        var identity = File.ReadAllLines(RecordFile + ".synced")[0];
+        File.WriteAllText(RecordFile + ".synced", $"{identity}\n5\nits digest");
+        File.WriteAllText(RecordFile + ".common", text);
+        PlayOnTheTablet("6", reputation: 20);
+        Start("phone", "ann", day: 1);
+        Assert.Equal((SyncResult.Success, 20), (SaveAndSync(), Reputation));
+        Play("Ann", reputation: 30);
+        SaveAndSync();
+        PlayOnTheTablet($"{DateTime.UtcNow.Ticks}", reputation: 40);
+        Start("phone", "ann", day: 2);
+        Assert.Equal((SyncResult.Success, 40), (SaveAndSync(), Reputation));
+
+        void PlayOnTheTablet(string number, int reputation)
+        {
+            SaveRecords.Read(File.ReadAllText(record).Split('\n')[^1], out SaveGame? game);
+            game!.GameData.Player.Prestor = reputation;
+            File.WriteAllText(record, $"{number}\n{SaveRecords.Write(game)}");
+        }
+    }
+
+    [Fact]
     public void AnEveningWithoutTheCloudsDriveIsKept()
     {
         Start("phone", "ann");
@@ -263,7 +373,7 @@ public sealed class SyncTests : DeviceTest
         SaveRecords.Read(fetched, out SaveGame? elsewhere);
         elsewhere!.GameData.Player.Prestor = 9000;
         fetched = SaveRecords.Write(elsewhere);
-        File.WriteAllText(Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single(), $"99\n{fetched}");
+        File.WriteAllText(Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single(), $"{DateTime.UtcNow.Ticks}\n{fetched}");
 
         Manager.Cloud.Synchronize();
         // No frame passes, so the manager does not hear of it.
@@ -315,6 +425,7 @@ public sealed class SyncTests : DeviceTest
         Manager.Account.SignOutAndResetGame();
         Manager.SaveData(synchronize: false);
         File.WriteAllText(cloudRecord, Regex.Replace(File.ReadAllText(cloudRecord), lost, damage));
+        File.SetLastWriteTimeUtc(cloudRecord, Noon);
         Manager.IdentityProvider!.Login(null);
         Until(() => Manager.Store.CopyOfLostGame != null || Reputation > 0);
         Assert.Equal(isOffered, Manager.Store.CopyOfLostGame != null);
@@ -372,22 +483,34 @@ public sealed class SyncTests : DeviceTest
         Assert.Equal(("Ann", 15), (Game.GameData.Player.PlayerName, Game.Currency.Premium.Balance));
     }
 
-    [Fact]
-    public void AfterADamageTheNewestGameComesBackAlthoughTheOneBeforeWasStoredAgain()
+    /// <summary>Damages the record, and starts while the cloud's drive is missing.</summary>
+    void StartDamagedWithoutTheCloud()
+    {
+        File.WriteAllText(RecordFile, "Mk01aRubbish");
+        Directory.Move(Cloud, Cloud + " out of reach");
+        Start("phone", "ann");
+        FolderCloud.WaitUntilIdle();
+        Directory.Delete(Cloud, recursive: true);
+        Directory.Move(Cloud + " out of reach", Cloud);
+    }
+
+    /// <summary>The record before the damaged one may be older than the synced one, or newer.</summary>
+    [Theory, InlineData(20, 20), InlineData(30, 20), InlineData(40, 30)]
+    public void ADamageCostsOnlyWhatWasStoredLast(int reputation, int left)
     {
         Start("phone", "ann");
         Play("Ann", reputation: 10);
         Manager.SaveData(synchronize: false);
         Play("Ann", reputation: 20);
         SaveAndSync();
-        // This is what a start does with a damaged record. The cloud is out of reach until the next one.
-        Assert.True(SaveDoors.Cloud!.OpenOrCreateDataset("Main")!.GoBack("Main"));
-        Start("phone", day: 1);
-        Assert.Equal(10, Reputation);
-        Game.GameData.Player.UserFunnelFinished = true;
-        Manager.SaveData();
-        Start("phone", "ann", day: 2);
-        Assert.Equal((SyncResult.Success, 20), (SaveAndSync(), Reputation));
+        for (var next = 30; next <= reputation; next += 10)
+        {
+            Play("Ann", reputation: next);
+            Manager.SaveData(synchronize: false);
+        }
+        StartDamagedWithoutTheCloud();
+        Assert.Equal(left, Reputation);
+        Assert.Equal((SyncResult.Success, left), (SaveAndSync(), Reputation));
     }
 
     /// <summary>The record here is once more the one that was synced last, after a later one that the cloud never had.</summary>
@@ -402,36 +525,23 @@ public sealed class SyncTests : DeviceTest
         Manager.SaveData(synchronize: false);
         Assert.True(Manager.Backing.PutData(earlier, File.ReadAllText(RecordFile)));
         Assert.Equal(SyncResult.Success, Wait(listener => Manager.Cloud.Synchronize(resultListener: listener)));
-        // This is what a start does with a damaged record.
-        Assert.True(SaveDoors.Cloud!.OpenOrCreateDataset("Main")!.GoBack("Main"));
-        Start("phone", "ann");
+        StartDamagedWithoutTheCloud();
         Assert.Equal((SyncResult.Success, 10), (SaveAndSync(), Reputation));
     }
 
-    /// <summary>The cloud has play that was lost here, and the player went on here without it.</summary>
-    [Theory, InlineData(true), InlineData(false)]
-    public void WhoWentOnFromAnEarlierGameAfterADamageChooses(bool isPreviousWhole)
+    /// <summary>The cloud has play of which nothing is left here, and the player went on without it.</summary>
+    [Fact]
+    public void WhoWentOnFromAnEarlierGameAfterADamageChooses()
     {
         Start("phone", "ann");
         Play("Ann", reputation: 10);
         Manager.SaveData(synchronize: false);
-        var earlier = File.ReadAllText(RecordFile);
         Play("Ann", reputation: 20);
         SaveAndSync();
-        if (!isPreviousWhole)
-            File.Delete(RecordFile + ".previous");
-        File.WriteAllText(RecordFile, "Mk01aRubbish");
-        // This is what a start does with a damaged record. The cloud is out of reach until the next one.
-        Assert.Equal(isPreviousWhole, SaveDoors.Cloud!.OpenOrCreateDataset("Main")!.GoBack("Main"));
-        Start("phone", day: 1);
-        if (!isPreviousWhole)
-        {
-            Manager.Store.CopyOfLostGame = null;
-            Manager.LoadRecoveryData(earlier, forSupport: true);
-        }
+        File.Delete(RecordFile + ".synced");
+        StartDamagedWithoutTheCloud();
+        Assert.Equal(10, Reputation);
         Play("Ann", reputation: 15);
-        Manager.SaveData();
-        Start("phone", "ann", day: 2);
         Assert.Equal(SyncResult.Conflict, SaveAndSync());
         Assert.Equal((SyncResult.Success, 20), (Choose(remote: true), Reputation));
         Assert.Contains(OldSave.List(), static one => one.Data.Game.Record.Player.Prestor == 15);
@@ -470,7 +580,8 @@ public sealed class SyncTests : DeviceTest
         Play("Ann");
         SaveAndSync();
         SaveCopies.Keep(File.ReadAllText(RecordFile), "replaced");
-        File.Delete(RecordFile + ".previous");
+        foreach (var beside in Directory.GetFiles(Path.GetDirectoryName(RecordFile)!, "Main.*"))
+            File.Delete(beside);
         File.WriteAllText(RecordFile, "Mk01aRubbish");
         Directory.Move(Cloud, Cloud + " out of reach");
         Start("phone", "ann");

@@ -113,12 +113,12 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
 
     string? HandleConflict(CloudConflict conflict)
     {
-        var (name, key, local, remote, common) = conflict;
+        var (name, key, local, remote, newer) = conflict;
         DebugLog(
             $"HandleConflict: Dataset name = {name}; record key = {key}; local record sync count = {local.SyncCount}; remote record sync count = {remote.SyncCount}"
         );
         if (name == MainDatasetName && key == MainRecordName)
-            return Decide(local.Value, remote.Value, $"sync:{remote.SyncCount}", common).Choose(local.Value, remote.Value);
+            return Decide(local.Value, remote.Value, $"sync:{remote.SyncCount}", newer).Choose(local.Value, remote.Value);
         EngineLog.Write(LogLevel.Warning, $"Conflict in unexpected data: dataset name: {name}; recordName: {key}");
         return null;
     }
@@ -131,7 +131,7 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
             if (cloud.OpenOrCreateDataset(name) is not { } source)
                 return false;
             var (local, remote) = (dataset!.Get(MainRecordName), source.Get(MainRecordName));
-            var resolution = Decide(local, remote, $"record:{name}", null);
+            var resolution = Decide(local, remote, $"record:{name}");
             if (resolution.Type == ConflictResolutionType.Cancel)
                 return false;
             // Only a record that is on this disk may go to the cloud.
@@ -143,6 +143,6 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
         return true;
     }
 
-    ConflictResolution Decide(string? local, string? remote, string key, string? common) =>
-        ConflictHandler?.Invoke(local, remote, key, common) ?? ConflictResolution.CancelResolution;
+    ConflictResolution Decide(string? local, string? remote, string key, ConflictResolutionType? newer = null) =>
+        ConflictHandler?.Invoke(local, remote, key, newer) ?? ConflictResolution.CancelResolution;
 }

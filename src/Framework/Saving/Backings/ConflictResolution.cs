@@ -30,6 +30,11 @@ public readonly record struct ConflictResolution(ConflictResolutionType Type, st
 
 /// <summary>
 /// Decides between two records. The key names the conflict: a choice that the player made holds for that key only.
-/// The common record is the one that both began as: null when it is not known, empty when there is none.
+/// The newer side is the one that goes on from the other: `Cancel` when neither does, null when it is not known.
 /// </summary>
-public delegate ConflictResolution ConflictHandler(string? localRecord, string? remoteRecord, string key, string? commonRecord);
+public delegate ConflictResolution ConflictHandler(
+    string? localRecord,
+    string? remoteRecord,
+    string key,
+    ConflictResolutionType? newer = null
+);

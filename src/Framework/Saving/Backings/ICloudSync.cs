@@ -30,10 +30,9 @@ public interface ICloudSync
 public readonly record struct CloudRecord(string? Value, long SyncCount);
 
 /// <summary>
-/// Two versions of one text, each changed since the last sync, and the text of that sync: null when it is not known, empty when the local
-/// version does not go back to one, as this device has lost its text.
+/// Two versions of one text, and the newer side, which goes on from the other: `Cancel` when neither does, null when it is not known.
 /// </summary>
-public sealed record CloudConflict(string Dataset, string Key, CloudRecord Local, CloudRecord Remote, string? Common);
+public sealed record CloudConflict(string Dataset, string Key, CloudRecord Local, CloudRecord Remote, ConflictResolutionType? Newer);
 
 public interface ICloudDataset
 {
@@ -42,9 +41,7 @@ public interface ICloudDataset
     /// <summary>Stores a text on this device in place of the expected one; the next sync sends it. False when it was not stored.</summary>
     bool Put(string key, string value, string? expected);
 
-    /// <summary>
-    /// Replaces a damaged text by the one before it, if there is one. After that the cloud's version wins over this device's.
-    /// </summary>
+    /// <summary>Replaces a damaged text by the newest whole one that this device still has. False when there is none.</summary>
     bool GoBack(string key);
 
     /// <summary>Whether the text was changed on this device since the last sync.</summary>
@@ -55,7 +52,7 @@ public interface ICloudDataset
     event Action? SyncSucceeded;
     event Action<Exception>? SyncFailed;
 
-    /// <summary>Decides a conflict: returns the text that both sides get; null ends the sync as a failure.</summary>
+    /// <summary>Joins two versions: returns the text that both sides get; null ends the sync as a failure.</summary>
     Func<CloudConflict, string?>? ConflictHandler { get; set; }
 
     /// <summary>

@@ -45,8 +45,14 @@ public sealed class OldSavesDialog : Dialog
     void Choose(OldSave save)
     {
         Dismiss();
+        var (summary, current) = (SaveSummary.Of(save.Data), HalvikSaveManager.Instance!.CurrentSaveGame);
+        // A guest's game, for one, would belong to the account that has signed in since.
+        var takesPlace =
+            current.Identity.IdentityName is { Length: > 0 } owner && save.Data.Game.Record.SaveID != current.GameData.SaveID
+                ? $"<br>It takes the place of {Text.AsWritten(owner)}'s game on all computers. To keep both, press \"Switch Account\" first."
+                : "";
         Messages.QueueMessage(
-            $"Go back to the game of {SaveSummary.Of(save.Data).SavedDate}?",
+            $"Go back to the game of {summary.SavedDate} ({Text.AsWritten(summary.Player)})?{takesPlace}",
             "Old games",
             answer =>
             {

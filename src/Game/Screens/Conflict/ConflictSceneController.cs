@@ -123,6 +123,12 @@ public sealed class ConflictSceneController : SceneController
                 waiting.Dispose();
                 if (result == AbstractSaveManager.SyncResult.Success)
                     SceneLoadHelper.Load(MainMenuController.Request());
+                // The sync asks anew, with the game that went on at another computer while the question stood here.
+                else if (result == AbstractSaveManager.SyncResult.Conflict)
+                    MessageQueueManager.Instance.SystemMessages.QueueAlert(
+                        "One of the games has just changed. Please choose again.",
+                        "Not yet"
+                    );
                 else
                     GiveUp(result);
             }
@@ -134,7 +140,6 @@ public sealed class ConflictSceneController : SceneController
     {
         var reason = result switch
         {
-            AbstractSaveManager.SyncResult.Conflict => "There was a secondary conflict while trying to synchronize your data.",
             AbstractSaveManager.SyncResult.Failed => "There was an error communicating with the cloud.",
             _ => "There was an error while trying to resolve the conflict.",
         };
