@@ -60,15 +60,14 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
     public void SubmitScore(SubmitScoreRequest request)
     {
         var (player, tournament) = (Identify(request.Player), Find(request.TournamentID));
+        // The player's other computer may have used the same passcode for another score.
+        var isTakenElsewhere = server.IsInsideTheGame && request.ScoreData == SubmitScoreRequest.TakenElsewhere;
         // A score that comes again is from a player whose answer was lost. They get it again, even after the end, and nothing changes.
-        if (store.SubmittedWith(player, tournament.ID, request.Passcode) is { } submitted)
+        if (!isTakenElsewhere && store.SubmittedWith(player, tournament.ID, request.Passcode) is { } submitted)
             Require(submitted == request.Score, ErrorTexts.ScoreNotValid);
         else
         {
-            Require(
-                tournament.IsRunning(now) || (server.IsInsideTheGame && request.ScoreData == SubmitScoreRequest.TakenElsewhere),
-                ErrorTexts.TournamentClosed
-            );
+            Require(isTakenElsewhere || tournament.IsRunning(now), ErrorTexts.TournamentClosed);
             Require(
                 tournament.IsPasscode(request.Passcode)
                     && request.Score >= 0

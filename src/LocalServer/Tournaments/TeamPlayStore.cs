@@ -146,7 +146,7 @@ sealed class TeamPlayStore(Database database, bool test)
     public void Submit(ulong player, SubmitScoreRequest score, DateTime now)
     {
         var tournament = score.TournamentID;
-        database.Execute($"INSERT INTO submissions VALUES ({player}, {tournament}, {score.Passcode}, {score.Score})");
+        database.Execute($"INSERT OR IGNORE INTO submissions VALUES ({player}, {tournament}, {score.Passcode}, {score.Score})");
         database.Execute(
             $"UPDATE entries SET score = {score.Score}, scored = {Milliseconds(now)}, score_data = {score.ScoreData} WHERE angler = {player} AND tournament = {tournament} AND score < {score.Score}"
         );

@@ -277,8 +277,15 @@ public sealed class TeamPlay
         );
     }
 
-    /// <summary>Whether another server has taken a score that this one does not know, and so cannot tell the result.</summary>
-    bool LacksScore(Tournament tournament) => Data.GetScore(tournament.TournamentID) > 0 && tournament.PlayerScore is not { Value: > 0 };
+    /// <summary>
+    /// Whether another server has taken a better score than this one knows, which so cannot tell the result. A shared server tells it if it
+    /// has any score, since nobody hands in another there.
+    /// </summary>
+    bool LacksScore(Tournament tournament)
+    {
+        var known = tournament.PlayerScore?.Value ?? 0;
+        return known < Data.GetScore(tournament.TournamentID) && (known == 0 || ServerSettings.IsInsideTheGame);
+    }
 
     /// <summary>Tells the server inside this game the score that the one inside the player's other computer has taken.</summary>
     void HandInAgain(Tournament tournament)

@@ -315,21 +315,54 @@ public sealed class TeamPlayTests : SavedGameTest
             LogIn();
             Assert.Equal((paid, 1), (ClaimAll(), Save.GameData.Player.TournamentsWon));
         }
+    }
 
-        HalvikTournament Find(HalvikTournament of)
-        {
-            Tournament? found = null;
-            TeamPlay.Session.TournamentFactory.Get(of.TournamentID, TeamPlaySession.NoTimeRequirement, null, (_, one) => found = one);
-            Settle();
-            return (HalvikTournament)found!;
-        }
+    HalvikTournament Find(HalvikTournament of)
+    {
+        Tournament? found = null;
+        TeamPlay.Session.TournamentFactory.Get(of.TournamentID, TeamPlaySession.NoTimeRequirement, null, (_, one) => found = one);
+        Settle();
+        return (HalvikTournament)found!;
+    }
 
-        static void HandIn(TournamentGame outing)
+    static void HandIn(TournamentGame outing)
+    {
+        var answers = new List<Tournament?>();
+        outing.SubmitScore((_, taken) => answers.Add(taken));
+        Settle();
+        Assert.NotNull(Assert.Single(answers));
+    }
+
+    /// <summary>`isParted`: both computers were played before a sync, and the other one's game was chosen.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_better_score_of_the_other_computer_counts_at_this_one_too(bool isParted)
+    {
+        var sprint = Enter();
+        var before = new MainData(Save, new Metadata(10700, 10700)).Entries.ToDictionary();
+        Fish(sprint, 1);
+        if (isParted)
+            (Save = new SaveGame(new MainData(before))).BecomeCurrentGame();
+        UseServer("other");
+        Restart();
+        LogIn();
+        Fish(Find(sprint), WinningScore);
+
+        UseServer("own");
+        Now = Noon.AddHours(1);
+        Restart();
+        LogIn();
+        Assert.Equal(WinningScore, Find(sprint).PlayerScore!.Value);
+        Assert.Equal((1, 1), (ClaimAll(), Save.GameData.Player.TournamentsWon));
+
+        void Fish(HalvikTournament tournament, long score)
         {
-            var answers = new List<Tournament?>();
-            outing.SubmitScore((_, taken) => answers.Add(taken));
-            Settle();
-            Assert.NotNull(Assert.Single(answers));
+            Data.PayEntryFee(tournament.TournamentID);
+            Data.StartTournamentGame(tournament.TournamentID);
+            var outing = new TournamentGame(Save, tournament.Lake!, tournament.Lake!.GetLocations()[0], Now, tournament);
+            outing.TournamentScoreAvailable(score);
+            HandIn(outing);
         }
     }
 
