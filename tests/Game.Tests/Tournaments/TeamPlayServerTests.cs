@@ -118,7 +118,9 @@ public sealed class TeamPlayServerTests : CleanTest
         server.Dispose();
         (server, now) = (Open(), sprint.End);
         Assert.Null(ErrorOf(Ask(first)));
-        Assert.Equal(ErrorTexts.TournamentClosed, ErrorOf(Ask(Score(ann, 70, number: 6))));
+        var late = Score(ann, 70, number: 6);
+        Assert.Equal(ErrorTexts.TournamentClosed, ErrorOf(Ask(late)));
+        Assert.Equal(ErrorTexts.TournamentClosed, ErrorOf(Ask(late with { ScoreData = SubmitScoreRequest.TakenElsewhere })));
         var people = Standings(ann).Rows.FindAll(row => !row.Name.EndsWith(Vantor.HouseAngler.Mark));
         Assert.Equal([(ann.PlayerID, 50), (bob.PlayerID, 50)], people.Select(row => (row.PlayerID, row.Score)));
         Assert.Equal(people.Select(row => row.Rank), ((Credentials[])[ann, bob]).Select(player => Standings(player).Own!.Overall.Rank));
