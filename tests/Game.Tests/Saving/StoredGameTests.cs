@@ -45,6 +45,12 @@ public sealed class StoredGameTests : DeviceTest
         while (Game.Tidehaul.SaveFishForLaterRedemptionInAnySlot(Perch(), null)) { }
         Game.GameData.Fish.InHand = new(Perch(), null, GameTime.Now);
         Assert.Equal((false, 120), (Game.Tidehaul.KeepCatchInHand(), Game.Currency.Basic.Balance));
+        // A start pays for no fish that is ready, or both computers of a player would have been played.
+        TidehaulManager.FinishWaitingForFish(Game.Tidehaul.GetFishInSlot(0)!);
+        Manager.SaveData();
+        Start();
+        Assert.Equal((true, 120), (Game.GameData.Fish.InHand != null, Game.Currency.Basic.Balance));
+        Perch();
         Game.Tidehaul.ReleaseCatchInHand();
         Game.Tidehaul.ReleaseCatchInHand();
         Start();

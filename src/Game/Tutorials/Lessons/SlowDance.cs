@@ -23,9 +23,9 @@ public sealed class SlowDance : TutorialsController.AbstractTutorialsDisplayer
         Notifications.RemoveObserver(this);
         if (isSpeaking)
             DismissGuide();
-        // Whoever gets a bite needs no help.
+        // Whoever gets a bite needs no help, and it was the fish that interrupted this dance.
         if (phase is HookPhase)
-            interruptions = 0;
+            (lastStep, interruptions) = (null, 0);
         if (phase is not JiggingPhase)
             return;
         Notifications.AddObserver(StepCompleted, JiggingPhase.JigPatternStepCompletedNotification);
