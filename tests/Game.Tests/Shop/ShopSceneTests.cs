@@ -109,7 +109,7 @@ public class ShopSceneTests : DeviceTest
     }
 
     [Fact]
-    public void Whoever_has_chosen_gear_is_back_on_the_boat_from_whichever_page()
+    public void Whoever_has_chosen_a_lure_is_back_on_the_boat_whatever_page_came_before()
     {
         Open();
         Overlay.ActiveOverlay!.PressedShop();

@@ -49,6 +49,9 @@ public sealed class ShopVisit(SaveGame saveGame, Game? currentGame, string sourc
         }
     }
 
-    /// <summary>Leads back to the outing with the gear that was chosen for it.</summary>
+    /// <summary>Goes back a page; the shop closes if it opened on this one.</summary>
+    public static void GoBack() => Overlay.ActiveOverlay.OrNull()?.PressedBack();
+
+    /// <summary>Leads back to the outing from whichever page.</summary>
     public static void Leave() => Overlay.ActiveOverlay.OrNull()?.ActiveShop.OrNull()?.Leave();
 }

@@ -66,6 +66,6 @@ public sealed class ShopDisplayItemFishingLine : ShopDisplayItem
     public void Use()
     {
         Visit.TackleBox?.Choose(Line);
-        ShopVisit.Leave();
+        ShopVisit.GoBack();
     }
 }

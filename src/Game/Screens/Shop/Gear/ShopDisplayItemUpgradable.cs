@@ -114,7 +114,7 @@ public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
     {
         foreach (var item in GetItemsToUse())
             Visit.TackleBox?.Choose(item);
-        ShopVisit.Leave();
+        ShopVisit.GoBack();
     }
 
     /// <summary>Puts the new step into use: for the next outing, and for this one when it replaces a step of the same family.</summary>
