@@ -62,11 +62,12 @@ public sealed partial class TournamentProgressController : Panel
             new Column(22)
             {
                 Align = Align.Stretch,
+                // At the bottom, where a film that brings more time had its own button, lies what leads back to the water.
                 Children =
                 {
+                    new Row(18) { shareButton, Forfeit, Submit },
                     KeepFishing,
                     GetTime,
-                    new Row(18) { shareButton, Forfeit, Submit },
                 },
             },
         ]);
