@@ -185,7 +185,14 @@ public sealed class ConflictDataSetDisplayer : Card
                 Children = { level, currency },
             }
         );
-        Children.Add(new Button("Keep this one", Face.Blue, Icons.Check, () => Chosen()) { Name = title, Size = new(540, 96) });
+        Children.Add(
+            new Button("Keep this one", Face.Blue, Icons.Check, () => Chosen())
+            {
+                Name = title,
+                Size = new(540, 96),
+                IsFinal = true,
+            }
+        );
     }
 
     public Action Chosen { get; set; } = static () => { };

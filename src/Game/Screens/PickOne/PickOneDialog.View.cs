@@ -73,6 +73,7 @@ public sealed partial class PickOneDialog
             Name = name ?? label,
             Height = ButtonHeight,
             LabelSize = 44,
+            IsFinal = true,
         };
 
     /// <summary>

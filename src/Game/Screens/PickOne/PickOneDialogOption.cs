@@ -75,6 +75,7 @@ public sealed class PickOneDialogOption : Column
             Name = name,
             At = Place.Fill(),
             Interactable = false,
+            IsFinal = true,
             Pressed = () => picked(this),
             Children = { Icon },
         };
