@@ -1,6 +1,7 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
 
 namespace Halvik.Tests;
 
@@ -237,6 +238,45 @@ public class InterfaceTests : CleanTest
             Assert.Equal(reached, presses);
             canvas.Destroy();
         }
+    }
+
+    [Fact]
+    public void A_button_goes_pale_only_once_it_has_refused_a_press()
+    {
+        var (layer, mark) = (new InterfaceLayer(), new Mark());
+        var buy = new Button("Buy")
+        {
+            Size = new(400, 200),
+            IsFinal = true,
+            Shown = false,
+            Children = { mark },
+        };
+        var shop = new Button("Shop") { Size = new(400, 200) };
+        shop.Pressed = () => (shop.Shown, buy.Shown) = (false, true);
+        Scenes.Persistent.Add(new Canvas { Children = { shop, buy } });
+        World.Step(Seen);
+        Click(default);
+        Assert.Equal(1, Opacity());
+        Wait(.5f);
+        Assert.Equal(1, Opacity());
+        Click(default);
+        Assert.InRange(Opacity(), .1f, .9f);
+        Wait(1.1f);
+        Assert.Equal(1, Opacity());
+
+        float Opacity()
+        {
+            layer.Gather();
+            return mark.Seen;
+        }
+    }
+
+    /// <summary>Notes how clearly it is drawn.</summary>
+    sealed class Mark : Graphic
+    {
+        public float Seen { get; private set; }
+
+        protected override void Paint(Painter painter, Area area) => Seen = painter.Opacity;
     }
 
     [Fact]

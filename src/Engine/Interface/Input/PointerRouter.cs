@@ -185,8 +185,8 @@ public static class PointerRouter
     }
 
     /// <summary>
-    /// Whether a press is for what lies there now. People double-click everything, click until something happens, and play on while a
-    /// question comes up.
+    /// Whether a press is for what lies there now: the player has had time to see it, and is not still clicking for something else. People
+    /// double-click everything, click until something happens, and play on while a question comes up.
     /// </summary>
     static bool IsMeant(Component? next) =>
         next is not Control control
