@@ -22,6 +22,7 @@ static class PlaceChecks
                     .Select(location => $"{location.ID}: there is no place \"{location.LocationScene}\" in content/places")
         ),
         new("places: a beginner who casts beside the hotspot is soon bitten, and sees it coming", FindSlowWater),
+        new("places: fish of the first lakes hold on for a hand that takes a second", FindHastyFish),
     ];
 
     /// <summary>
@@ -59,6 +60,19 @@ static class PlaceChecks
             yield return $"{where}: only {approaches.Count} of {casts} casts are bitten within {patience} s";
         if (approaches.Count(static seconds => seconds >= leastApproach) < approaches.Count / 2)
             yield return $"{where}: most fish are seen coming for less than {leastApproach} s";
+    }
+
+    static IEnumerable<string> FindHastyFish()
+    {
+        const int lastLevel = 12;
+        const float leastSeconds = 1.2f;
+        var catalogue = SourceCatalogue.Load();
+        return from location in catalogue.LakeLocations.GetAllUnlocked(lastLevel)
+            from species in location.GetFishInLocation().Select(catalogue.Fish.Get).OfType<Fish>()
+            let fish = new FishEntry(species, new(FishSize.Level.Medium, .5f))
+            let seconds = species.BiteDuration[fish] + species.WaitAtLureTime[fish]
+            where seconds < leastSeconds
+            select $"{location.ID}: {species.ID} lets go after {seconds:0.0} s";
     }
 
     static IEnumerable<string> FindMistakes(Lake lake)

@@ -250,6 +250,13 @@ public class LessonTests : LakeTest
         for (var i = 0; i < 5; i++)
             Play([.. Left, .. Right, "wait 2", .. Left, .. Left, .. Right]);
         Assert.False(Says(ADJUST_SWIPE_SPEED));
+        // One who keeps still for a fish that comes.
+        Play("bite yellowperch medium approach");
+        var fish = Scenes.FindAll<FishSwimBehavior>().Last();
+        (fish.Enabled, lake.Status.CurrentFish) = (false, fish);
+        Play([.. slow, .. slow, .. slow, .. slow]);
+        Assert.False(Says(ADJUST_SWIPE_SPEED));
+        fish.Object.Destroy();
         Play([.. slow, .. slow]);
         Assert.False(Says(ADJUST_SWIPE_SPEED));
         Play(slow);

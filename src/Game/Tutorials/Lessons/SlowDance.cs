@@ -42,7 +42,9 @@ public sealed class SlowDance : TutorialsController.AbstractTutorialsDisplayer
         // A wrong swipe, with which players find out a pattern, comes sooner.
         var ranOutOfTime = Clock.Time - lastStep > JigSequence.LongestPause;
         lastStep = null;
-        if (isTold || !ranOutOfTime || ++interruptions < InterruptionsBeforeMessage)
+        // Whoever sees a fish come does well to keep the lure still.
+        var isFishComing = Lake.Status.CurrentFish.Exists();
+        if (isTold || !ranOutOfTime || isFishComing || ++interruptions < InterruptionsBeforeMessage)
             return;
         isTold = true;
         var advice = TutorialSteps.SayInPassing(ZAZMessageKey.ADJUST_SWIPE_SPEED, ZAZFlags.BottomRight);
