@@ -198,13 +198,13 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     }
 
     /// <summary>
-    /// The version of a record that goes to the cloud. It is a new one when this computer adds some play, or when one of two games was given
-    /// up for the other.
+    /// The version of a record that goes to the cloud. It is a new one when this computer adds some play, or when its game was chosen over
+    /// the cloud's.
     /// </summary>
     static RecordVersion FindVersion(string chosen, string? remote, RecordVersion version, Agreement? agreed)
     {
         var own = agreed?.Version ?? RecordVersion.None;
-        if (!version.IsNumber && version.Includes(own) && !SaveConflictRules.IsPlayedSince(remote, chosen))
+        if (!version.IsNumber && !SaveConflictRules.IsPlayedSince(remote, chosen))
             return version;
         if (!own.IsNumber && own.Includes(version) && agreed!.Text != remote && !SaveConflictRules.IsPlayedSince(agreed.Text, chosen))
             return own;

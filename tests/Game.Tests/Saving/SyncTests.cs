@@ -272,6 +272,33 @@ public sealed class SyncTests : DeviceTest
         Assert.Equal((SyncResult.Success, isPlayed ? 30 : 20), (SaveAndSync(), Reputation));
     }
 
+    /// <summary>The tablet's player has chosen the phone's game, which went on before the sync program told the phone.</summary>
+    [Fact]
+    public void WhoChoseTheOtherDevicesGameIsNotAskedAgain()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        var record = Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single();
+        var before = File.ReadAllText(record);
+        Play("Ann", reputation: 20);
+        SaveAndSync();
+        var evening = File.ReadAllText(record);
+        File.WriteAllText(record, before);
+        Start("tablet", "ann");
+        SaveAndSync();
+        Play("Ann", reputation: 30);
+        SaveAndSync();
+        File.WriteAllText(record, evening);
+        Assert.Equal((SyncResult.Conflict, SyncResult.Success), (SaveAndSync(), Choose(remote: true)));
+        File.WriteAllText(record, evening);
+        Start("phone", "ann", day: 1);
+        Play("Ann", reputation: 40);
+        SaveAndSync();
+        Start("tablet", "ann", day: 1);
+        Assert.Equal((SyncResult.Success, 40), (SaveAndSync(), Reputation));
+    }
+
     /// <summary>
     /// A guest enters a tournament, signs in and goes on with the account's game, while that has gone on at the phone. The sync program then
     /// brings the phone an earlier game than its own, but with the entry.
