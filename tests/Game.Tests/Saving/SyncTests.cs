@@ -236,6 +236,25 @@ public sealed class SyncTests : DeviceTest
         Assert.False(Manager.Backing.HasUnsynchronizedData);
     }
 
+    [Fact]
+    public void WhatTheCloudCouldNotStoreIsStillToBeSent()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        var dataset = Path.GetDirectoryName(Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single())!;
+        Directory.Move(dataset, Cloud + " Main");
+        // A file in the folder's place is in the way.
+        File.WriteAllText(dataset, "");
+        Play("Ann", reputation: 20);
+        Assert.Equal((SyncResult.Failed, true), (SaveAndSync(), Manager.Backing.HasUnsynchronizedData));
+        File.Delete(dataset);
+        Directory.Move(Cloud + " Main", dataset);
+        Assert.Equal(SyncResult.Success, SaveAndSync());
+        Start("tablet", "ann");
+        Assert.Equal((SyncResult.Success, 20), (SaveAndSync(), Reputation));
+    }
+
     /// <summary>A sync program copies the cloud, and brings the phone's evening to the tablet when that was used already.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void AnEveningThatIsCopiedLateIsAskedAboutWherePlayWentOn(bool isPlayed)
