@@ -20,7 +20,14 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     bool isDeleted;
 
     /// <summary>What device and cloud last agreed on, and the digest of the record that was stored here before that.</summary>
-    sealed record Agreement(string Identity, RecordVersion Version, string Before, string Text);
+    sealed record Agreement(string Identity, RecordVersion Version, string Before, string Text)
+    {
+        /// <summary>
+        /// Stands here after a damage that took all of the above. Any cloud may have play from here that is lost, so the dates of the two
+        /// games don't tell which is newer.
+        /// </summary>
+        public static readonly Agreement Lost = new("", RecordVersion.None, "", "");
+    }
 
     string AgreementFile => path + ".synced";
 
@@ -45,11 +52,15 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
         var (damaged, before, agreed) = (file.Read(), file.ReadPrevious(), ReadAgreement());
         var hasBefore = file.GoBack();
         // The record before may be older than the synced one, which is kept here too.
-        if (agreed is { Text: not "" } && agreed.Text != damaged && (before == null || FolderCloud.Hash(before) == agreed.Before))
+        if (
+            agreed != null
+            && agreed != Agreement.Lost
+            && agreed.Text != damaged
+            && (before == null || FolderCloud.Hash(before) == agreed.Before)
+        )
             return file.Replace(before, agreed.Text) || hasBefore;
-        // The cloud may have a record from here that is lost, and what is played now does not go on from it.
         if (agreed == null && (damaged ?? before) != null)
-            Write(new("", RecordVersion.None, "", ""));
+            Write(Agreement.Lost);
         return hasBefore;
     }
 
@@ -116,7 +127,7 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     {
         var local = file.Read();
         // While a drive is missing, another folder may lie in the cloud's place, with an identity of its own.
-        var agreed = ReadAgreement() is { } last && (last.Identity == identity || last.Identity == "") ? last : null;
+        var agreed = ReadAgreement() is { } last && (last.Identity == identity || last == Agreement.Lost) ? last : null;
         var (remote, version) = ReadRemote(path, agreed);
         var chosen =
             local == null ? remote
@@ -168,35 +179,36 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
         ?? throw new IOException("The record changed on two devices.");
 
     /// <summary>
-    /// Finds the record that goes on from the other one: `Cancel` when both were played since, null when that is not known. Who only looks at
-    /// the game before an evening at another computer was copied has not played.
+    /// Finds the record that goes on from the other one: `Cancel` when both were played since, null when that is not known. Who only opened
+    /// the game here, before an evening at another computer was copied, has not played.
     /// </summary>
     static ConflictResolutionType? FindNewer(string local, string remote, RecordVersion version, Agreement? agreed)
     {
         if (agreed == null)
             return null;
-        var (hasAll, isAllKnown) = (version.Includes(agreed.Version), agreed.Version.Includes(version));
-        if (isAllKnown && !hasAll && !version.IsNumber)
+        var (hasAll, hasNews) = (version.Includes(agreed.Version), !agreed.Version.Includes(version));
+        // A sync program has brought an earlier record back.
+        if (!hasAll && !hasNews && !version.IsNumber)
             return ConflictResolutionType.Local;
         if (!SaveConflictRules.IsPlayedSince(agreed.Text, remote))
             return local == agreed.Text ? ConflictResolutionType.Remote : ConflictResolutionType.Local;
-        return hasAll && !isAllKnown && !SaveConflictRules.IsPlayedSince(agreed.Text, local)
+        return hasAll && hasNews && !SaveConflictRules.IsPlayedSince(agreed.Text, local)
             ? ConflictResolutionType.Remote
             : ConflictResolutionType.Cancel;
     }
 
     /// <summary>
-    /// The version of a record that goes to the cloud. It is a new one when this computer adds some play, or when one of two games was given
-    /// up for the other.
+    /// The version of a record that goes to the cloud. It is a new one when this computer adds some play, or when its game was chosen over
+    /// the cloud's.
     /// </summary>
     static RecordVersion FindVersion(string chosen, string? remote, RecordVersion version, Agreement? agreed)
     {
         var own = agreed?.Version ?? RecordVersion.None;
-        var known =
-            version.Includes(own) && !SaveConflictRules.IsPlayedSince(remote, chosen) ? version
-            : own.Includes(version) && agreed?.Text != remote && !SaveConflictRules.IsPlayedSince(agreed?.Text, chosen) ? own
-            : RecordVersion.None;
-        return known.IsNumber ? version.With(own).Next(DeviceIdentity.Id[..8]) : known;
+        if (!version.IsNumber && !SaveConflictRules.IsPlayedSince(remote, chosen))
+            return version;
+        if (!own.IsNumber && own.Includes(version) && agreed!.Text != remote && !SaveConflictRules.IsPlayedSince(agreed.Text, chosen))
+            return own;
+        return version.With(own).Next(DeviceIdentity.Id[..8]);
     }
 
     void Agree(string identity, RecordVersion version, string text)

@@ -77,12 +77,6 @@ sealed class Household : DeviceTest
 
         /// <summary>The game that device and cloud last agreed on.</summary>
         public Belongings? Agreed { get; set; }
-
-        /// <summary>
-        /// The game that the cloud got just before a sync was cut off. The device knows that they agreed on it as long as the cloud has it,
-        /// and may ask the player afterwards.
-        /// </summary>
-        public Belongings? Sent { get; set; }
     }
 
     /// <summary>
@@ -638,7 +632,7 @@ sealed class Household : DeviceTest
         SaveAndFollow();
         Manager.Account.SignOutAndResetGame();
         Pass(2);
-        (device.Account, device.Owned, device.Before, device.BeforeSync, device.Agreed, device.Sent) = (null, null, null, null, null, null);
+        (device.Account, device.Owned, device.Before, device.BeforeSync, device.Agreed) = (null, null, null, null, null);
         Begin();
     }
 
@@ -763,12 +757,7 @@ sealed class Household : DeviceTest
                 File.Delete(file);
         Conflicts.Clear();
         if (written[..kept].Any(static file => file.Contains("identities", StringComparison.Ordinal)))
-        {
-            var agreed = device.Agreed;
             Join(isAsked: false, takesRemote: false);
-            if (kept < written.Length && !written[..kept].Any(static file => file.EndsWith(".common", StringComparison.Ordinal)))
-                (device.Agreed, device.Sent) = (agreed, device.Agreed);
-        }
         else
             wasCutOff = true;
         SwitchOn(device, Right, withoutCloud: luck / 100 % 2 == 0);
@@ -830,7 +819,7 @@ sealed class Household : DeviceTest
         if (!IsStored(device.Owned!) || Forgotten(device.Owned!.Play).Any())
             foreach (var earlier in new[] { device.BeforeSync, device.Before }.OfType<Belongings>().Where(IsStored))
                 device.Owned = earlier;
-        (device.Before, device.BeforeSync, device.Agreed, device.Sent, device.IsDamaged) = (null, null, null, null, false);
+        (device.Before, device.BeforeSync, device.Agreed, device.IsDamaged) = (null, null, null, false);
         DoubtWaits();
 
         bool IsStored(Belongings one) =>
@@ -881,13 +870,8 @@ sealed class Household : DeviceTest
     void Join(bool isAsked, bool takesRemote)
     {
         if (device.Identity != Identity)
-            (device.Identity, device.Agreed, device.Sent) = (Identity, null, null);
-        var (local, remote) = (device.Owned!, CloudGames.GetValueOrDefault(Identity));
-        var agreed =
-            device.Sent is not { } sent ? device.Agreed
-            : isAsked ? null
-            : sent.Play.Number == remote?.Play.Number ? sent
-            : device.Agreed;
+            (device.Identity, device.Agreed) = (Identity, null);
+        var (local, remote, agreed) = (device.Owned!, CloudGames.GetValueOrDefault(Identity), device.Agreed);
         var hasRemoteGoneOn =
             local.Play.Number == agreed?.Play.Number
             && remote?.Play.Past.Contains(local.Play.Number) == true
@@ -920,7 +904,6 @@ sealed class Household : DeviceTest
         if (isAsked || winner.Play.Number == loser.Play.Number || winner.Play.Past.Contains(loser.Play.Number))
             joined = joined with { Play = joined.Play with { Past = joined.Play.Past.Union(loser.Play.Past).Add(loser.Play.Number) } };
         device.Owned = device.Agreed = CloudGames[Identity] = joined;
-        device.Sent = null;
         if (
             (device.Owned.Play.Number, device.Owned.Bought.Count, device.Owned.Play.Entries.Count)
             != (local.Play.Number, local.Bought.Count, local.Play.Entries.Count)
@@ -953,7 +936,7 @@ sealed class Household : DeviceTest
         }
         (other.Account, other.Owned, other.Before, other.Agreed) = (device.Account, device.Owned, device.Before, device.Agreed);
         (other.BeforeSync, other.HasGoneBack, other.Entered) = (device.BeforeSync, device.HasGoneBack, device.Entered);
-        (other.Sent, other.WasFast, other.Identity) = (device.Sent, device.WasFast, device.Identity);
+        (other.WasFast, other.Identity) = (device.WasFast, device.Identity);
         SwitchOn(other, Right);
     }
 

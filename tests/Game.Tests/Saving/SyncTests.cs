@@ -236,6 +236,25 @@ public sealed class SyncTests : DeviceTest
         Assert.False(Manager.Backing.HasUnsynchronizedData);
     }
 
+    [Fact]
+    public void WhatTheCloudCouldNotStoreIsStillToBeSent()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        var dataset = Path.GetDirectoryName(Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single())!;
+        Directory.Move(dataset, Cloud + " Main");
+        // A file in the folder's place is in the way.
+        File.WriteAllText(dataset, "");
+        Play("Ann", reputation: 20);
+        Assert.Equal((SyncResult.Failed, true), (SaveAndSync(), Manager.Backing.HasUnsynchronizedData));
+        File.Delete(dataset);
+        Directory.Move(Cloud + " Main", dataset);
+        Assert.Equal(SyncResult.Success, SaveAndSync());
+        Start("tablet", "ann");
+        Assert.Equal((SyncResult.Success, 20), (SaveAndSync(), Reputation));
+    }
+
     /// <summary>A sync program copies the cloud, and brings the phone's evening to the tablet when that was used already.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void AnEveningThatIsCopiedLateIsAskedAboutWherePlayWentOn(bool isPlayed)
@@ -270,6 +289,33 @@ public sealed class SyncTests : DeviceTest
             Choose(remote: false);
         Start("phone", "ann", day: 2);
         Assert.Equal((SyncResult.Success, isPlayed ? 30 : 20), (SaveAndSync(), Reputation));
+    }
+
+    /// <summary>The tablet's player has chosen the phone's game, which went on before the sync program told the phone.</summary>
+    [Fact]
+    public void WhoChoseTheOtherDevicesGameIsNotAskedAgain()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        var record = Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single();
+        var before = File.ReadAllText(record);
+        Play("Ann", reputation: 20);
+        SaveAndSync();
+        var evening = File.ReadAllText(record);
+        File.WriteAllText(record, before);
+        Start("tablet", "ann");
+        SaveAndSync();
+        Play("Ann", reputation: 30);
+        SaveAndSync();
+        File.WriteAllText(record, evening);
+        Assert.Equal((SyncResult.Conflict, SyncResult.Success), (SaveAndSync(), Choose(remote: true)));
+        File.WriteAllText(record, evening);
+        Start("phone", "ann", day: 1);
+        Play("Ann", reputation: 40);
+        SaveAndSync();
+        Start("tablet", "ann", day: 1);
+        Assert.Equal((SyncResult.Success, 40), (SaveAndSync(), Reputation));
     }
 
     /// <summary>
