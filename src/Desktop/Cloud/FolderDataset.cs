@@ -126,9 +126,13 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     bool TryExchange(string identity, string path)
     {
         var local = file.Read();
-        // While a drive is missing, another folder may lie in the cloud's place, with an identity of its own.
-        var agreed = ReadAgreement() is { } last && (last.Identity == identity || last == Agreement.Lost) ? last : null;
-        var (remote, version) = ReadRemote(path, agreed);
+        var agreed = ReadAgreement();
+        var isOther = agreed != Agreement.Lost && agreed?.Identity != identity;
+        var (remote, version) = ReadRemote(path, isOther ? null : agreed);
+        // While a drive is missing, or an account is not copied yet, another folder lies in the cloud's place, with an identity of its own.
+        // What was agreed on there holds only for a record that goes on from it.
+        if (isOther && remote != null && !(agreed is { Version.IsNumber: false } && !version.IsNumber && version.Includes(agreed.Version)))
+            agreed = null;
         var chosen =
             local == null ? remote
             : remote == null || remote == local || remote == agreed?.Text ? local

@@ -397,6 +397,28 @@ public sealed class SyncTests : DeviceTest
         }
     }
 
+    /// <summary>A sync program brings the account late, and until then another one stands in for it here.</summary>
+    [Fact]
+    public void AnEveningElsewhereIsTakenWhenItsAccountIsCopied()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        Start("tablet", "ann");
+        SaveAndSync();
+        Play("Ann", reputation: 20);
+        SaveAndSync();
+        FolderCloud.WaitUntilIdle();
+        Directory.Move(Cloud, Cloud + " elsewhere");
+        Start("phone", "ann");
+        SaveAndSync();
+        FolderCloud.WaitUntilIdle();
+        Directory.Delete(Cloud, recursive: true);
+        Directory.Move(Cloud + " elsewhere", Cloud);
+        Start("phone", "ann");
+        Assert.Equal((SyncResult.Success, 20), (SaveAndSync(), Reputation));
+    }
+
     [Fact]
     public void TwoPlayedGamesAreAskedAboutWithoutNames()
     {
