@@ -9,12 +9,6 @@ within $patience find_window || fail "The Wayland compositor did not start."
 
 # Only the game must not see the X server.
 game=(env -u DISPLAY WAYLAND_DISPLAY=wayland-check "${game[@]}")
-run_game --level 1 <<'STEPS'
-wait-for "Play" 900
-wait 2
-locate "Play"
-wait-for "Choose a lake" 900
-locate "Choose a lake"
-STEPS
+run_game --level 1 <<<"$to_globe"
 click Play
 await "Choose a lake is at"

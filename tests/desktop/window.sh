@@ -41,15 +41,7 @@ saves_and_ends() {
 }
 
 # A new game, which has not been saved yet.
-start_at_menu() {
-    start --level 1 <<'STEPS'
-wait-for "Play" 900
-wait 2
-locate "Play"
-wait-for "Choose a lake" 900
-locate "Choose a lake"
-STEPS
-}
+start_at_menu() { start --level 1 <<<"$to_globe"; }
 
 # SDL writes what would be heard into a file.
 SDL_AUDIO_DRIVER=disk SDL_AUDIO_DISK_OUTPUT_FILE=$scratch/sound start --level 1 <<'STEPS'

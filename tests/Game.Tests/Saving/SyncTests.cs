@@ -373,6 +373,16 @@ public sealed class SyncTests : DeviceTest
         }
     }
 
+    void WithAnotherFolderAsCloud(Action visit)
+    {
+        FolderCloud.WaitUntilIdle();
+        Directory.Move(Cloud, Cloud + " elsewhere");
+        visit();
+        FolderCloud.WaitUntilIdle();
+        Directory.Delete(Cloud, recursive: true);
+        Directory.Move(Cloud + " elsewhere", Cloud);
+    }
+
     [Fact]
     public void AnEveningWithoutTheCloudsDriveIsKept()
     {
@@ -381,15 +391,13 @@ public sealed class SyncTests : DeviceTest
         SaveAndSync();
         Play("Ann", reputation: 20);
         SaveAndSync();
-        FolderCloud.WaitUntilIdle();
-        Directory.Move(Cloud, Cloud + " on its drive");
-        Start("phone", "ann");
-        Clock.StartAt(Noon.AddDays(1));
-        Play("Ann", reputation: 30);
-        SaveAndSync();
-        FolderCloud.WaitUntilIdle();
-        Directory.Delete(Cloud, recursive: true);
-        Directory.Move(Cloud + " on its drive", Cloud);
+        WithAnotherFolderAsCloud(() =>
+        {
+            Start("phone", "ann");
+            Clock.StartAt(Noon.AddDays(1));
+            Play("Ann", reputation: 30);
+            SaveAndSync();
+        });
         foreach (var device in (string[])["phone", "tablet"])
         {
             Start(device, "ann");
@@ -408,13 +416,11 @@ public sealed class SyncTests : DeviceTest
         SaveAndSync();
         Play("Ann", reputation: 20);
         SaveAndSync();
-        FolderCloud.WaitUntilIdle();
-        Directory.Move(Cloud, Cloud + " elsewhere");
-        Start("phone", "ann");
-        SaveAndSync();
-        FolderCloud.WaitUntilIdle();
-        Directory.Delete(Cloud, recursive: true);
-        Directory.Move(Cloud + " elsewhere", Cloud);
+        WithAnotherFolderAsCloud(() =>
+        {
+            Start("phone", "ann");
+            SaveAndSync();
+        });
         Start("phone", "ann");
         Assert.Equal((SyncResult.Success, 20), (SaveAndSync(), Reputation));
     }
