@@ -56,7 +56,7 @@ public sealed class LocalOfferWall(OfferMode mode) : IOfferWall
         }
         // The save's ledger counts from the first total that it hears. That one must be stored at once: after a crash a later
         // total would count as the first, and the pearls between the two would be lost.
-        HalvikSaveManager.Instance?.CurrentSaveGame.SaveLocally();
+        HalvikSaveManager.Instance?.CurrentSaveGame.SaveNow();
         OfferList.Open(this, () => Closed?.Invoke());
         ThreadingUtil.Instance.RunLater(() => Opened?.Invoke());
     }

@@ -29,11 +29,11 @@ public static class SaveGameExtensions
     public static ISaveGameBase? CurrentSaveGame { get; set; }
 
     /// <summary>
-    /// Stores the game on this device, after a decision or a claim, so that a crash does not take it back. Only the game that is
-    /// being played is stored. False when it is not on the disk. Nobody waits for the cloud, but it gets the game too: no pause tells of a
-    /// closed lid, or of a player who walks over to another computer.
+    /// Stores the game after a decision or a claim, so that a crash does not take it back. Only the game that is being played is stored.
+    /// False when it is not on the disk. Nobody waits for the cloud, but it gets the game too: no pause tells of a closed lid, or of a player
+    /// who walks over to another computer.
     /// </summary>
-    public static bool SaveLocally(this ISaveGameBase game) =>
+    public static bool SaveNow(this ISaveGameBase game) =>
         game == CurrentSaveGame
         && AbstractSaveManager.AbstractInstance is { } saves
         && saves.SaveData(synchronize: saves.Backing.CanSync) != AbstractSaveManager.SaveResult.Error;

@@ -81,7 +81,7 @@ public sealed class LakeExit(LakeController lake)
         if (endGame)
             EndGame();
         SaveGame.Lakes.FinishedFishing(Game);
-        SaveGame.SaveLocally();
+        SaveGame.SaveNow();
         ZAZDialog.Silence();
     }
 
@@ -102,7 +102,7 @@ public sealed class LakeExit(LakeController lake)
     public void EndTutorial()
     {
         EndGame();
-        SaveGame.SaveLocally();
+        SaveGame.SaveNow();
         if (SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo))
             Goto(MainMenuController.Request());
         else

@@ -90,7 +90,7 @@ public sealed class SaveGame : ISaveGameBase
         Tutorials.BecomeCurrentGame();
         // A start pays nothing by itself, which would count as play on this computer.
         if (Tidehaul.FirstSlotAvailable >= 0)
-            Tidehaul.KeepCatchInHand();
+            Tidehaul.PutCatchOnIce();
     }
 
     public void ResignCurrentGame()

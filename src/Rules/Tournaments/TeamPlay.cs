@@ -328,7 +328,7 @@ public sealed class TeamPlay
             endedTournaments.Add(id);
             if (!KnownTime.IsMissing || !ServerSettings.IsInsideTheGame)
                 SaveGame.UnclaimedAwards.Finish(id, tournament.Prize.Award, award.Result.Rank);
-            SaveGame.SaveLocally();
+            SaveGame.SaveNow();
         }
     }
 }

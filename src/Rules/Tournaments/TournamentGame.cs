@@ -135,7 +135,7 @@ public sealed class TournamentGame : Game
     {
         outing.TimeAdded += seconds;
         outing.TimeAddedCount++;
-        SaveGame!.SaveLocally();
+        SaveGame!.SaveNow();
     }
 
     public override int RecastDuration()
@@ -151,7 +151,7 @@ public sealed class TournamentGame : Game
     {
         TimeElapsed = MathF.Min(TimeElapsed + RecastDuration(), TimeAllowed);
         outing.RecastCount++;
-        SaveGame!.SaveLocally();
+        SaveGame!.SaveNow();
     }
 
     public override void FishHooked() => outing.RecastCount = 0;
@@ -237,7 +237,7 @@ public sealed class TournamentGame : Game
                         // Saved before the player sees the standings, so that nobody can fish again for a score that counts.
                         if (answered != null)
                             Close();
-                        SaveGame.SaveLocally();
+                        SaveGame.SaveNow();
                         callback?.Invoke(response, answered);
                     }
                 }

@@ -33,7 +33,7 @@ public sealed class SettingsDialogTests : AnglerTest
         settings.MusicVolume.Value = settings.SoundVolume.Value = settings.MusicVolume.Min;
         Assert.Equal(("1.00 kg", false), (Units.GetWeightString(2.2046f, 2, 2, true), data.JigPatternDisplayDisabled));
         Assert.Equal((-80, -80, 0), (data.MusicVolume, SoundManager.Volumes[SoundCategory.Music], data.BackgroundVolume));
-        Game.SaveLocally();
+        Game.SaveNow();
         Start();
         SoundCategory[] silent = [SoundCategory.Music, SoundCategory.Gameplay, SoundCategory.UI];
         Assert.All(silent, static category => Assert.Equal(-80, SoundManager.Volumes[category]));

@@ -101,7 +101,7 @@ public sealed class ReminderTests : MailTest
         entered.Join(null, (_, _) => Game.TeamPlay.JoinTournament(entered));
         HalvikLocalNotifications.ScheduleTournamentStartNotification(awaited);
         HalvikLocalNotifications.ScheduleTournamentStartNotification(awaited);
-        for (var start = 0; start < 2; start++, Game.SaveLocally(), SwitchOn())
+        for (var start = 0; start < 2; start++, Game.SaveNow(), SwitchOn())
         {
             Pass(3);
             Assert.Equal(

@@ -28,7 +28,7 @@ public sealed class RemoteValueTests : MailTest
         Until(static () => RemoteConfigFetcher.Instance.ConfigFetchState is FetchState.Success or FetchState.Fail);
         if (beforeTheSave)
             VeveduZoz.Initialize(Game);
-        Game.SaveLocally();
+        Game.SaveNow();
     }
 
     static string FileOf(string json)
@@ -66,7 +66,7 @@ public sealed class RemoteValueTests : MailTest
             File.WriteAllText(VeveduZoz.RemoteConfigFilepath, File.ReadAllText(VeveduZoz.RemoteConfigFilepath)[..^9]);
         else
             Game.GameData.RemoteConfigHash = null;
-        Game.SaveLocally();
+        Game.SaveNow();
         Fetch(null);
         Assert.Equal(UsualPerch, HeaviestPerch, 3);
     }
@@ -100,7 +100,7 @@ public sealed class RemoteValueTests : MailTest
     {
         Fetch(Example);
         Assert.True(RemoteConfigQueries.ShouldShowFreeTipSheetMessage(Game));
-        Game.SaveLocally();
+        Game.SaveNow();
 
         SwitchOn();
         RemoteConfigFetcher.Service = new RemoteFile(Example);

@@ -62,7 +62,7 @@ public sealed class QuestionTests : LakeTest
         var schedule = Game.GameData.Schedule;
         schedule.GamesWithoutHotspot = schedule.CastsWithoutCompletingJigPattern = 9;
         schedule.TipSheetDiscountAvailable = schedule.FreeTipSheetEarned = true;
-        Game.SaveLocally();
+        Game.SaveNow();
     }
 
     /// <summary>Leaves a catch in hand, with fish in all slots that have just been caught.</summary>

@@ -138,7 +138,7 @@ public sealed class KeptFishTests : ChestTest
             BeVeteran();
             HavePearls(10);
             var worth = Worth(Keep(0, FishSize.Level.Monster, 6 * Hour));
-            Game.SaveLocally();
+            Game.SaveNow();
             ShowSlots();
             Play(Press("Redeem slot 1"), "wait .3", Press("Pay"));
             World.Step(round / cuts.Length * 8);

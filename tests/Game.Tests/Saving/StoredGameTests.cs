@@ -44,7 +44,7 @@ public sealed class StoredGameTests : DeviceTest
         Assert.False(Game.GameData.DiffersInProgressFrom(StoredGame.GameData));
         while (Game.Tidehaul.SaveFishForLaterRedemptionInAnySlot(Perch(), null)) { }
         Game.GameData.Fish.InHand = new(Perch(), null, GameTime.Now);
-        Assert.Equal((false, 120), (Game.Tidehaul.KeepCatchInHand(), Game.Currency.Basic.Balance));
+        Assert.Equal((false, 120), (Game.Tidehaul.PutCatchOnIce(), Game.Currency.Basic.Balance));
         // A start pays for no fish that is ready, or both computers of a player would have been played.
         TidehaulManager.FinishWaitingForFish(Game.Tidehaul.GetFishInSlot(0)!);
         Manager.SaveData();

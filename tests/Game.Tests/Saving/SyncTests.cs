@@ -228,7 +228,7 @@ public sealed class SyncTests : DeviceTest
         using (new FileStream(Path.Combine(Cloud, "lock"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
         {
             Play("Ann", reputation: 20);
-            Assert.True(Game.SaveLocally());
+            Assert.True(Game.SaveNow());
             Play("Ann", reputation: 30);
             App.RaiseQuitting();
         }

@@ -517,7 +517,7 @@ public sealed class TournamentRoadTests : DeviceTest
         Catch(outing, .5f);
         Catch(outing, .7f);
         outing.TimeElapsed = 20;
-        Game.SaveLocally();
+        Game.SaveNow();
         outing.TimeElapsed = 50.5f;
         var after = AfterAStart()!;
         Assert.Equal(
@@ -529,7 +529,7 @@ public sealed class TournamentRoadTests : DeviceTest
         var line = outing.Player.SelectedLine!.ID;
         var lines = Game.Inventory[line];
         outing.StartFishing(new(default, 1, CastDistance.OnTarget, CastDirection.OnLine, HotspotType.None, 20));
-        Game.SaveLocally();
+        Game.SaveNow();
         after = AfterAStart()!;
         after.StartFishing(outing.LastCastResult!);
         Assert.Equal((55.5f, 10, lines - 1), (after.TimeElapsed, after.RecastDuration(), after.SaveGame!.Inventory[line]));

@@ -102,7 +102,7 @@ public abstract class PromoCodeRedeemer
                 return PromoCodeResult.Expired;
         }
         ApplyAward(code, known.Category, award = known.Award);
-        SaveGame.SaveLocally();
+        SaveGame.SaveNow();
         return PromoCodeResult.Success;
     }
 

@@ -92,7 +92,7 @@ sealed class StoreItemHandler(
             );
         VantorAnalyticsEvents.StoreItemPurchased(item, quantity);
         goods.Deliver(game, item.ID, quantity);
-        game.SaveLocally();
+        game.SaveNow();
         return results.CreateSuccessPurchaseResult();
     }
 }

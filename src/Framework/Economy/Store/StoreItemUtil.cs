@@ -12,7 +12,7 @@ public static class StoreItemUtil
     /// <summary>Confirms a sale once its goods are on the disk. Until then the store reports it at every start.</summary>
     public static void ConsumeOnceSaved(this IInAppPurchase product, ISaveGameBase game)
     {
-        if (game.SaveLocally())
+        if (game.SaveNow())
             product.ConsumePurchase();
     }
 

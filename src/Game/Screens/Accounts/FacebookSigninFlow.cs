@@ -77,7 +77,7 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
             return;
         }
         if (flowType != FacebookSigninFlowType.BeforeTutorial)
-            Manager.CurrentSaveGame.SaveLocally();
+            Manager.CurrentSaveGame.SaveNow();
         waitMessage = WaitDialog.During("Signing in...", queue: Queue);
         // Signs out of the wrong account first.
         if (Provider.Authenticated)

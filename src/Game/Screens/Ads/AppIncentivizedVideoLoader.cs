@@ -41,7 +41,7 @@ public sealed class AppIncentivizedVideoLoader : IncentivizedVideoLoader
     {
         callback(result);
         if (isEarned)
-            HalvikSaveManager.Instance?.CurrentSaveGame.SaveLocally();
+            HalvikSaveManager.Instance?.CurrentSaveGame.SaveNow();
     }
 
     protected override IQueueableMessage GetWaitMessage()

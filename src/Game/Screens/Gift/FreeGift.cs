@@ -239,7 +239,7 @@ public sealed class FreeGift : Column
         var gift = new AwardData().AddCurrency(Currency, Amount);
         gift.ApplyAwards(saveGame, Source);
         AwardSoundManager.PlaySoundForClaimingAward(gift);
-        saveGame.SaveLocally();
+        saveGame.SaveNow();
         CalculateAward();
     }
 

@@ -119,7 +119,7 @@ public sealed partial class HalvikInbox : StaticDialog
             return;
         (Current.GameData.PlayAwards ??= new()).SetAwarded(LikeOnFacebookAwardID, true);
         Gift.ApplyAwards(Current, "inboxLike");
-        Current.SaveLocally();
+        Current.SaveNow();
     }
 
     public static List<Identifier> ListIDs(HalvikSaveManager? saves)

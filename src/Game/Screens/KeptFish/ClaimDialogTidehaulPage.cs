@@ -54,8 +54,8 @@ public sealed class ClaimDialogTidehaulPage : Grid
             || saveGame.Tidehaul.FirstSlotAvailable is not (>= 0 and var slot)
         )
             return;
-        saveGame.Tidehaul.KeepCatchInHand();
-        saveGame.SaveLocally();
+        saveGame.Tidehaul.PutCatchOnIce();
+        saveGame.SaveNow();
         cells[slot].Initialize(saveGame);
         cells[slot].AnimateFishIntoPlace();
     }

@@ -175,7 +175,7 @@ public sealed class FishRedeemer : Component
         if (cellsToUnlock is not [var cell, ..])
             return;
         cellsToUnlock.RemoveAt(0);
-        SaveGame.SaveLocally();
+        SaveGame.SaveNow();
         if (cell.Exists())
             EffectLibrary.MakeSequence(EffectLibrary.LockBursts).Setup(cell.LockIcon, this, _ => ActuallyUnlockCell(cell.CellIndex), null);
     }

@@ -6,7 +6,7 @@ public static class LeftCatch
     /// <summary>Asks what becomes of it, as an outing must begin with empty hands. A player who wants to keep it is led to the slots.</summary>
     public static void Decide(SaveGame saveGame, Action goOn)
     {
-        if (saveGame.Tidehaul.KeepCatchInHand())
+        if (saveGame.Tidehaul.PutCatchOnIce())
         {
             goOn();
             return;

@@ -123,7 +123,7 @@ public sealed class TidehaulController : OverlaySceneController
             () =>
             {
                 TidehaulManager.FinishWaitingForFish(entry);
-                SaveGame.SaveLocally();
+                SaveGame.SaveNow();
                 ShowProgress();
             }
         );

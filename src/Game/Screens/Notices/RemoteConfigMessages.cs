@@ -39,7 +39,7 @@ public static class RemoteConfigMessages
         saveGame.GameData.Schedule.FreeTipSheetEarned = true;
         if (VeveduZoz.Instance.Expirables.Get(TipSheetID) is { } tipSheet)
             saveGame.Expirables.PurchaseInGame(tipSheet);
-        saveGame.SaveLocally();
+        saveGame.SaveNow();
         ZAZDialog.MakeZAZSay(TutorialScript.Instance[ZAZMessageKey.FREE_TIP_SHEET]);
     }
 

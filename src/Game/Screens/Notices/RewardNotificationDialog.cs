@@ -29,7 +29,7 @@ public sealed partial class RewardNotificationDialog : Dialog
                 dialog.Initialize([content], State.FreeGift);
                 dialog.Message = VeveduZoz.Instance.AutoAwards[id].Description;
                 saveGame.PlayAwards.SetAwardNotified(id);
-                dialog.Invoke(() => saveGame.SaveLocally(), 0);
+                dialog.Invoke(() => saveGame.SaveNow(), 0);
             }
         )
     {

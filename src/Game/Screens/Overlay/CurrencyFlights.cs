@@ -39,7 +39,7 @@ public sealed class CurrencyFlights : Component
         var flights = Overlay.ActiveOverlay.OrNull()?.HUD.Flights;
         if (!(from != null && flights is { IsRunning: true } ? flights.PayWithCoins(saveGame, award, from, pay) : pay()))
             return false;
-        saveGame.SaveLocally();
+        saveGame.SaveNow();
         if (then != null)
             WhenLanded(() => LevelUpController.DisplayIfNecessary(saveGame, _ => then()));
         return true;

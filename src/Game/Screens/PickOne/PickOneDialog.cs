@@ -109,7 +109,7 @@ public sealed partial class PickOneDialog : StaticDialog
         (SaveGame, DailySpin, FishID) = (saveGame, saveGame.GameData.DailySpin ??= new(), fishID);
         RandomKey = DailySpin.GetRandomKey();
         // Saved at once, so that nobody gets other cards by ending the program.
-        SaveGame.SaveLocally();
+        SaveGame.SaveNow();
     }
 
     protected override void OnStart()
@@ -201,7 +201,7 @@ public sealed partial class PickOneDialog : StaticDialog
             AnalyticsEvents.PickedLuckyStrike(DailySpin.TryCount);
             isRefused =
                 !card.Payout.ApplyAwards(SaveGame, Source) && card.Payout.GetBasicCurrency() != null && SaveGame.Currency.Basic.MaxedOut;
-            SaveGame.SaveLocally();
+            SaveGame.SaveNow();
         }
         AllowClosing(true);
         if (isRefused)
@@ -323,7 +323,7 @@ public sealed partial class PickOneDialog : StaticDialog
     void DoRetry()
     {
         DailySpin.PurchasedRetry();
-        SaveGame?.SaveLocally();
+        SaveGame?.SaveNow();
         Reshuffle();
     }
 

@@ -289,7 +289,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
     void DoublePayouts()
     {
         SaveGame.Schedule.ActivateDoublePayouts();
-        SaveGame.SaveLocally();
+        SaveGame.SaveNow();
         if (IsDestroyed)
             return;
         InitializeRewards();

@@ -106,7 +106,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
     public void Dismiss()
     {
         if (reward?.Claim() == true)
-            reward.SaveGame.SaveLocally();
+            reward.SaveGame.SaveNow();
         MakeDisappear();
         dialog.FillGap();
     }

@@ -103,7 +103,7 @@ public sealed class TournamentRegistration(SaveGame saveGame, HalvikTournament t
     void Enter()
     {
         TeamPlay.JoinTournament(tournament);
-        saveGame.SaveLocally();
+        saveGame.SaveNow();
         entered();
     }
 

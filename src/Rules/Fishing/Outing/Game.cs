@@ -174,7 +174,7 @@ public abstract class Game
     public void UpdateRecord(FishEntry fish, string? name)
     {
         SaveGame?.GameData.Fish.CaughtFish(this, fish, name);
-        SaveGame?.SaveLocally();
+        SaveGame?.SaveNow();
     }
 
     /// <summary>Pays for a place of the last catch on a board, which may be known only long after it.</summary>
@@ -189,7 +189,7 @@ public abstract class Game
         GreatCatchAward ??= new();
         foreach (var entry in AwardID.GreatCatch.GetAwardData(SaveGame).ApplyWhatFits(SaveGame, "highScore"))
             GreatCatchAward.Add(entry);
-        SaveGame?.SaveLocally();
+        SaveGame?.SaveNow();
     }
 
     void Post(string name, ObjectDictionary about) => NotificationCenter.DefaultCenter.PostNotification(name, this, about);
@@ -247,7 +247,7 @@ public abstract class Game
             if (inventory[line.ID] < 1)
                 ActiveLines.Remove(line.ID);
         }
-        SaveGame?.SaveLocally();
+        SaveGame?.SaveNow();
     }
 
     public void UpdateInventoryForLureFound(Lure? lureWon)

@@ -88,7 +88,7 @@ public sealed class UnclaimedAwardsManager(SaveGame saveGame)
             Finish(tournament, prize!.Award, award.Result?.Rank);
             SaveGame.GameData.TeamPlay.ResultTaken(tournament, award);
         }
-        SaveGame.SaveLocally();
+        SaveGame.SaveNow();
         return paid;
     }
 

@@ -58,7 +58,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
             return false;
         var entry = Slots[slot] = new(fish, game, GameTime.Now);
         HalvikLocalNotifications.ScheduleTidehaulNotification(entry);
-        SaveGame.SaveLocally();
+        SaveGame.SaveNow();
         NotificationCenter.DefaultCenter.PostNotification(SlotFilledNotification, this, new() { [SlotKey] = slot });
         return true;
     }
@@ -70,7 +70,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
     /// Keeps the catch in hand on ice for a player who left without a choice. A fish that is ready is paid out when there is no room.
     /// False when none is: the catch stays in hand until the player decides.
     /// </summary>
-    public bool KeepCatchInHand()
+    public bool PutCatchOnIce()
     {
         var fish = SaveGame.GameData.Fish;
         if (fish.InHand is not { } held)
@@ -92,7 +92,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
             return;
         fish.InHand = null;
         GetAwardForImmediateThrowback(held.Fish.ToFishEntry())?.ApplyAwards(SaveGame, Source);
-        SaveGame.SaveLocally();
+        SaveGame.SaveNow();
     }
 
     /// <summary>How long a fish must wait. One whose species the catalogue no longer has need not.</summary>
@@ -159,7 +159,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
     {
         if (GetAwardForImmediateThrowback(fish)?.ApplyAwards(SaveGame, Source) != true)
             return false;
-        SaveGame.SaveLocally();
+        SaveGame.SaveNow();
         return true;
     }
 
@@ -177,7 +177,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
             return false;
         Slots[slot] = null;
         HalvikLocalNotifications.CancelTidehaulNotification(entry);
-        SaveGame.SaveLocally();
+        SaveGame.SaveNow();
         return true;
     }
 

@@ -71,7 +71,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
             return;
         CorrectDates();
         CountLaunch();
-        SaveGame.SaveLocally();
+        SaveGame.SaveNow();
     }
 
     void BeginDay(Notification? notification)

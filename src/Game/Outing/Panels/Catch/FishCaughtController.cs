@@ -92,7 +92,7 @@ public sealed class FishCaughtController : Column
     /// <summary>Keeps the catch of a player who leaves without a choice. Without room for it, it stays in hand.</summary>
     public void Decide()
     {
-        SaveGame.Tidehaul.KeepCatchInHand();
+        SaveGame.Tidehaul.PutCatchOnIce();
         Fish = null;
     }
 

@@ -155,7 +155,7 @@ public sealed partial class CharacterAppearanceDialog : SaveGameDialog
             Angler.PlayerName = PlayerName.Value;
             ActiveOverlay?.HUD.UpdateDisplayedName();
         }
-        SaveGame.SaveLocally();
+        SaveGame.SaveNow();
         SaveGame.TeamPlay.Profile.UpdateProfileIfNecessary(null, registerIfNecessary: false);
         base.Yes();
     }

@@ -174,7 +174,7 @@ public sealed class LakeMapController : SceneController
         SaveGame.Tutorials.Step(TutorialStep.LakeMapDisplayed, this);
         if (TackleBox.TakeFirstSaltwaterGear(Lake!, SaveGame))
         {
-            SaveGame.SaveLocally();
+            SaveGame.SaveNow();
             TellOfSaltwaterGear();
         }
         NotificationCenter.DefaultCenter.AddObserver(ServerTimeReceived, TimeUtil.ServerTimeReceivedNotification);
@@ -262,7 +262,7 @@ public sealed class LakeMapController : SceneController
         SaveGame.GameData.TeamPlay.StartTournamentGame(ActiveTournament.TournamentID);
         // The fee is used now, so the outing must be kept even when the lake cannot be opened.
         InProgressTournamentGame = new(SaveGame, Lake!, location, ReferenceTime, ActiveTournament);
-        SaveGame.SaveLocally();
+        SaveGame.SaveNow();
         return InProgressTournamentGame;
     }
 

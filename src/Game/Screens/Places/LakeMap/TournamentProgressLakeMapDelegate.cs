@@ -11,7 +11,7 @@ public sealed class TournamentProgressLakeMapDelegate(LakeMapController lakeMap)
         Game.EndOuting();
         saveGame.Tutorials.EndGame(Game);
         AnalyticsEvents.EndGame(Game);
-        saveGame.SaveLocally();
+        saveGame.SaveNow();
         lakeMap.GoToStandings(Game);
     }
 

@@ -55,7 +55,7 @@ public static class FirstScene
             if (type == PreferencesData.SceneType.None)
                 return false;
             prefs.SetLastLocation(null);
-            prefs.SaveGame.SaveLocally();
+            prefs.SaveGame.SaveNow();
             return type == PreferencesData.SceneType.Location ? prefs.GotoLastLocation(id) : prefs.GotoLastLake(id);
         }
 

@@ -129,7 +129,7 @@ public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
                     Visit.TackleBox!.Choose(gear);
             }
         // The purchase itself was stored before the choice.
-        Visit.SaveGame.SaveLocally();
+        Visit.SaveGame.SaveNow();
     }
 }
 

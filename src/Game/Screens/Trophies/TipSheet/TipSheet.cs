@@ -174,7 +174,7 @@ public sealed class TipSheet : Component, ITakesEscape
         }
         schedule.FreeTipSheetEarned = true;
         saveGame.Expirables.PurchaseInGame(item);
-        saveGame.SaveLocally();
+        saveGame.SaveNow();
         FinishPurchaseTipSheet();
     }
 
