@@ -183,22 +183,20 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
         ?? throw new IOException("The record changed on two devices.");
 
     /// <summary>
-    /// Finds the record that goes on from the other one: `Cancel` when both were played since, null when that is not known. Who only opened
-    /// the game here, before an evening at another computer was copied, has not played.
+    /// Finds the record that goes on from the other one. Who only opened the game here, before an evening at another computer was copied, has
+    /// not played.
     /// </summary>
-    static ConflictResolutionType? FindNewer(string local, string remote, RecordVersion version, Agreement? agreed)
+    static NewerSide FindNewer(string local, string remote, RecordVersion version, Agreement? agreed)
     {
         if (agreed == null)
-            return null;
+            return NewerSide.Unknown;
         var (hasAll, hasNews) = (version.Includes(agreed.Version), !agreed.Version.Includes(version));
         // A sync program has brought an earlier record back.
         if (!hasAll && !hasNews && !version.IsNumber)
-            return ConflictResolutionType.Local;
+            return NewerSide.Local;
         if (!SaveConflictRules.IsPlayedSince(agreed.Text, remote))
-            return local == agreed.Text ? ConflictResolutionType.Remote : ConflictResolutionType.Local;
-        return hasAll && hasNews && !SaveConflictRules.IsPlayedSince(agreed.Text, local)
-            ? ConflictResolutionType.Remote
-            : ConflictResolutionType.Cancel;
+            return local == agreed.Text ? NewerSide.Remote : NewerSide.Local;
+        return hasAll && hasNews && !SaveConflictRules.IsPlayedSince(agreed.Text, local) ? NewerSide.Remote : NewerSide.Neither;
     }
 
     /// <summary>

@@ -5,8 +5,8 @@ using Vantor.Engine;
 namespace Halvik.Desktop;
 
 /// <summary>
-/// Whose play a record of the cloud holds: for each computer, when it last added some. A sync program may copy the cloud's folder hours late;
-/// two computers then go on from one record, each in its own copy, and tell by this.
+/// A version vector: for each computer, when it last added play to a record of the cloud. A sync program may copy the cloud's folder hours
+/// late; two computers then go on from one record, each in its own copy, and tell by this.
 ///
 ///     TIME@COMPUTER TIME@COMPUTER ...
 ///

@@ -156,10 +156,7 @@ public sealed class CloudSync(HalvikSaveManager saves)
             }
     }
 
-    /// <summary>
-    /// Looks at what the sync has stored. Reads the record that a sync has stored. One that cannot be read now is found by the
-    /// next save.
-    /// </summary>
+    /// <summary>Looks at the record that a sync has stored. One that cannot be read now is found by the next save.</summary>
     void TakeStoredRecord(bool endsConflict = false)
     {
         string? record;

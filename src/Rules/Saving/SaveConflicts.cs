@@ -33,7 +33,7 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
     public Func<bool> MayAsk { get; set; } = static () => true;
 
     /// <summary>Decides a conflict. Called on the main thread for a recovery link, else on a thread of the cloud.</summary>
-    internal ConflictResolution Handle(string? localRecord, string? remoteRecord, string conflictKey, ConflictResolutionType? newer = null)
+    internal ConflictResolution Handle(string? localRecord, string? remoteRecord, string conflictKey, NewerSide newer = NewerSide.Unknown)
     {
         SaveBacking.DebugLog($"Handling conflict resolution of records with hashes {Hash(localRecord)} and {Hash(remoteRecord)}");
         var localError = SaveRecords.Read(localRecord, out SaveGame? local);
@@ -106,16 +106,19 @@ public sealed class SaveConflicts(HalvikSaveManager saves)
     }
 
     /// <summary>Decides which side wins; null when the player has yet to choose.</summary>
-    ConflictResolutionType? Decide(MainData local, MainData remote, ConflictResolutionType? newer, string conflictKey)
+    ConflictResolutionType? Decide(MainData local, MainData remote, NewerSide newer, string conflictKey)
     {
         if (SaveConflictRules.IsNonmergeableDataTrivial(local))
             return ConflictResolutionType.Remote;
         if (SaveConflictRules.IsNonmergeableDataTrivial(remote))
             return ConflictResolutionType.Local;
-        if (newer is ConflictResolutionType.Local or ConflictResolutionType.Remote)
-            return newer;
+        if (newer == NewerSide.Local)
+            return ConflictResolutionType.Local;
+        if (newer == NewerSide.Remote)
+            return ConflictResolutionType.Remote;
         // Who has been asked decides, although the game here may have been stored with a later date meanwhile.
-        var goesOnFromRemote = newer == null && !AwaitsChoice && SaveConflictRules.AutoResolvesToSameDeviceLocalSave(local, remote);
+        var goesOnFromRemote =
+            newer == NewerSide.Unknown && !AwaitsChoice && SaveConflictRules.AutoResolvesToSameDeviceLocalSave(local, remote);
         if (goesOnFromRemote || !local.Game.Record.DiffersInProgressFrom(remote.Game.Record))
             return SaveConflictRules.AutomaticResolution(local, remote);
         return ChoiceFor(conflictKey)?.Side;

@@ -143,6 +143,6 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
         return true;
     }
 
-    ConflictResolution Decide(string? local, string? remote, string key, ConflictResolutionType? newer = null) =>
+    ConflictResolution Decide(string? local, string? remote, string key, NewerSide newer = NewerSide.Unknown) =>
         ConflictHandler?.Invoke(local, remote, key, newer) ?? ConflictResolution.CancelResolution;
 }

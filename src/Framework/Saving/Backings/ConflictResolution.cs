@@ -8,6 +8,17 @@ public enum ConflictResolutionType
     NewData,
 }
 
+/// <summary>Which of two versions of a record goes on from the other one.</summary>
+public enum NewerSide
+{
+    Unknown,
+    Local,
+    Remote,
+
+    /// <summary>Both have something that the other one lacks.</summary>
+    Neither,
+}
+
 /// <summary>What to do about two versions of a record: nothing yet, keep one, or store the given text in place of both.</summary>
 public readonly record struct ConflictResolution(ConflictResolutionType Type, string? NewData = null)
 {
@@ -28,13 +39,10 @@ public readonly record struct ConflictResolution(ConflictResolutionType Type, st
         };
 }
 
-/// <summary>
-/// Decides between two records. The key names the conflict: a choice that the player made holds for that key only.
-/// The newer side is the one that goes on from the other: `Cancel` when neither does, null when it is not known.
-/// </summary>
+/// <summary>Decides between two records. The key names the conflict: a choice that the player made holds for that key only.</summary>
 public delegate ConflictResolution ConflictHandler(
     string? localRecord,
     string? remoteRecord,
     string key,
-    ConflictResolutionType? newer = null
+    NewerSide newer = NewerSide.Unknown
 );

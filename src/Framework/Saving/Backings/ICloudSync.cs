@@ -27,12 +27,11 @@ public interface ICloudSync
     void WipeData();
 }
 
+/// <summary>A text as one side has it, and a number that grows with every change of it in the cloud.</summary>
 public readonly record struct CloudRecord(string? Value, long SyncCount);
 
-/// <summary>
-/// Two versions of one text, and the newer side, which goes on from the other: `Cancel` when neither does, null when it is not known.
-/// </summary>
-public sealed record CloudConflict(string Dataset, string Key, CloudRecord Local, CloudRecord Remote, ConflictResolutionType? Newer);
+/// <summary>Two versions of one text.</summary>
+public sealed record CloudConflict(string Dataset, string Key, CloudRecord Local, CloudRecord Remote, NewerSide Newer);
 
 public interface ICloudDataset
 {
