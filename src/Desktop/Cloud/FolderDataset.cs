@@ -116,13 +116,14 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
         Exchange(identity, path);
     }
 
-    /// <summary>Exchanges records with the cloud. The game may save at any moment; what it wrote meanwhile is compared anew.</summary>
+    /// <summary>Exchanges records with the cloud, and does so again when the game has saved meanwhile or an evening was found there.</summary>
     void Exchange(string identity, string path)
     {
-        while (!TryExchange(identity, path))
+        while (!TryExchange(identity, path) || BringBackEvening(path))
             Thread.Yield();
     }
 
+    /// <summary>Stores here and in the cloud what the two records come to. False when the game has saved meanwhile.</summary>
     bool TryExchange(string identity, string path)
     {
         var local = file.Read();
@@ -168,6 +169,29 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
                 File.Delete(AgreementFile);
             throw;
         }
+    }
+
+    /// <summary>
+    /// Puts an evening back in its place in the cloud, where the next exchange joins it with the record here. When a record has changed on two
+    /// computers, a sync program keeps the newer file, perhaps that of a mere start, and leaves the other one beside it.
+    /// </summary>
+    bool BringBackEvening(string path)
+    {
+        var known = ReadAgreement()?.Version ?? RecordVersion.None;
+        foreach (var copy in Directory.CreateDirectory(Path.GetDirectoryName(path)!).GetFiles())
+            try
+            {
+                var (evening, version) = ReadRemote(copy.FullName, null);
+                if (version.IsNumber || !version.Includes(known) || known.Includes(version))
+                    continue;
+                SafeFile.Write(path, $"{version.Text}\n{evening}");
+                return true;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                EngineLog.Write(LogLevel.Warning, $"A copy of the cloud's record is left alone: {e.Message}");
+            }
+        return false;
     }
 
     string Decide(string local, string remote, RecordVersion version, Agreement? agreed) =>

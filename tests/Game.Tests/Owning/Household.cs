@@ -69,7 +69,7 @@ sealed class Household : DeviceTest
         /// </summary>
         public bool WasFast { get; set; }
 
-        /// <summary>The games in its own copy of the cloud, where a sync program copies that.</summary>
+        /// <summary>The games in its own copy of the cloud, where a sync program copies that, each by `GameIn`.</summary>
         public Dictionary<string, Belongings> Copy { get; } = [];
 
         /// <summary>The account's identity in the cloud that it last synced with. Another cloud has another one.</summary>
@@ -126,6 +126,9 @@ sealed class Household : DeviceTest
 
     /// <summary>Whether each device has its own copy of the cloud, which a sync program copies now and then.</summary>
     readonly bool isCopied;
+
+    /// <summary>The texts that the sync program has copied.</summary>
+    readonly HashSet<string> copied = [];
 
     Device device;
     GameServer? server;
@@ -772,7 +775,8 @@ sealed class Household : DeviceTest
     string CloudOf(Device one) => isCopied ? Directory.CreateDirectory($"{Cloud} of the {one.Name}").FullName : Cloud;
 
     /// <summary>
-    /// A sync program copies the cloud between two devices. Of each file the newer one wins. Some come later, and some records are cut short.
+    /// A sync program copies the cloud between two devices. Of each file the newer one wins; the other one stays beside it if it had changed
+    /// too. Some come later, and some records are cut short.
     /// </summary>
     void CopyCloud(int luck)
     {
@@ -787,18 +791,30 @@ sealed class Household : DeviceTest
             if (chance.Next(4) == 0 || (copy.Exists && copy.LastWriteTimeUtc >= File.GetLastWriteTimeUtc(file)))
                 continue;
             copy.Directory!.Create();
+            copied.Add(File.ReadAllText(file));
+            if (copy.Exists && !copied.Contains(File.ReadAllText(copy.FullName)))
+            {
+                var beside = $"{copy.FullName} (conflicted copy {++count})";
+                File.Copy(copy.FullName, beside);
+                if (to.Copy.TryGetValue(GameIn(copy.FullName), out var left))
+                    to.Copy[GameIn(beside)] = left;
+            }
             File.Copy(file, copy.FullName, overwrite: true);
-            if (!from.Copy.TryGetValue(copy.Directory.Parent!.Name, out var game))
+            if (!from.Copy.TryGetValue(GameIn(file), out var game))
                 continue;
-            to.Copy[copy.Directory.Parent.Name] = game;
+            to.Copy[GameIn(copy.FullName)] = game;
             if (chance.Next(8) != 0)
                 continue;
-            to.Copy.Remove(copy.Directory.Parent.Name);
+            to.Copy.Remove(GameIn(copy.FullName));
             File.WriteAllText(copy.FullName, File.ReadAllText(file)[..^99]);
             File.SetLastWriteTimeUtc(copy.FullName, File.GetLastWriteTimeUtc(file).AddHours(-1));
         }
         SwitchOn(luck % 3 == 0 ? device : other, Right);
     }
+
+    /// <summary>The identity whose game a file of the cloud holds, and what a sync program has added to the file's name.</summary>
+    static string GameIn(string file) =>
+        Path.GetFileName(Path.GetDirectoryName(Path.GetDirectoryName(file)!)) + Path.GetFileName(file)["Main".Length..];
 
     /// <summary>A sync that was cut off may have brought the cloud's game to the device already.</summary>
     void TakeWhatSyncHasBrought()
@@ -901,8 +917,10 @@ sealed class Household : DeviceTest
         var (winner, loser) = takesRemote ? (remote!, local) : (local, remote ?? local);
         var joined = winner.With(loser) with { Owner = device.Account };
         // The player has decided against the other game, now or when an earlier state of this one was joined, so nobody needs to ask again.
-        if (isAsked || winner.Play.Number == loser.Play.Number || winner.Play.Past.Contains(loser.Play.Number))
+        // A third device may: the cloud does not tell what its game was chosen over.
+        if ((isAsked && !takesRemote) || winner.Play.Number == loser.Play.Number || winner.Play.Past.Contains(loser.Play.Number))
             joined = joined with { Play = joined.Play with { Past = joined.Play.Past.Union(loser.Play.Past).Add(loser.Play.Number) } };
+        joined = TakeEvening(joined);
         device.Owned = device.Agreed = CloudGames[Identity] = joined;
         if (
             (device.Owned.Play.Number, device.Owned.Bought.Count, device.Owned.Play.Entries.Count)
@@ -913,6 +931,21 @@ sealed class Household : DeviceTest
         history.Add(device.Owned);
         if (takesRemote)
             DoubtWaits();
+    }
+
+    /// <summary>An evening that a sync program has put aside takes the place of the joined game, if it goes on from that.</summary>
+    Belongings TakeEvening(Belongings joined)
+    {
+        var past = joined.Play.Past.Add(joined.Play.Number);
+        var evenings = CloudGames
+            .Where(one => one.Key.StartsWith(Identity, StringComparison.Ordinal) && one.Key != Identity)
+            .Select(static one => one.Value)
+            .Where(one => past.IsSubsetOf(one.Play.Past) && !past.Contains(one.Play.Number))
+            .ToArray();
+        if (evenings.Length == 0)
+            return joined;
+        var taken = evenings.FirstOrDefault(one => one.Play.Number == Game.GameData.Player.ChallengesCompleted);
+        return taken?.With(joined) ?? throw new LossException($"Evening {evenings[0].Play.Number} lies in a conflicted copy.");
     }
 
     /// <summary>The data folder is copied over that of the other device, which is a device of its own from then on.</summary>

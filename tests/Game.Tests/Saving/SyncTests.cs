@@ -10,6 +10,22 @@ namespace Halvik.Tests.Saving;
 
 public sealed class SyncTests : DeviceTest
 {
+    string RecordInCloud => Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single();
+
+    /// <summary>Plays an evening on the phone that the sync program has yet to copy, and returns the record that will come then.</summary>
+    string PlayAnEveningThatIsCopiedLate()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        var before = File.ReadAllText(RecordInCloud);
+        Play("Ann", reputation: 20);
+        SaveAndSync();
+        var evening = File.ReadAllText(RecordInCloud);
+        File.WriteAllText(RecordInCloud, before);
+        return evening;
+    }
+
     /// <summary>Begins a game on each of two devices.</summary>
     void PlayOnTwoDevices()
     {
@@ -242,7 +258,7 @@ public sealed class SyncTests : DeviceTest
         Start("phone", "ann");
         Play("Ann", reputation: 10);
         SaveAndSync();
-        var dataset = Path.GetDirectoryName(Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single())!;
+        var dataset = Path.GetDirectoryName(RecordInCloud)!;
         Directory.Move(dataset, Cloud + " Main");
         // A file in the folder's place is in the way.
         File.WriteAllText(dataset, "");
@@ -264,19 +280,18 @@ public sealed class SyncTests : DeviceTest
         SaveAndSync();
         Start("tablet", "ann");
         SaveAndSync();
-        var record = Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single();
-        var before = File.ReadAllText(record);
+        var before = File.ReadAllText(RecordInCloud);
         Start("phone", "ann");
         Play("Ann", reputation: 20);
         SaveAndSync();
-        var evening = File.ReadAllText(record);
-        File.WriteAllText(record, before);
+        var evening = File.ReadAllText(RecordInCloud);
+        File.WriteAllText(RecordInCloud, before);
         Start("tablet", "ann", day: 1);
         Game.GameData.Schedule.ConsecutiveDays++;
         if (isPlayed)
             Play("Ann", reputation: 30);
         SaveAndSync();
-        File.WriteAllText(record, evening);
+        File.WriteAllText(RecordInCloud, evening);
         if (isPlayed)
         {
             // Nobody is asked on the water, and the game is saved there.
@@ -291,26 +306,55 @@ public sealed class SyncTests : DeviceTest
         Assert.Equal((SyncResult.Success, isPlayed ? 30 : 20), (SaveAndSync(), Reputation));
     }
 
+    /// <summary>
+    /// The tablet was only started and pearls bought there, before the phone's evening was copied. The sync program keeps the tablet's file,
+    /// as it is newer, and leaves the evening beside it.
+    /// </summary>
+    [Theory]
+    [InlineData("tablet", 20)]
+    [InlineData("phone", 20)]
+    [InlineData("tablet", 10, 99)]
+    public void AnEveningInAConflictedCopyGoesOn(string next, int reputation, int lost = 0)
+    {
+        var evening = PlayAnEveningThatIsCopiedLate();
+        Start("tablet", "ann", day: 1);
+        Buy("pearls", 20);
+        SaveAndSync();
+        File.WriteAllText(RecordInCloud + " (conflicted copy)", evening[..^lost]);
+        Start(next, "ann", day: 1);
+        Assert.Equal((SyncResult.Success, reputation, 1), (SaveAndSync(), Reputation, Game.Transactions.Count));
+        foreach (var device in (string[])["phone", "tablet"])
+        {
+            Start(device, "ann", day: 2);
+            Assert.Equal((SyncResult.Success, 20, 1), (SaveAndSync(), Reputation, Game.Transactions.Count));
+        }
+    }
+
+    [Fact]
+    public void ADayWithoutPlayCountsOnTheOtherDevice()
+    {
+        for (var day = 0; day < 3; day++)
+        {
+            Start(day == 1 ? "tablet" : "phone", "ann", day);
+            Until(() => !Manager.Cloud.AwaitsFirstSync);
+            if (day == 0)
+                Play("Ann", reputation: 10);
+            Assert.Equal((SyncResult.Success, day + 1), (SaveAndSync(), Game.GameData.Schedule.ConsecutiveDays));
+        }
+    }
+
     /// <summary>The tablet's player has chosen the phone's game, which went on before the sync program told the phone.</summary>
     [Fact]
     public void WhoChoseTheOtherDevicesGameIsNotAskedAgain()
     {
-        Start("phone", "ann");
-        Play("Ann", reputation: 10);
-        SaveAndSync();
-        var record = Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single();
-        var before = File.ReadAllText(record);
-        Play("Ann", reputation: 20);
-        SaveAndSync();
-        var evening = File.ReadAllText(record);
-        File.WriteAllText(record, before);
+        var evening = PlayAnEveningThatIsCopiedLate();
         Start("tablet", "ann");
         SaveAndSync();
         Play("Ann", reputation: 30);
         SaveAndSync();
-        File.WriteAllText(record, evening);
+        File.WriteAllText(RecordInCloud, evening);
         Assert.Equal((SyncResult.Conflict, SyncResult.Success), (SaveAndSync(), Choose(remote: true)));
-        File.WriteAllText(record, evening);
+        File.WriteAllText(RecordInCloud, evening);
         Start("phone", "ann", day: 1);
         Play("Ann", reputation: 40);
         SaveAndSync();
@@ -325,14 +369,7 @@ public sealed class SyncTests : DeviceTest
     [Fact]
     public void AnEntryReachesTheGameThatWentOnElsewhere()
     {
-        Start("phone", "ann");
-        Play("Ann", reputation: 10);
-        SaveAndSync();
-        var record = Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single();
-        var earlier = File.ReadAllText(record);
-        Play("Ann", reputation: 20);
-        SaveAndSync();
-        File.WriteAllText(record, earlier);
+        PlayAnEveningThatIsCopiedLate();
         Start("tablet");
         Play("Gus", reputation: 5);
         Game.GameData.TeamPlay.PayEntryFee(1);
@@ -352,7 +389,7 @@ public sealed class SyncTests : DeviceTest
         Start("phone", "ann");
         Play("Ann", reputation: 10);
         SaveAndSync();
-        var (record, text) = (Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single(), File.ReadAllText(RecordFile));
+        var (record, text) = (RecordInCloud, File.ReadAllText(RecordFile));
         var identity = File.ReadAllLines(RecordFile + ".synced")[0];
         File.WriteAllText(RecordFile + ".synced", $"{identity}\n5\nits digest");
         File.WriteAllText(RecordFile + ".common", text);
@@ -447,7 +484,7 @@ public sealed class SyncTests : DeviceTest
         SaveRecords.Read(fetched, out SaveGame? elsewhere);
         elsewhere!.GameData.Player.Prestor = 9000;
         fetched = SaveRecords.Write(elsewhere);
-        File.WriteAllText(Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single(), $"{DateTime.UtcNow.Ticks}\n{fetched}");
+        File.WriteAllText(RecordInCloud, $"{DateTime.UtcNow.Ticks}\n{fetched}");
 
         Manager.Cloud.Synchronize();
         // No frame passes, so the manager does not hear of it.
