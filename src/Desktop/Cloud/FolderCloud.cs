@@ -201,7 +201,9 @@ public sealed class FolderCloud(string folder) : ICloudSync
         // A file that is written anew at each sync would be copied each time, and be in conflict on two computers.
         foreach (var file in files.Where(file => !File.Exists(file) || File.ReadAllText(file) != id))
             SafeFile.Write(file, id);
-        CachedIdentityId = id;
+        // The player may have signed out since.
+        lock (gate)
+            CachedIdentityId = logins.Count > 0 ? id : throw new IOException("Nobody is signed in.");
         var names = Directory.GetDirectories(Path.Combine(folder, "identities", id)).Select(path => Path.GetFileName(path));
         return (id, [.. names.Where(name => name.Contains('.')).Order(StringComparer.Ordinal)]);
     }

@@ -140,6 +140,9 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
             : Decide(local, remote, version, agreed);
         if (chosen == null)
             return true;
+        // Nothing of a player may come back who has signed out meanwhile.
+        if (cloud.CachedIdentityId != identity)
+            throw new IOException("The player has signed out.");
         if (chosen != local && !file.Replace(local, chosen))
             return file.Read() == local ? throw new IOException("The save could not be written.") : false;
         if (chosen == remote)

@@ -142,7 +142,7 @@ public sealed class HalvikSaveManager : AbstractSaveManager
 
     void Resume()
     {
-        if (Backing.SupportsSyncing && Clock.RealTime - pausedTime > SyncAfterPauseSeconds)
+        if (Backing.SupportsSyncing && !Conflicts.AwaitsChoice && Clock.RealTime - pausedTime > SyncAfterPauseSeconds)
             Cloud.Synchronize(syncAgainEvenIfAlreadySyncing: true);
     }
 

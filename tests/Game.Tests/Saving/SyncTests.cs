@@ -500,6 +500,49 @@ public sealed class SyncTests : DeviceTest
         Assert.Equal((9000, 1), (Reputation, Game.Transactions.Count));
     }
 
+    /// <summary>The window has stood open while the player went on elsewhere. The sync that looks for it takes its time.</summary>
+    [Fact]
+    public void WhoSignsOutWhileASyncIsUnderWayStaysSignedOut()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        SaveRecords.Read(File.ReadAllText(RecordFile), out SaveGame? elsewhere);
+        elsewhere!.GameData.Player.Prestor = 20;
+        var evening = $"{File.ReadAllLines(RecordInCloud)[0]} {DateTime.UtcNow.Ticks}@elsewhere\n{SaveRecords.Write(elsewhere)}";
+        File.WriteAllText(RecordInCloud, evening[..^99]);
+        App.SetFocus(false);
+        App.SetFocus(true);
+        Thread.Sleep(100);
+        Assert.Equal(SaveResult.NotRequired, Manager.SaveData());
+        Manager.Account.SignOutAndResetGame();
+        Assert.Equal(0, Reputation);
+        File.WriteAllText(RecordInCloud, evening);
+        FolderCloud.WaitUntilIdle();
+        for (var frame = 0; frame < 30; frame++)
+            World.Step(.1f);
+        Assert.Equal((0, ""), (Reputation, Game.Identity.ID ?? ""));
+    }
+
+    /// <summary>The question stood there for a while, and the window was minimised meanwhile.</summary>
+    [Fact]
+    public void AChoiceCountsAfterALongPause()
+    {
+        PlayOnTwoDevices();
+        Assert.Equal(SyncResult.Conflict, SaveAndSync());
+        (Clock.IsStepped, Clock.LongestFrame) = (true, 1000);
+        App.SetPaused(true);
+        World.Step(1000f);
+        using (new FileStream(Path.Combine(Cloud, "lock"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            App.SetPaused(false);
+            World.Step(.1f);
+            SyncResult? result = null;
+            Manager.Conflicts.Resolve(true, Conflicts[^1].Key, manualResolution: true, how => result = how);
+            Assert.Null(result);
+        }
+    }
+
     [Fact]
     public void SigningOutKeepsACopyOrDoesNotHappen()
     {
