@@ -32,6 +32,13 @@ public sealed class AppInitialization : Component
             NotificationCenter.DefaultCenter.AddObserver(CatalogueLoaded, CatalogueLoadedNotification);
     }
 
+    /// <summary>Asks the player about two versions of their game, but not on the water.</summary>
+    public static void ShowConflicts(SaveConflicts conflicts)
+    {
+        conflicts.PresentConflict = ConflictSceneController.Present;
+        conflicts.MayAsk = static () => !Scenes.IsLoaded(LakeController.SceneName);
+    }
+
     static void UseRemoteValues()
     {
         _ = VantorConfiguration.Current;
@@ -51,18 +58,7 @@ public sealed class AppInitialization : Component
         StartUpLog.Run("RemoteBundleManager", static () => RemoteBundleManager.Instance.DefaultBucket = "halvik");
 
         StartUpLog.Note("AmazonCognito", "the cloud needs no preparation here");
-        StartUpLog.Run(
-            "HalvikSaveManager",
-            static () =>
-                new HalvikSaveManager
-                {
-                    Conflicts =
-                    {
-                        PresentConflict = ConflictSceneController.Present,
-                        MayAsk = static () => !Scenes.IsLoaded(LakeController.SceneName),
-                    },
-                }
-        );
+        StartUpLog.Run("HalvikSaveManager", static () => ShowConflicts(new HalvikSaveManager().Conflicts));
         StartUpLog.Run("Frame rate", static () => App.TargetFrameRate = 60);
         if (!GameServices.ExplicitlyDontLogIn)
             StartUpLog.Run("GameServices", GameServices.Authenticate);

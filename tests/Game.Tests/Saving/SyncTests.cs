@@ -84,14 +84,14 @@ public sealed class SyncTests : DeviceTest
         Start("tablet", "ann");
         PrepareScreens();
         Scenes.Register(MainMenuController.SceneName, static _ => { });
-        Manager.Conflicts.PresentConflict = ConflictSceneController.Present;
+        AppInitialization.ShowConflicts(Manager.Conflicts);
         if (isOnSplashScreen)
             Scenes.Persistent.Add(new SceneObject("Splash", new GameSplashSceneController()));
-        while (!Manager.Conflicts.AwaitsChoice)
+        Until(() =>
         {
-            World.Step(.1f);
             FolderCloud.WaitUntilIdle();
-        }
+            return Manager.Conflicts.AwaitsChoice;
+        });
         World.Step(.1f);
         if (!isOnSplashScreen)
             SceneLoadHelper.Load(MainMenuController.Request());
