@@ -77,7 +77,8 @@ public sealed class FolderCloud(string folder) : ICloudSync
 
     /// <summary>Makes the cloud behave like a folder that cannot be written.</summary>
     public bool Refuses { get; set; }
-    public bool IsOnThisComputer => Path.GetFullPath(folder).StartsWith(Path.GetFullPath(DataFolder.Path), StringComparison.Ordinal);
+    public bool IsOnThisComputer =>
+        Path.GetFullPath(folder).StartsWith(Path.GetFullPath(DataFolder.Path + Path.DirectorySeparatorChar), StringComparison.Ordinal);
     public bool HasPlayers => Directory.Exists(Path.Combine(folder, "logins"));
     public string? CachedIdentityId { get; private set; }
 
@@ -133,8 +134,8 @@ public sealed class FolderCloud(string folder) : ICloudSync
                 EngineLog.Write(LogLevel.Warning, $"The cloud is out of reach: {e.Message}");
                 // With the identity of the last sync the next one can begin, and finds the folder when it is back.
                 id = CachedIdentityId = ((FolderDataset)OpenOrCreateDataset("Main")).AgreedIdentity;
-                // A player who has never synced is signing in, and told there.
-                if (id != null)
+                // Who is signing in for the first time is told there.
+                if (id != null || SaveDoors.SignIn is LocalAccounts { HasAsked: false })
                     ThreadingUtil.Instance.RunOnEngineMainThread(TellOutOfReach, waitForCompletion: false);
             }
             finished(id);

@@ -24,6 +24,9 @@ public sealed class LocalAccounts(string? account = null) : ISocialSignIn
     public DateTime TokenExpiration => IsLoggedIn ? DateTime.MaxValue : default;
     public bool IsAsking { get; private set; }
 
+    /// <summary>Whether the player was asked for an account since the start. Else the last one goes on.</summary>
+    public bool HasAsked { get; private set; }
+
     static string KeyOf(string name) => name.ToLowerInvariant();
 
     /// <summary>Whether a name may be mistyped. The first one that a cloud hears is not, when a game comes with it.</summary>
@@ -37,7 +40,7 @@ public sealed class LocalAccounts(string? account = null) : ISocialSignIn
     /// <summary>Logs in with the given account, or with the one that the player types.</summary>
     public void LogIn(Action<SocialAnswer> answered)
     {
-        IsAsking = true;
+        IsAsking = HasAsked = true;
         if (account != null)
             Chosen(account);
         else

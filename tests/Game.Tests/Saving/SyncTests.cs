@@ -756,6 +756,19 @@ public sealed class SyncTests : DeviceTest
         Assert.Equal(0, questions.NumberOfMessages());
     }
 
+    /// <summary>Who signs in hears of it there. From the next start on the game would look as if it were in the cloud.</summary>
+    [Fact]
+    public void WhoHasNeverReachedTheCloudIsToldAtTheNextStart()
+    {
+        File.WriteAllText(Cloud, "in the way");
+        Start("phone", "ann");
+        FolderCloud.WaitUntilIdle();
+        World.Step();
+        Assert.Empty(Alerts);
+        Start("phone", "ann");
+        Until(() => Alerts.Count == 1);
+    }
+
     [Fact]
     public void WithoutTheCloudTheGameGoesOnHere()
     {
