@@ -184,11 +184,17 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
         foreach (var copy in Directory.CreateDirectory(Path.GetDirectoryName(path)!).GetFiles())
             try
             {
-                var (evening, version) = ReadRemote(copy.FullName, null);
-                if (version.IsNumber || !version.Includes(known) || known.Includes(version))
-                    continue;
-                SafeFile.Write(path, $"{version.Text}\n{evening}");
-                return true;
+                if (
+                    File.ReadLines(copy.FullName).Take(2).ToArray() is [var line, var evening]
+                    && RecordVersion.Parse(line) is { IsNumber: false } version
+                    && version.Includes(known)
+                    && !known.Includes(version)
+                    && SaveRecords.IsWhole(evening)
+                )
+                {
+                    SafeFile.Write(path, $"{line}\n{evening}");
+                    return true;
+                }
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
