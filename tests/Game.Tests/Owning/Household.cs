@@ -679,7 +679,13 @@ sealed class Household : DeviceTest
         earlier = now.IsOfSamePlayer(earlier) ? earlier.With(now) : earlier;
         // The player has left the other game on purpose, so nobody needs to ask for it again.
         var past = earlier.Play.Past.Union(now.Play.Past).Add(now.Play.Number);
-        (device.Before, device.Owned) = (now, earlier with { Play = earlier.Play with { Past = past } });
+        // To go back is a step of its own, from which no evening elsewhere goes on.
+        if (number != device.Agreed?.Play.Number)
+            past = past.Add(++count);
+        device.Owned = earlier with { Play = earlier.Play with { Past = past } };
+        // The game that goes on already is not stored again.
+        if (now.Play.Number != number)
+            device.Before = now;
         device.HasGoneBack = true;
         history.Add(device.Owned);
         DoubtWaits();
@@ -951,13 +957,13 @@ sealed class Household : DeviceTest
     /// <summary>The data folder is copied over that of the other device, which is a device of its own from then on.</summary>
     void CopyToOther(int luck)
     {
-        // Play that no cloud has yet would count as that of both devices, and one of them might be asked once more than needed.
-        if (isCopied && (device.Account == null || isCloudOutOfReach))
+        var other = devices.Where(one => one != device).ElementAt(luck % 2);
+        // Play that the other's cloud has not met would count as that of both devices, and one of them might be asked once more than needed.
+        if (isCopied && (device.Account == null || isCloudOutOfReach || !other.Copy.ContainsKey(Identity)))
             return;
         Preferences.Save();
         FolderCloud.WaitUntilIdle();
         server!.Dispose();
-        var other = devices.Where(one => one != device).ElementAt(luck % 2);
         var folder = Path.Combine(AllDevices, other.Name);
         if (Directory.Exists(folder))
             Directory.Delete(folder, recursive: true);
