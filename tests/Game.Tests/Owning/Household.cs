@@ -60,6 +60,9 @@ sealed class Household : DeviceTest
         public Belongings? Owned { get; set; }
         public Belongings? Before { get; set; }
 
+        /// <summary>Games from here that the player has given up for the cloud's. Another cloud may still have one.</summary>
+        public HashSet<int> GivenUp { get; } = [];
+
         /// <summary>What was stored when a sync last put another game in its place.</summary>
         public Belongings? BeforeSync { get; set; }
 
@@ -909,7 +912,7 @@ sealed class Household : DeviceTest
             takesRemote = true;
         else if (!isAsked && remote.Play.Past.Contains(local.Play.Number))
             takesRemote =
-                !(device.HasGoneBack || local.Play.Past.Contains(remote.Play.Number))
+                !(device.HasGoneBack || local.Play.Past.Contains(remote.Play.Number) || device.GivenUp.Contains(remote.Play.Number))
                 || Game.GameData.Player.ChallengesCompleted == remote.Play.Number;
         else if (!isAsked && (local.Play.Past.Contains(remote.Play.Number) || device.HasGoneBack))
             takesRemote = false;
@@ -921,6 +924,8 @@ sealed class Household : DeviceTest
                 $"Nobody asked whether game {remote.Play.Number} or {local.Play.Number} goes on, and {Game.GameData.Player.ChallengesCompleted} did."
             );
         var (winner, loser) = takesRemote ? (remote!, local) : (local, remote ?? local);
+        if (isAsked && takesRemote)
+            device.GivenUp.Add(loser.Play.Number);
         var joined = winner.With(loser) with { Owner = device.Account };
         // The player has decided against the other game, now or when an earlier state of this one was joined, so nobody needs to ask again.
         // A third device may: the cloud does not tell what its game was chosen over.
