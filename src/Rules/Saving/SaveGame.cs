@@ -88,9 +88,7 @@ public sealed class SaveGame : ISaveGameBase
         Schedule.BecomeCurrentGame();
         Prefs.BecomeCurrentGame();
         Tutorials.BecomeCurrentGame();
-        // A start pays nothing by itself, which would count as play on this computer.
-        if (Tidehaul.FirstSlotAvailable >= 0)
-            Tidehaul.PutCatchOnIce();
+        Tidehaul.PutCatchOnIce();
     }
 
     public void ResignCurrentGame()

@@ -259,7 +259,10 @@ static class Boats
         // The bulkhead under the foredeck, with its hatch.
         var (foot, head) = (Deck(12f / Parts), Side(12f / Parts, .9f, .03f));
         mesh.Quad(foot, head, Left(head), Left(foot), white * .92f);
-        mesh.Box(new Vector3(0, (foot.Y + head.Y) / 2, foot.Z - .01f), new Vector3(.62f, .30f, .03f), Hex("#1F8A94"), null, .02f);
+        Vector3 hatch = new(0, (foot.Y + head.Y) / 2, foot.Z - .01f);
+        mesh.Box(hatch, new Vector3(.66f, .34f, .03f), Hex("#C98A4A"), null, .02f);
+        mesh.Box(hatch, new Vector3(.58f, .26f, .05f), white, null, .02f);
+        mesh.Box(hatch, new Vector3(.12f, .03f, .09f), steel, null, .01f);
         mesh.Box(new Vector3(0, rail.Y - .02f, rail.Z + .06f), new Vector3(rail.X * 2, .10f, .14f), white);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {

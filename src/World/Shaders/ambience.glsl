@@ -40,7 +40,9 @@ void main() {
     vec3 side = normalize(cross(down, eye.xyz - top)) * mix(wide * 3.2, wide, corner.y * 0.5 + 0.5);
     vec3 at = top + down * (0.5 - corner.y * 0.5) + side * corner.x;
     float glint = 0.55 + 0.45 * sin(time * (0.5 + 0.5 * r.y) + r.x * 60.0);
-    colour = vec4(mix(waterLit.rgb, vec3(1.0), 0.25), (0.34 + 0.36 * r.y) * glint * inside(top, box, eye.xyz) * smoothstep(1.0, 4.0, length(top.xz - eye.xz)) * waterMiddle.w);
+    // One that the eye stands in would end where the near plane cuts it.
+    float beside = smoothstep(0.6, 1.8, length(cross(normalize(down), eye.xyz - top)));
+    colour = vec4(mix(waterLit.rgb, vec3(1.0), 0.25), (0.34 + 0.36 * r.y) * glint * beside * inside(top, box, eye.xyz) * smoothstep(1.0, 4.0, length(top.xz - eye.xz)) * waterMiddle.w);
 #else
     vec3 box = vec3(11.0, 7.0, 11.0);
 #ifdef BUBBLES

@@ -107,6 +107,18 @@ public class RewardedVideoTests : AdsTest
     }
 
     [Fact]
+    public void A_licence_can_still_be_watched_for_after_a_film_that_was_closed_early()
+    {
+        Launch();
+        Game.Tutorials.SkipTutorials();
+        var lake = VeveduZoz.Instance.Lakes.Get("lakeMinnetonka")!;
+        Now = Game.Lakes.ExpirationDateForLakeLicense(lake).AddSeconds(2);
+        LoadScene(GlobeMapController.Request(lake, showLakeAsPoster: true));
+        Do("wait 5 · press Watch · wait 3 · key Escape · wait 2 · press Watch · " + WatchToTheEnd);
+        Assert.True(Game.Lakes.HasLicenseForLake(lake));
+    }
+
+    [Fact]
     public void A_film_that_comes_after_the_answer_does_not_open_by_itself()
     {
         Launch(AdMode.NoFill);

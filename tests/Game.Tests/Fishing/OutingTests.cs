@@ -123,10 +123,9 @@ public class OutingTests : LakeTest
         Assert.Equal(1, StoredGame.GameData.Fish.GetFishCountAtLake(lake.Game.Lake.ID));
         var stored = StoredGame.GameData.Fish;
         Assert.Equal(daysOnFullIce == null ? 1 : ice.Length, stored.RecentCatches.Count(static kept => kept != null));
-        // A fish that is ready makes room for its full worth. Otherwise the player is asked later.
-        Assert.Equal(daysOnFullIce == 0, stored.InHand != null);
-        var ready = daysOnFullIce > 0 ? (int)Game.Tidehaul.GetAwardAtPercent(fish, 1, withBonus: false).GetBasicCurrency()!.Amount : 0;
-        Assert.Equal(silver + ready, StoredGame.Currency.Basic.Balance);
+        // Without room the player is asked later. No fish that is ready goes without them, as a film raises its pay.
+        Assert.Equal(daysOnFullIce != null, stored.InHand != null);
+        Assert.Equal(silver, StoredGame.Currency.Basic.Balance);
         // A player who lands fish needs no help with patterns.
         Assert.Equal(0, StoredGame.GameData.Schedule.CastsWithoutCompletingJigPattern);
     }

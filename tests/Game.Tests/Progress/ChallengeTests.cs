@@ -156,6 +156,8 @@ public sealed class ChallengeTests : SavedGameTest
         var attempt = new ChallengeData(Challenge.Find("pounds")) { LastGameTime = 10 };
         for (var i = 0; i < fish; i++)
             attempt.CaughtFish(Pike, []);
+        // The time is counted after each cast.
+        attempt.ContinueOrEndChallengeAttempt(10 + seconds / 2);
         attempt.ContinueOrEndChallengeAttempt(10 + seconds);
         Assert.Equal((text, completed, failed), (attempt.GetGoalText(Save), attempt.IsCompletedSuccessfully(Save), attempt.IsFailed()));
     }

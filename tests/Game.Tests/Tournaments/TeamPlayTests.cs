@@ -335,21 +335,23 @@ public sealed class TeamPlayTests : SavedGameTest
 
     /// <summary>`isParted`: both computers were played before a sync, and the other one's game was chosen.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_better_score_of_the_other_computer_counts_at_this_one_too(bool isParted)
+    [InlineData(false, "own")]
+    [InlineData(true, "own")]
+    [InlineData(false, "other")]
+    public void The_better_score_of_one_computer_counts_at_the_other_too(bool isParted, string lastAt)
     {
         var sprint = Enter();
         var before = new MainData(Save, new Metadata(10700, 10700)).Entries.ToDictionary();
-        Fish(sprint, 1);
+        var (first, second) = lastAt == "own" ? (1L, WinningScore) : (WinningScore, 1L);
+        Fish(sprint, first);
         if (isParted)
             (Save = new SaveGame(new MainData(before))).BecomeCurrentGame();
         UseServer("other");
         Restart();
         LogIn();
-        Fish(Find(sprint), WinningScore);
+        Fish(Find(sprint), second);
 
-        UseServer("own");
+        UseServer(lastAt);
         Now = Noon.AddHours(1);
         Restart();
         LogIn();

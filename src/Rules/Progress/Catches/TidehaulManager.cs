@@ -56,8 +56,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
     {
         if (GetSlotStatus(slot) != SlotStatus.Available)
             return false;
-        var entry = Slots[slot] = new(fish, game, GameTime.Now);
-        HalvikLocalNotifications.ScheduleTidehaulNotification(entry);
+        PutOnIce(new(fish, game, GameTime.Now), slot);
         SaveGame.SaveNow();
         NotificationCenter.DefaultCenter.PostNotification(SlotFilledNotification, this, new() { [SlotKey] = slot });
         return true;
@@ -67,21 +66,23 @@ public sealed class TidehaulManager(SaveGame saveGame)
         SaveFishForLaterRedemption(fish, game, FirstSlotAvailable);
 
     /// <summary>
-    /// Keeps the catch in hand on ice for a player who left without a choice. A fish that is ready is paid out when there is no room.
-    /// False when none is: the catch stays in hand until the player decides.
+    /// Puts the catch in hand on ice for a player who left without a choice. False when there is no room: it stays in hand until the
+    /// player decides.
     /// </summary>
     public bool PutCatchOnIce()
     {
-        var fish = SaveGame.GameData.Fish;
-        if (fish.InHand is not { } held)
+        if (SaveGame.GameData.Fish.InHand is not { } held)
             return true;
-        if (FirstSlotAvailable < 0)
-            ClaimFish(Array.Find(Slots, static kept => kept != null && GetCurrentRedemptionPercent(kept) >= 1), withBonus: false);
         if (FirstSlotAvailable is not (>= 0 and var slot))
             return false;
-        (Slots[slot], fish.InHand) = (held, null);
-        HalvikLocalNotifications.ScheduleTidehaulNotification(held);
+        PutOnIce(held, slot);
         return true;
+    }
+
+    void PutOnIce(FishCaughtData.FishCaughtEntry entry, int slot)
+    {
+        (Slots[slot], SaveGame.GameData.Fish.InHand) = (entry, null);
+        HalvikLocalNotifications.ScheduleTidehaulNotification(entry);
     }
 
     /// <summary>Releases the catch in hand for its pay.</summary>

@@ -96,8 +96,6 @@ public sealed class FishCaughtController : Column
         Fish = null;
     }
 
-    void EmptyHand() => (Fish, SaveGame.GameData.Fish.InHand) = (null, null);
-
     /// <summary>Shows a catch. `name` is the own name of a legendary fish, or the name of the species.</summary>
     public void SetFish(SceneObject shown, FishEntry fish, Lure? lureFound, string name)
     {
@@ -295,7 +293,7 @@ public sealed class FishCaughtController : Column
     {
         if (Fish != fish)
             return;
-        EmptyHand();
+        (Fish, SaveGame.GameData.Fish.InHand) = (null, null);
         group.Interactable = false;
         EndFireworks();
         lake.Input.Get<FishCaughtPhase>()!.LetGo();
@@ -315,11 +313,8 @@ public sealed class FishCaughtController : Column
         SaveGame.Tutorials.Step(TutorialStep.FishKept, lake);
         if (Fish is not { } fish)
             DoPressNext();
-        else if (SaveGame.Tidehaul.GetSlotStatus(slot) == TidehaulManager.SlotStatus.Available)
+        else if (SaveGame.Tidehaul.SaveFishForLaterRedemption(fish, lake.Game, slot))
         {
-            // It leaves the hand first, or the save would hold it twice.
-            EmptyHand();
-            SaveGame.Tidehaul.SaveFishForLaterRedemption(fish, lake.Game, slot);
             InitializeSlots();
             decision.AnimateFishIntoPlace(slot);
             lake.Input.Get<FishCaughtPhase>()!.PutAway();
