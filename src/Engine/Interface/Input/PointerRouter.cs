@@ -179,7 +179,7 @@ public static class PointerRouter
         if (!IsClickingOn(found))
             clicks.For = found;
         dragStart = over;
-        if (Selected != pressed)
+        if (pressed != null && pressed != Selected)
             Select(null);
         (pressed as IPressable)?.PressChanged(true, Action);
     }
