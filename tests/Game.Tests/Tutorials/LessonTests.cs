@@ -332,11 +332,16 @@ public class LessonTests : LakeTest
         foreach (var line in new ZAZMessageKey?[] { LINE_TENSION_TUTORIAL_1, LINE_TENSION_TUTORIAL_2, null })
         {
             typeof(LineFight).GetProperty(nameof(fight.Tension))!.SetValue(fight, fight.MaxTension * 1.1f);
-            Play([.. HoldReel, "wait 1", line != null ? "expect Next" : $"expect \"{LineTensionTutorial.Advice}\""]);
+            Play([
+                .. HoldReel,
+                "wait 1",
+                $"expect \"{LineTensionTutorial.Advice}\"",
+                "expect-not \"Ease off\"",
+                "expect-not \"Let it run\"",
+            ]);
             Assert.Equal((0f, true), (Clock.TimeScale, line is { } key ? Says(key) : ZAZDialog.ActiveMessage == null));
-            // What she asks for is enough; nobody has to press "Next" as well.
-            Play("up", "wait .5", "expect-not Next");
-            Assert.Equal(1, Clock.TimeScale);
+            Play("up", "wait .5");
+            Assert.Equal((1f, null), (Clock.TimeScale, ZAZDialog.ActiveMessage));
         }
 
         // With the next cast it is no news any more, and the game goes on.
