@@ -103,6 +103,18 @@ public class LessonTests : LakeTest
         Assert.Equal([3, 7], reminded);
     }
 
+    [Fact]
+    public void Who_only_lets_the_lure_hang_in_the_second_lesson_is_shown_the_swipes_and_has_a_bite()
+    {
+        StartAsNewPlayer(prepare: () => Game.Tutorials.SetHasSeenTutorial(Tutorial.Fishing, true));
+        Play([.. Next, "wait-for OK 5", "wait .5", "press OK", "wait .5", .. Cast]);
+        WaitFor<JiggingPhase>(10);
+        Play("wait 5");
+        Assert.Equal((LureSwipeDirection.Left, true), (Finger.Direction, Phase is JiggingPhase));
+        Play([.. Left, .. Right, .. Left]);
+        WaitFor<HookPhase>(10);
+    }
+
     [Theory, InlineData("lakeTutorial"), InlineData("lakeMinnetonka")]
     public void Where_people_fish_first_a_hand_that_reads_first_sets_the_hook(string lake)
     {
@@ -190,7 +202,7 @@ public class LessonTests : LakeTest
     [Fact]
     public void The_replay_of_the_aiming_lesson_comes_once_and_leaves_nothing_behind()
     {
-        StartAt(5);
+        StartAt(1);
         var (gear, replay) = (Gear, new TutorialGame(Game, TutorialGame.AimingTutorialIndex));
         AimingTutorial.ShowOnNextGame();
         Game.Prefs.GotoGame(replay);
@@ -298,6 +310,10 @@ public class LessonTests : LakeTest
         StartAt(1);
         GoFishing();
         Play("expect \"Swipe up to cast\"", "wait 3", "expect-not \"Swipe up to cast\"", "wait 4", "expect \"Swipe up to cast\"");
+        Play(Cast);
+        WaitFor<JiggingPhase>(10);
+        // One swipe tempts no fish.
+        Play([.. Left, "wait 3", "expect-not \"to work the lure\"", "wait 3", "expect \"to work the lure\""]);
         Play("angler sensible 300 hook", "wait 2", "expect \"Hold to reel\"");
         CalmFish().Fish.RespondToQuickTimeEvent(success: true);
         Play([.. HoldReel, "wait .5", "expect-not \"Hold to reel\"", "expect \"Pull down\"", "move .5 .3 .2", "wait .5"]);
