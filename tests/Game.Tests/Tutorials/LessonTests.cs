@@ -45,6 +45,14 @@ public class LessonTests : LakeTest
 
     void GoFishing() => Play("wait-for \"Go fishing\" 5", "wait .5", "press \"Go fishing\"", "wait .5");
 
+    void CastWhereNoFishAre()
+    {
+        GoFishing();
+        Play(Cast);
+        WaitFor<JiggingPhase>(10);
+        lake.Input.Get<CastLinePhase>()!.DepopulateLake();
+    }
+
     [Theory]
     [InlineData(1, false)]
     [InlineData(2, true)]
@@ -253,10 +261,7 @@ public class LessonTests : LakeTest
     public void A_hand_that_is_too_slow_for_the_dance_is_told_so_once_and_nobody_else_is()
     {
         StartAt(JiggingTutorial.Level);
-        GoFishing();
-        Play(Cast);
-        WaitFor<JiggingPhase>(10);
-        lake.Input.Get<CastLinePhase>()!.DepopulateLake();
+        CastWhereNoFishAre();
         string[] slow = [.. Left, "wait 1"];
         // One who dances well and then waits for a bite, and one who tries out swipes.
         for (var i = 0; i < 5; i++)
@@ -275,8 +280,21 @@ public class LessonTests : LakeTest
         Assert.True(Says(ADJUST_SWIPE_SPEED));
         Play("wait 6");
         Assert.False(Says(ADJUST_SWIPE_SPEED));
+        OpenLake();
+        CastWhereNoFishAre();
         Play([.. slow, .. slow, .. slow, .. slow, .. slow]);
         Assert.False(Says(ADJUST_SWIPE_SPEED));
+    }
+
+    [Fact]
+    public void A_lure_that_rests_after_one_swipe_brings_a_word_when_no_fish_comes()
+    {
+        StartAt(JiggingTutorial.Level);
+        CastWhereNoFishAre();
+        Play([.. Left, "wait 6", .. Left, "wait 6"]);
+        Assert.False(Says(ADJUST_SWIPE_SPEED));
+        Play("wait 4");
+        Assert.True(Says(ADJUST_SWIPE_SPEED));
     }
 
     [Fact]
