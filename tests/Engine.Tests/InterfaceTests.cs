@@ -213,6 +213,9 @@ public class InterfaceTests : CleanTest
     // A hand that lay still only has to see it, and so has one that comes from elsewhere.
     [InlineData(true, true, 1, -3f, .1f, .4f)]
     [InlineData(true, false, 1, -.15f, .3f)]
+    // The second half of a double click has seen no more than the first.
+    [InlineData(true, true, 0, -3f, .2f, .4f)]
+    [InlineData(true, true, 1, -3f, .2f, .4f, .6f)]
     public void A_press_is_never_for_what_has_only_just_come_up(bool isFinal, bool liesThere, int reached, params float[] clicks)
     {
         foreach (var isUncovered in (bool[])[false, true])
@@ -263,6 +266,12 @@ public class InterfaceTests : CleanTest
         Assert.InRange(Opacity(), .1f, .9f);
         Wait(1.1f);
         Assert.Equal(1, Opacity());
+        // Unasked, under a hand that lay still.
+        buy.Shown = false;
+        World.Step();
+        buy.Shown = true;
+        Click(default);
+        Assert.InRange(Opacity(), .1f, .9f);
 
         float Opacity()
         {

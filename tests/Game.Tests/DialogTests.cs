@@ -108,6 +108,8 @@ public class DialogTests : CleanTest
         Manager.GameMessages.QueueMessage("It is getting away!", "Line Snapped!", Tell, "Keep it", "Let it go");
         World.Step(12);
         Hand.PressEscape();
+        // A double click.
+        Click("Let it go");
         Click("Let it go");
         Assert.Empty(told);
         World.Step(12);

@@ -40,7 +40,12 @@ public sealed partial class ZAZDialog
             DarkLayer = new Shade(.5f, rightAnchored) { TakesPointer = true, Veil = .3f },
             NonModalDarkLayer = new Shade(.35f, rightAnchored),
             FaceIcon = new ZAZFace { Faces = GuidePoses.All, Mirrored = rightAnchored },
-            Speech = new Bubble("Zaz") { SpeakerIsRight = rightAnchored, Components = { new Group() } },
+            Speech = new Bubble("Zaz")
+            {
+                SpeakerIsRight = rightAnchored,
+                TakesPointer = false,
+                Components = { new Group() },
+            },
         };
         dialog.Buttons =
         [
@@ -67,7 +72,7 @@ public sealed partial class ZAZDialog
 
     void Arrange(bool hasButton)
     {
-        Buttons[0].Shown = Speech.TakesPointer = hasButton;
+        Buttons[0].Shown = hasButton;
         var smallFace = Flags.HasFlag(ZAZFlags.SpeaksAbove) ? FaceBesideCatch : SmallFace;
         FaceIcon.LikedHeight = hasButton ? LargeFace : smallFace;
         FaceIcon.At = InCorner(-30, -24);
@@ -113,7 +118,7 @@ public sealed partial class ZAZDialog
     protected override void AnimateOutAndDestroy()
     {
         // The lesson goes on at once, so the next press belongs to the game.
-        DarkLayer!.TakesPointer = Speech.TakesPointer = false;
+        DarkLayer!.TakesPointer = false;
         if (Object.Active)
             base.AnimateOutAndDestroy();
         else

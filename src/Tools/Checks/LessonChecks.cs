@@ -23,6 +23,8 @@ public static class LessonChecks
         SWIPE_TO_CAST_2,
         JIG_PATTERN_DISPLAY,
         ADJUST_SWIPE_SPEED,
+        LINE_TENSION_TUTORIAL_1,
+        LINE_TENSION_TUTORIAL_2,
         ABOUT_TO_FLEE,
         REELED_IN,
         SECRET_HOTSPOT,

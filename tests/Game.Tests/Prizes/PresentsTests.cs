@@ -99,6 +99,9 @@ public sealed class PresentsTests : PrizesTest
         Assert.Empty(Game.PlayAwards.AwardsNeedingNotification);
         Catch("lakePowell", 1);
         Assert.Equal(["fish10", "farFromHome"], Game.PlayAwards.AwardsNeedingNotification);
+        // A hand that clicks one away after the other is not held up.
+        RewardNotificationDialog.DisplayIfNecessary(Game);
+        Do("wait 1 · press OK · wait .7 · press-again · wait 1 · expect-not 'A present for you'");
     }
 
     [Fact]

@@ -477,6 +477,22 @@ public sealed class TournamentRoadTests : DeviceTest
     }
 
     [Fact]
+    public void A_hand_that_pulls_across_as_the_time_runs_out_does_not_submit()
+    {
+        var outing = Enter();
+        Catch(outing, .5f);
+        Open(LakeController.Request(outing));
+        Play("angler sensible 170 hook");
+        outing.TimeElapsed += outing.TimeRemaining;
+        Play("down .5 .15", "wait-for \"Time's up!\" 3", "wait .3", "up");
+        var submit = FormattableString.Invariant($"{Script.Find("Submit")!.Value:F3}").Trim('<', '>').Replace(",", "");
+        Play($"move {submit} .2", $"down {submit}", "up", "wait 1");
+        See("the fish on your hook gets away");
+        Press("Submit");
+        See("Go again");
+    }
+
+    [Fact]
     public void Letters_and_remote_values_lead_to_the_tournament_that_they_name()
     {
         Open(MainMenuController.Request());

@@ -45,6 +45,14 @@ public class LessonTests : LakeTest
 
     void GoFishing() => Play("wait-for \"Go fishing\" 5", "wait .5", "press \"Go fishing\"", "wait .5");
 
+    void CastWhereNoFishAre()
+    {
+        GoFishing();
+        Play(Cast);
+        WaitFor<JiggingPhase>(10);
+        lake.Input.Get<CastLinePhase>()!.DepopulateLake();
+    }
+
     [Theory]
     [InlineData(1, false)]
     [InlineData(2, true)]
@@ -101,6 +109,18 @@ public class LessonTests : LakeTest
                 reminded.Add(miss);
         }
         Assert.Equal([3, 7], reminded);
+    }
+
+    [Fact]
+    public void Who_only_lets_the_lure_hang_in_the_second_lesson_is_shown_the_swipes_and_has_a_bite()
+    {
+        StartAsNewPlayer(prepare: () => Game.Tutorials.SetHasSeenTutorial(Tutorial.Fishing, true));
+        Play([.. Next, "wait-for OK 5", "wait .5", "press OK", "wait .5", .. Cast]);
+        WaitFor<JiggingPhase>(10);
+        Play("wait 5");
+        Assert.Equal((LureSwipeDirection.Left, true), (Finger.Direction, Phase is JiggingPhase));
+        Play([.. Left, .. Right, .. Left]);
+        WaitFor<HookPhase>(10);
     }
 
     [Theory, InlineData("lakeTutorial"), InlineData("lakeMinnetonka")]
@@ -190,7 +210,7 @@ public class LessonTests : LakeTest
     [Fact]
     public void The_replay_of_the_aiming_lesson_comes_once_and_leaves_nothing_behind()
     {
-        StartAt(5);
+        StartAt(1);
         var (gear, replay) = (Gear, new TutorialGame(Game, TutorialGame.AimingTutorialIndex));
         AimingTutorial.ShowOnNextGame();
         Game.Prefs.GotoGame(replay);
@@ -241,10 +261,7 @@ public class LessonTests : LakeTest
     public void A_hand_that_is_too_slow_for_the_dance_is_told_so_once_and_nobody_else_is()
     {
         StartAt(JiggingTutorial.Level);
-        GoFishing();
-        Play(Cast);
-        WaitFor<JiggingPhase>(10);
-        lake.Input.Get<CastLinePhase>()!.DepopulateLake();
+        CastWhereNoFishAre();
         string[] slow = [.. Left, "wait 1"];
         // One who dances well and then waits for a bite, and one who tries out swipes.
         for (var i = 0; i < 5; i++)
@@ -263,8 +280,21 @@ public class LessonTests : LakeTest
         Assert.True(Says(ADJUST_SWIPE_SPEED));
         Play("wait 6");
         Assert.False(Says(ADJUST_SWIPE_SPEED));
+        OpenLake();
+        CastWhereNoFishAre();
         Play([.. slow, .. slow, .. slow, .. slow, .. slow]);
         Assert.False(Says(ADJUST_SWIPE_SPEED));
+    }
+
+    [Fact]
+    public void A_lure_that_rests_after_one_swipe_brings_a_word_when_no_fish_comes()
+    {
+        StartAt(JiggingTutorial.Level);
+        CastWhereNoFishAre();
+        Play([.. Left, "wait 6", .. Left, "wait 6"]);
+        Assert.False(Says(ADJUST_SWIPE_SPEED));
+        Play("wait 4");
+        Assert.True(Says(ADJUST_SWIPE_SPEED));
     }
 
     [Fact]
@@ -298,6 +328,10 @@ public class LessonTests : LakeTest
         StartAt(1);
         GoFishing();
         Play("expect \"Swipe up to cast\"", "wait 3", "expect-not \"Swipe up to cast\"", "wait 4", "expect \"Swipe up to cast\"");
+        Play(Cast);
+        WaitFor<JiggingPhase>(10);
+        // One swipe tempts no fish.
+        Play([.. Left, "wait 3", "expect-not \"to work the lure\"", "wait 3", "expect \"to work the lure\""]);
         Play("angler sensible 300 hook", "wait 2", "expect \"Hold to reel\"");
         CalmFish().Fish.RespondToQuickTimeEvent(success: true);
         Play([.. HoldReel, "wait .5", "expect-not \"Hold to reel\"", "expect \"Pull down\"", "move .5 .3 .2", "wait .5"]);
@@ -332,11 +366,16 @@ public class LessonTests : LakeTest
         foreach (var line in new ZAZMessageKey?[] { LINE_TENSION_TUTORIAL_1, LINE_TENSION_TUTORIAL_2, null })
         {
             typeof(LineFight).GetProperty(nameof(fight.Tension))!.SetValue(fight, fight.MaxTension * 1.1f);
-            Play([.. HoldReel, "wait 1", line != null ? "expect Next" : $"expect \"{LineTensionTutorial.Advice}\""]);
+            Play([
+                .. HoldReel,
+                "wait 1",
+                $"expect \"{LineTensionTutorial.Advice}\"",
+                "expect-not \"Ease off\"",
+                "expect-not \"Let it run\"",
+            ]);
             Assert.Equal((0f, true), (Clock.TimeScale, line is { } key ? Says(key) : ZAZDialog.ActiveMessage == null));
-            // What she asks for is enough; nobody has to press "Next" as well.
-            Play("up", "wait .5", "expect-not Next");
-            Assert.Equal(1, Clock.TimeScale);
+            Play("up", "wait .5");
+            Assert.Equal((1f, null), (Clock.TimeScale, ZAZDialog.ActiveMessage));
         }
 
         // With the next cast it is no news any more, and the game goes on.

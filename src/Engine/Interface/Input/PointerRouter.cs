@@ -179,7 +179,7 @@ public static class PointerRouter
         if (!IsClickingOn(found))
             clicks.For = found;
         dragStart = over;
-        if (Selected != pressed)
+        if (pressed != null && pressed != Selected)
             Select(null);
         (pressed as IPressable)?.PressChanged(true, Action);
     }
@@ -203,7 +203,7 @@ public static class PointerRouter
         && Now - control.SeenSince < TimeToRead;
 
     /// <summary>Whether the control under the pointer has refused a press and would not take another one yet.</summary>
-    internal static bool IsWaiting(Control control) => control.IsHovered && control.SeenSince < clicks.Last && !IsMeant(control);
+    internal static bool IsWaiting(Control control) => control.IsHovered && control.SeenSince <= clicks.Last && !IsMeant(control);
 
     /// <summary>Called for a control that comes up. It can be seen in the frame after, or as soon as it fades in.</summary>
     internal static void CameUp(Control control)
@@ -264,6 +264,9 @@ public static class PointerRouter
     static void End()
     {
         var (released, dragged) = (pressed.OrNull(), dragging);
+        // A double click on something final counts only if its first half does, as the second has seen no more.
+        if (released == null && clicks.For is Control { IsFinal: true } refused && refused.SeenSince > clicks.Last)
+            refused.SeenSince = Now;
         if (dragged == null)
             clicks.Last = Now;
         (pressed, dragging, dragStart) = (null, null, null);

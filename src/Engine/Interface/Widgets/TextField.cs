@@ -97,7 +97,7 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
     public Predicate<char>? Accepts { get; set; }
     public Action<string>? Changed { get; set; }
 
-    /// <summary>The player has finished: Enter, Escape or a press elsewhere.</summary>
+    /// <summary>The player has finished: Enter, Escape or a press on something else.</summary>
     public Action<string>? Ended { get; set; }
 
     public bool HasFocus => PointerRouter.Selected == this;

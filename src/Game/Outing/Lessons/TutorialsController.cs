@@ -20,6 +20,9 @@ public sealed class TutorialsController : Component
         protected GenericPhase? CurrentPhase => Controller.CurrentPhase;
         protected TutorialManager Seen => Lake.SaveGame.Tutorials;
 
+        /// <summary>Whether a fish looks at the lure. Whoever keeps it still then does well.</summary>
+        protected bool IsFishComing => Lake.Status.CurrentFish.Exists();
+
         /// <summary>Whether the lure has met the water. A late update can still take the cast back before the camera follows the lure down.</summary>
         protected bool CastHasLanded => CurrentPhase is BeforeJiggingPhase { Lure.Transform.Position.Y: <= 0 };
 

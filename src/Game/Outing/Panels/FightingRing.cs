@@ -137,6 +137,8 @@ public sealed class FightingRing : Graphic
     (string Text, Colour Colour) Cue =>
         Pointer.IsHeld && !Input.Touching && !PointerRouter.HasPointer ? ("Grab the reel!", Palette.Amount)
         : fight!.DartActive ? (fight.Ring.DartSide < 0 ? PullLeft : PullRight, Palette.Amount)
+        // A lesson that holds the time still has words of its own.
+        : Clock.TimeScale == 0 ? ("", Colour.Clear)
         : fight.IsTight ? (missed ?? (fight.Fish is { TakingOff: true, Panicky: false } ? LetRun : EaseOff), "#FF8463")
         : newsTime > 0 ? (news, Palette.Amount)
         : fight.Fish.Resting ? ("Reel it in!", "#A8E06A")

@@ -39,7 +39,8 @@ public sealed class SlotTile : ClaimDialogTidehaulCell
     {
         readonly SlotTile tile;
 
-        public Frame(SlotTile tile, Action pressed) => (this.tile, Pressed, At, Shown) = (tile, pressed, Place.Fill(), false);
+        public Frame(SlotTile tile, Action pressed) =>
+            (this.tile, Pressed, At, Shown, IsFinal) = (tile, pressed, Place.Fill(), false, true);
 
         protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow)
         {

@@ -63,6 +63,8 @@ public sealed partial class RewardNotificationDialog
             content: [nextLevel, missed, lists, PayoutContainer, Border],
             buttons: [new Button("OK", Face.Orange, pressed: Yes)]
         );
+        // One present follows the other under the hand, and what it brings is kept anyway.
+        Buttons[0].IsFinal = false;
         (DialogBox!.Require<Card>().Gap, DialogBox.Box.At) = (16, Place.Center(up: -20));
         Border.Object.SiblingIndex = 0;
         return root;

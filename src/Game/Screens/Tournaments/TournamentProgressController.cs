@@ -1,3 +1,4 @@
+using System.Collections;
 using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
@@ -46,6 +47,16 @@ public sealed partial class TournamentProgressController
         CanSubmit = Game.CanSubmit;
         ShowOuting();
         ShowChoices();
+        if (surroundings.HasFishOnHook)
+            StartRoutine(HoldSubmitBack());
+    }
+
+    /// <summary>Gives a hand that fights on a second to notice that the time is up, wherever it pulls next.</summary>
+    IEnumerator HoldSubmitBack()
+    {
+        Submit.Interactable = false;
+        yield return Wait.RealSeconds(1);
+        Submit.Interactable = true;
     }
 
     void Report(string eventName) => AnalyticsEvents.TournamentEvent(SaveGame, Tournament.TournamentID, eventName);

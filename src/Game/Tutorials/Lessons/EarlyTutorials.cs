@@ -8,7 +8,9 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
 {
     const float FirstHintTime = 2;
     const float Reminder = 6;
-    const float FightReminder = 5;
+
+    /// <summary>How many seconds a hand rests at the lure or in a fight before it is told what to do.</summary>
+    const float LongestRest = 5;
 
     readonly SceneObject swipeUpToCast = Hint(Icons.ArrowUp, "Swipe up to cast");
     readonly SceneObject swipeToJig = Hint(Icons.Swipe, "Swipe left, right or down to work the lure");
@@ -17,10 +19,9 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
     readonly SceneObject holdToReel = Hint(Icons.Hand, "Hold to reel the fish in", UnderRing);
     readonly SceneObject pullDownToReelFaster = Hint(Icons.ArrowDown, "Pull down to reel faster", UnderRing);
     bool showedCastMessage,
-        hasJigged,
         toldToPullDown,
         pulledDownInFight;
-    float lastFightInputTime;
+    float lastInputTime;
 
     public static void AddTo(SceneObject host)
     {
@@ -36,23 +37,21 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
         );
     }
 
-    /// <summary>Whether the player can aim, which is taught at a certain level.</summary>
-    public override bool CanAim => Lake.SaveGame.GameData.Player.Level >= AimingTutorial.Level;
+    /// <summary>Whether the player can aim, which is taught at a certain level, and can be practised in an outing with the guide at any.</summary>
+    public override bool CanAim => Lake.Game is TutorialGame || Lake.SaveGame.GameData.Player.Level >= AimingTutorial.Level;
 
     public override void SwitchedToPhase(GenericPhase phase)
     {
         CancelInvoke(ShowSwipeToCast);
+        lastInputTime = Clock.Time;
         switch (phase)
         {
             case CastLinePhase when !Controller.AnyShowing:
                 // The hint comes after all messages that wait.
                 MessageQueueManager.Instance.GameMessages.QueueMessage(new InvisibleActionMessage(), _ => TellHowToCast());
                 break;
-            case JiggingPhase:
-                if (Lake.Input.PreviousPhase is HookPhase)
-                    Controller.Display(missedBite, duration: MissedBiteTime);
-                else if (!hasJigged)
-                    Controller.Display(swipeToJig);
+            case JiggingPhase when Lake.Input.PreviousPhase is HookPhase:
+                Controller.Display(missedBite, duration: MissedBiteTime);
                 break;
             case HookPhase:
                 Controller.Display(swipeUpToSetHook);
@@ -62,7 +61,6 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
                 pulledDownInFight |= toldToPullDown;
                 // The reel takes its place.
                 Controller.Hide(swipeUpToSetHook, immediate: true);
-                lastFightInputTime = Clock.Time;
                 Controller.Display(holdToReel);
                 break;
         }
@@ -86,13 +84,13 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
 
     public override void Jigged()
     {
-        hasJigged = true;
+        lastInputTime = Clock.Time;
         Controller.Hide(swipeToJig);
     }
 
     public override Vector2 SetFightingPosition(Vector2 deltaPos)
     {
-        lastFightInputTime = Clock.Time;
+        lastInputTime = Clock.Time;
         Controller.Hide(holdToReel);
         if (MathF.Abs(deltaPos.Y) > LineFight.RadialDeadZone)
         {
@@ -104,8 +102,23 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
 
     protected override void OnUpdate()
     {
-        if (CurrentPhase is not FightingPhase { Enabled: true } fighting)
-            return;
+        if (CurrentPhase is JiggingPhase { Enabled: true })
+            WatchLure();
+        else if (CurrentPhase is FightingPhase { Enabled: true } fighting)
+            WatchFight(fighting);
+    }
+
+    /// <summary>No fish comes for a lure that only hangs.</summary>
+    void WatchLure()
+    {
+        if (IsFishComing)
+            Controller.Hide(swipeToJig);
+        else if (Clock.Time > lastInputTime + LongestRest && !Controller.AnyShowing)
+            Controller.Display(swipeToJig);
+    }
+
+    void WatchFight(FightingPhase fighting)
+    {
         // The ring's order comes first, and the hint comes back when it is obeyed.
         var (warns, darts) = (Lake.Ring.Warns, Lake.Ring.DartCue != 0);
         if (warns)
@@ -114,7 +127,7 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
             Controller.Hide(pullDownToReelFaster, immediate: true);
         if (warns || Controller.AnyShowing)
             return;
-        if (Clock.Time > lastFightInputTime + FightReminder)
+        if (Clock.Time > lastInputTime + LongestRest)
         {
             Controller.Display(holdToReel);
         }

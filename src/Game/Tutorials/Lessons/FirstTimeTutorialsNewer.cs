@@ -20,7 +20,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
     // Seconds.
     const float TimeToReadHooking = 5,
         TimeUntilFirstBite = 2,
-        TimeToLetHang = 6,
+        TimeToLetHang = 10,
         TimeUntilNextBite = 3,
         TimeUntilCastIsExplained = 5,
         TimeUntilStrokeIsJudged = .2f,
@@ -196,16 +196,8 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
     void ShowJigging()
     {
         Controller.Display(arrows);
-        SwipeLeft();
+        arrows.SwipeLeft();
     }
-
-    void SwipeLeft() => Swipe(LureSwipeDirection.Left, SwipeRight);
-
-    void SwipeRight() => Swipe(LureSwipeDirection.Right, SwipeDown);
-
-    void SwipeDown() => Swipe(LureSwipeDirection.Down, SwipeLeft);
-
-    void Swipe(LureSwipeDirection direction, Action next) => finger.ShowSwipe(4, 4, .25f, 0, .5f, next, TutorialFinger.JigSwipe(direction));
 
     public override void Jigged()
     {

@@ -53,6 +53,15 @@ public sealed class JiggingArrows : Graphic
 
     protected override void OnStart() => lake = Object.GetAbove<TutorialsController>()!.Lake;
 
+    /// <summary>Has the finger swipe to the left, to the right and down, until it is hidden or shows something else.</summary>
+    public void SwipeLeft() => Swipe(LureSwipeDirection.Left, SwipeRight);
+
+    void SwipeRight() => Swipe(LureSwipeDirection.Right, SwipeDown);
+
+    void SwipeDown() => Swipe(LureSwipeDirection.Down, SwipeLeft);
+
+    void Swipe(LureSwipeDirection direction, Action next) => finger.ShowSwipe(4, 4, .25f, 0, .5f, next, TutorialFinger.JigSwipe(direction));
+
     protected override void Paint(Painter painter, Area area)
     {
         if (lake?.Input.CurrentPhase?.Lure.OrNull() is not { } lure)

@@ -14,15 +14,19 @@ public static class LessonTemplates
 
     const int LastLevelWithHints = 2;
 
+    /// <summary>What is said up to `LastLevelWithHints`, and what later. Both wait until a lesson on a child object is over.</summary>
+    static readonly Action<SceneObject>[] EarlyHints = [EarlyTutorials.AddTo, LineTensionTutorial.AddTo, MessagingTutorials.AddTo],
+        LaterHints = [LineTensionTutorial.AddTo, MessagingTutorials.AddTo, SlowDance.AddTo];
+
     /// <summary>The functions that add lessons to an object. Lessons that destroy their object at their end are added to a child.</summary>
     static readonly Dictionary<string, Action<SceneObject>[]> Templates = new()
     {
         [Initial] = [FirstTimeTutorialsNewer.AddTo],
         [SecondTime] = [SecondTimeTutorials.AddTo, LineTensionTutorial.AddTo],
-        [Aiming] = [OnChild(Aiming, AimingTutorial.AddTo)],
-        [Jigging] = [OnChild(Jigging, JiggingTutorial.AddTo)],
-        [Reminder] = [EarlyTutorials.AddTo, LineTensionTutorial.AddTo, MessagingTutorials.AddTo],
-        [Message] = [LineTensionTutorial.AddTo, MessagingTutorials.AddTo, SlowDance.AddTo],
+        [Aiming] = [OnChild(Aiming, AimingTutorial.AddTo), .. EarlyHints],
+        [Jigging] = [OnChild(Jigging, JiggingTutorial.AddTo), .. LaterHints],
+        [Reminder] = EarlyHints,
+        [Message] = LaterHints,
         [RescueHotspot] = [OnChild(RescueHotspot, ForceHotspotTutorial.AddTo)],
     };
 

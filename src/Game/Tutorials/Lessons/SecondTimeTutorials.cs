@@ -5,7 +5,8 @@ using Lesson = AnalyticsEvents.Tutorial;
 /// <summary>The second lesson: the first challenge, with the gestures of the first lesson and none of its words.</summary>
 public sealed class SecondTimeTutorials : TutorialsController.AbstractTutorialsDisplayer
 {
-    const float TimeUntilCastIsShown = 2;
+    const float TimeUntilCastIsShown = 2,
+        TimeUntilSwipesAreShown = 4;
 
     readonly TutorialFinger finger = new();
     readonly JiggingArrows arrows;
@@ -49,6 +50,7 @@ public sealed class SecondTimeTutorials : TutorialsController.AbstractTutorialsD
                 anchor.Drop(jigging);
                 jigging.AttractionPattern = JiggingPhase.AttractionPatternDisplayType.None;
                 Controller.Display(arrows);
+                RemindOfSwiping();
                 break;
             case HookPhase:
                 finger.SwipeUpFast();
@@ -87,6 +89,19 @@ public sealed class SecondTimeTutorials : TutorialsController.AbstractTutorialsD
     }
 
     void RemindOfCasting() => finger.After(TimeUntilCastIsShown, finger.SwipeUpSlowRepeat);
+
+    void RemindOfSwiping() => finger.After(TimeUntilSwipesAreShown, ShowSwipes);
+
+    /// <summary>Shows the swipes to a hand that rests, because no fish comes for a lure that only hangs.</summary>
+    void ShowSwipes()
+    {
+        if (IsFishComing)
+            RemindOfSwiping();
+        else
+            arrows.SwipeLeft();
+    }
+
+    public override void Jigged() => RemindOfSwiping();
 
     protected override void OnUpdate()
     {

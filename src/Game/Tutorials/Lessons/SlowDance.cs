@@ -1,16 +1,18 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// <summary>Tells a slow hand once in an outing why no fish comes: the lure's dance runs out of time, again and again.</summary>
+/// <summary>
+/// Tells a slow hand once why no fish comes: the lure's dance runs out of time, again and again or for good.
+/// </summary>
 public sealed class SlowDance : TutorialsController.AbstractTutorialsDisplayer
 {
     const int InterruptionsBeforeMessage = 3;
+    const float RestBeforeMessage = 8;
 
     /// <summary>When the last right swipe of an unfinished dance was.</summary>
     float? lastStep;
     int interruptions;
-    bool isTold,
-        isSpeaking;
+    bool isSpeaking;
 
     public static void AddTo(SceneObject host) => host.Add(new SlowDance());
 
@@ -21,6 +23,7 @@ public sealed class SlowDance : TutorialsController.AbstractTutorialsDisplayer
     public override void SwitchedToPhase(GenericPhase phase)
     {
         Notifications.RemoveObserver(this);
+        CancelInvoke();
         if (isSpeaking)
             DismissGuide();
         // Whoever gets a bite needs no help, and it was the fish that interrupted this dance.
@@ -33,6 +36,8 @@ public sealed class SlowDance : TutorialsController.AbstractTutorialsDisplayer
         Notifications.AddObserver(Failed, JiggingPhase.JigPatternFailedNotification);
     }
 
+    public override void Jigged() => CancelInvoke();
+
     void StepCompleted(Notification notification) => lastStep = Clock.Time;
 
     void Completed(Notification notification) => (lastStep, interruptions) = (null, 0);
@@ -42,11 +47,21 @@ public sealed class SlowDance : TutorialsController.AbstractTutorialsDisplayer
         // A wrong swipe, with which players find out a pattern, comes sooner.
         var ranOutOfTime = Clock.Time - lastStep > JigSequence.LongestPause;
         lastStep = null;
-        // Whoever sees a fish come does well to keep the lure still.
-        var isFishComing = Lake.Status.CurrentFish.Exists();
-        if (isTold || !ranOutOfTime || isFishComing || ++interruptions < InterruptionsBeforeMessage)
+        // A lesson that teaches the dance has words of its own.
+        if (!ranOutOfTime || IsFishComing || Controller.AnyShowing)
             return;
-        isTold = true;
+        if (++interruptions < InterruptionsBeforeMessage)
+            Invoke(Explain, RestBeforeMessage);
+        else
+            Explain();
+    }
+
+    void Explain()
+    {
+        var schedule = Lake.SaveGame.GameData.Schedule;
+        if (schedule.SlowDanceExplained || IsFishComing)
+            return;
+        schedule.SlowDanceExplained = true;
         var advice = TutorialSteps.SayInPassing(ZAZMessageKey.ADJUST_SWIPE_SPEED, ZAZFlags.BottomRight);
         isSpeaking = advice.Show(null, (_, _) => isSpeaking = false) != null;
     }

@@ -48,6 +48,10 @@ public sealed class ScheduleData : ReflectionSerializable
     [Optional]
     public bool IAPAdDisplayed;
 
+    /// <summary>Whether the player was told that a lure's dance must not pause.</summary>
+    [Optional]
+    public bool SlowDanceExplained;
+
     [Optional]
     public DateTime FirstLaunch;
 
