@@ -110,7 +110,12 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
         if (merged.Count == 0 || MergeHandler == null)
             return;
         foreach (var other in merged)
-            ((FolderDataset)cloud.OpenOrCreateDataset(other)).Exchange(identity, cloud.RecordPath(identity, other, MainKey));
+        {
+            var dataset = (FolderDataset)cloud.OpenOrCreateDataset(other);
+            // The game of another account is not played here, so the cloud has the newest.
+            dataset.ConflictHandler = static conflict => conflict.Remote.Value;
+            dataset.Exchange(identity, cloud.RecordPath(identity, other, MainKey));
+        }
         if (!MergeHandler(merged))
             throw new IOException("The merged datasets wait for a decision.");
         Exchange(identity, path);

@@ -330,6 +330,26 @@ public sealed class SyncTests : DeviceTest
         }
     }
 
+    /// <summary>Both were played. The phone asks, as it has the evening itself, and the copy of it that stays there brings no question back.</summary>
+    [Fact]
+    public void ACopyOfAnEveningThatWasGivenUpStaysAside()
+    {
+        var evening = PlayAnEveningThatIsCopiedLate();
+        Start("tablet", "ann", day: 1);
+        SaveAndSync();
+        Play("Ann", reputation: 30);
+        SaveAndSync();
+        File.WriteAllText(RecordInCloud + " 2", evening);
+        Assert.Equal((SyncResult.Success, 30), (SaveAndSync(), Reputation));
+        Start("phone", "ann", day: 1);
+        Assert.Equal((SyncResult.Conflict, SyncResult.Success), (SaveAndSync(), Choose(remote: true)));
+        foreach (var device in (string[])["phone", "tablet"])
+        {
+            Start(device, "ann", day: 2);
+            Assert.Equal((SyncResult.Success, 30), (SaveAndSync(), Reputation));
+        }
+    }
+
     [Fact]
     public void ADayWithoutPlayCountsOnTheOtherDevice()
     {
@@ -807,5 +827,22 @@ public sealed class SyncTests : DeviceTest
         Start("phone", "ann");
         Assert.Equal((SyncResult.Conflict, SyncResult.Success), (SaveAndSync(), Choose(remote: true)));
         Assert.Equal(("Ben", 45), (Game.GameData.Player.PlayerName, Game.Currency.Premium.Balance));
+    }
+
+    /// <summary>The game of the player's other account went on in an evening that a sync program has put aside.</summary>
+    [Fact]
+    public void AnEveningOfTheOtherAccountComesAlong()
+    {
+        var evening = PlayAnEveningThatIsCopiedLate();
+        Start("tablet", "ann");
+        SaveDoors.Cloud!.AddLogin("mail", "ann@example.com");
+        SaveAndSync();
+        File.WriteAllText(RecordInCloud + " 2", evening);
+        Start("laptop", "ben");
+        Play("Ben", reputation: 30);
+        SaveAndSync();
+        SaveDoors.Cloud!.AddLogin("mail", "ann@example.com");
+        Assert.Equal(SyncResult.Conflict, SaveAndSync());
+        Assert.Equal((SyncResult.Success, 20), (Choose(remote: true), Reputation));
     }
 }
