@@ -114,6 +114,13 @@ sealed class Shopper(SaveGame save, float reserve)
             .GetPopulation()
             .Sum(population => population.Weight * Math.Min(1.5f, lure.AttractionForFish(Catalogue.Fish.Get(population.FishID)!)));
 
+    /// <summary>The lure for a place among those that silver buys at a level.</summary>
+    public static Lure BestLure(LakeLocation location, int level) =>
+        Catalogue
+            .Inventory.GetItems<Lure>()
+            .Where(lure => ShopRules.IsSoldAt(Catalogue, lure, level))
+            .MaxBy(lure => Temptation(lure, location))!;
+
     static bool ComesWithItsRod(StoreItemBundle item) =>
         item.HasTag("reel")
         && Catalogue

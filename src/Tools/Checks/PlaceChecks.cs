@@ -22,6 +22,7 @@ static class PlaceChecks
                     .Select(location => $"{location.ID}: there is no place \"{location.LocationScene}\" in content/places")
         ),
         new("places: a beginner who casts beside the hotspot is soon bitten, and sees it coming", FindSlowWater),
+        new("places: slow hands are bitten", FindWaterForQuickHands),
         new("places: fish of the first lakes hold on for a hand that takes a second", FindHastyFish),
     ];
 
@@ -45,9 +46,34 @@ static class PlaceChecks
     {
         const int casts = 100;
         const float leastApproach = 1.2f;
+        var approaches = FindBites(location, VeveduZoz.Instance.Inventory.GetDefaultLure(), casts, plain, pause, patience);
+        var where = $"{location.ID}, with a swipe every {pause} s";
+        if (approaches.Count < leastBites)
+            yield return $"{where}: only {approaches.Count} of {casts} casts are bitten within {patience} s";
+        if (approaches.Count(static seconds => seconds >= leastApproach) < approaches.Count / 2)
+            yield return $"{where}: most fish are seen coming for less than {leastApproach} s";
+    }
+
+    /// <summary>Fishes where each place opens, with the lure for it, as slow hands do. They get no pattern right.</summary>
+    static IEnumerable<string> FindWaterForQuickHands()
+    {
+        // Few casts, since there are many places. Sound water has three bites in four casts, so chance alone fails none.
+        const int casts = 40,
+            leastBites = casts / 2;
+        const float pause = 1.8f,
+            patience = 40;
+        return from location in SourceCatalogue.Load().LakeLocations
+            where location.Lake is { Inaccessible: false }
+            let bites = FindBites(location, Shopper.BestLure(location, location.UnlockLevel), casts, plain: false, pause, patience).Count
+            where bites < leastBites
+            select $"{location.ID}, with a swipe every {pause} s: only {bites} of {casts} casts are bitten within {patience} s";
+    }
+
+    /// <summary>Casts beside the hotspot, and tells for each bite how many seconds the fish was seen coming.</summary>
+    static List<float> FindBites(LakeLocation location, Lure lure, int casts, bool plain, float pause, float patience)
+    {
         GlobalRandom.SeedEverything(1);
-        var (gear, hand) = (VeveduZoz.Instance.Inventory, AnglerSkill.Find("average")! with { SwipePause = pause });
-        using var water = new TestWater(location, gear.GetDefaultLure(), gear.GetDefaultRod(), gear.GetDefaultLine(), hand);
+        using var water = TestWater.WithFirstGear(location, lure, AnglerSkill.Find("average")! with { SwipePause = pause });
         var approaches = new List<float>();
         for (var cast = 0; cast < casts; cast++)
         {
@@ -55,11 +81,7 @@ static class PlaceChecks
             if (water.FishFor(patience, plain).Fish != null)
                 approaches.Add(water.LastApproach);
         }
-        var where = $"{location.ID}, with a swipe every {pause} s";
-        if (approaches.Count < leastBites)
-            yield return $"{where}: only {approaches.Count} of {casts} casts are bitten within {patience} s";
-        if (approaches.Count(static seconds => seconds >= leastApproach) < approaches.Count / 2)
-            yield return $"{where}: most fish are seen coming for less than {leastApproach} s";
+        return approaches;
     }
 
     static IEnumerable<string> FindHastyFish()

@@ -256,14 +256,7 @@ static class FishingCommand
     static List<(FishEntry? Fish, float Seconds)> FishAt(LakeLocation location, Lure lure, int casts, Choices choices)
     {
         GlobalRandom.SeedEverything(choices.Number("seed", 1));
-        var (salt, inventory) = (location.Lake!.IsSaltwater, VeveduZoz.Instance.Inventory);
-        using var water = new TestWater(
-            location,
-            lure,
-            salt ? inventory.GetDefaultSaltwaterRod() : inventory.GetDefaultRod(),
-            salt ? inventory.GetDefaultSaltwaterLine() : inventory.GetDefaultLine(),
-            FindSkill(choices.Text("player", "sensible"))
-        );
+        using var water = TestWater.WithFirstGear(location, lure, FindSkill(choices.Text("player", "sensible")));
         return
         [
             .. Enumerable
@@ -350,10 +343,7 @@ static class FishingCommand
         Console.WriteLine($"{"location", -28}{"level", 6}{"first lure", 17}  {"best lure", -24}{"", 11}  species");
         foreach (var location in catalogue.LakeLocations.Where(location => location.Lake is { Inaccessible: false }))
         {
-            var best = catalogue
-                .Inventory.GetItems<Lure>()
-                .Where(lure => ShopRules.IsSoldAt(catalogue, lure, location.UnlockLevel))
-                .MaxBy(lure => Shopper.Temptation(lure, location))!;
+            var best = Shopper.BestLure(location, location.UnlockLevel);
             var (plain, good) = (
                 FishAt(location, catalogue.Inventory.GetDefaultLure(), casts, choices),
                 FishAt(location, best, casts, choices)

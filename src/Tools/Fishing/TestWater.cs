@@ -68,6 +68,19 @@ sealed class TestWater : IDisposable
         NotificationCenter.DefaultCenter.AddObserver(FishTurned, FishSwimBehavior.FishChangedAttractionStateNotification);
     }
 
+    /// <summary>A water that is fished with the first rod and line for it.</summary>
+    public static TestWater WithFirstGear(LakeLocation location, Lure lure, AnglerSkill skill)
+    {
+        var (salt, gear) = (location.Lake!.IsSaltwater, VeveduZoz.Instance.Inventory);
+        return new(
+            location,
+            lure,
+            salt ? gear.GetDefaultSaltwaterRod() : gear.GetDefaultRod(),
+            salt ? gear.GetDefaultSaltwaterLine() : gear.GetDefaultLine(),
+            skill
+        );
+    }
+
     /// <summary>Seconds that the fish of the last cast left for setting the hook.</summary>
     public float LastBiteWindow { get; private set; }
 
@@ -163,6 +176,9 @@ sealed class TestWater : IDisposable
                 next = plain || swipe.Step == JigStep.Correct ? (next + 1) % pattern.Length : 0;
                 nextSwipe = Clock.Time + skill.SwipePause;
             }
+            // The shown pattern begins anew then, and the player with it.
+            if (retrieve.Sequence.TimesOut(Clock.Time))
+                next = 0;
             swimming.Follow(retrieve, castArea, reels: false);
             LookAt(hook.Transform.Position);
             World.Step();

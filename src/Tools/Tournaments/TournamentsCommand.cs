@@ -58,7 +58,7 @@ static class TournamentsCommand
             Math.Max(lake.UnlockLevel, TournamentSeries.FirstLevel)
         );
         var lures = catalogue.Inventory.GetItems<Lure>();
-        var bestLure = lures.Where(lure => ShopRules.IsSoldAt(catalogue, lure, level)).MaxBy(lure => Shopper.Temptation(lure, location))!;
+        var bestLure = Shopper.BestLure(location, level);
         var pools = new Dictionary<(Lure, AnglerSkill), CastPool>();
         var fish = Pool(bestLure, Skills[0]).MostLanded ?? throw new InvalidDataException($"Nothing was landed at {location.ID}.");
         var par = new LakePar(lake.TournamentScheduleID, lake.ID, level, fish.ID, fish.Name ?? fish.ID, HeaviestOf(lake), []);

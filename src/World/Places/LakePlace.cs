@@ -241,7 +241,7 @@ public sealed record CastFan
     public float[] SmartZone { get; init; } = [0, 14, 2.5f];
 
     /// <summary>Where fish live around a landed lure: height of the middle, width, height and depth.</summary>
-    public float[] Population { get; init; } = [-4.5f, 8, 5, 8];
+    public float[] Population { get; init; } = [-4.5f, 7, 5, 6];
 }
 
 /// <summary>Where the player looks from while aiming.</summary>
