@@ -37,7 +37,7 @@ static class ShopRules
             .ToArray();
         foreach (var (lure, seller, level) in lures.Where(static sold => sold.Level > 0))
         {
-            if (lure.Pattern[0] == LureSwipeDirection.Up)
+            if (lure.Pattern is [LureSwipeDirection.Up, ..])
                 yield return $"{lure.ID}: slow hands get no further than its pattern's first swipe, and one upwards does not move a lure.";
             var salty = seller!.HasTag(TackleBox.Saltwater);
             var open = catalogue
