@@ -117,7 +117,9 @@ public sealed class FightingPhase : InputPhase
 
     void AboutToFlee()
     {
-        Lake.SaveGame.Tutorials.Step(TutorialStep.AboutToFlee);
+        // The guide says to hold the reel, which must wait while the ring says to let go.
+        if (!Lake.Ring.Warns)
+            Lake.SaveGame.Tutorials.Step(TutorialStep.AboutToFlee);
         HookedFish?.ShowDistanceFlightEffects(fight.FleePercent);
     }
 
