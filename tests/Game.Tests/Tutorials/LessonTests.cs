@@ -286,12 +286,20 @@ public class LessonTests : LakeTest
         Assert.False(Says(ADJUST_SWIPE_SPEED));
     }
 
-    [Fact]
-    public void A_lure_that_rests_after_one_swipe_brings_a_word_when_no_fish_comes()
+    [Theory, InlineData("a right swipe"), InlineData("a wrong swipe"), InlineData("none")]
+    public void A_lure_that_only_hangs_brings_a_word_when_no_fish_comes(string after)
     {
         StartAt(JiggingTutorial.Level);
         CastWhereNoFishAre();
-        Play([.. Left, "wait 6", .. Left, "wait 6"]);
+        Play(
+            after switch
+            {
+                "a right swipe" => Left,
+                "a wrong swipe" => Right,
+                _ => [],
+            }
+        );
+        Play("wait 6");
         Assert.False(Says(ADJUST_SWIPE_SPEED));
         Play("wait 4");
         Assert.True(Says(ADJUST_SWIPE_SPEED));

@@ -37,7 +37,7 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
         );
     }
 
-    /// <summary>Whether the player can aim, which is taught at a certain level, and can be practised in an outing with the guide at any.</summary>
+    /// <summary>Whether the player can aim: from the level at which it is taught, and whenever that lesson is played again.</summary>
     public override bool CanAim => Lake.Game is TutorialGame || Lake.SaveGame.GameData.Player.Level >= AimingTutorial.Level;
 
     public override void SwitchedToPhase(GenericPhase phase)

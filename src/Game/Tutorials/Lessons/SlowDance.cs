@@ -1,13 +1,11 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// <summary>
-/// Tells a slow hand once why no fish comes: the lure's dance runs out of time, again and again or for good.
-/// </summary>
+/// <summary>Tells a slow hand once why no fish comes: the lure's dance runs out of time again and again, or the lure only hangs.</summary>
 public sealed class SlowDance : TutorialsController.AbstractTutorialsDisplayer
 {
     const int InterruptionsBeforeMessage = 3;
-    const float RestBeforeMessage = 8;
+    const float LongestRest = 8;
 
     /// <summary>When the last right swipe of an unfinished dance was.</summary>
     float? lastStep;
@@ -15,6 +13,9 @@ public sealed class SlowDance : TutorialsController.AbstractTutorialsDisplayer
     bool isSpeaking;
 
     public static void AddTo(SceneObject host) => host.Add(new SlowDance());
+
+    /// <summary>A lesson that teaches the dance has words of its own.</summary>
+    bool IsHelpful => !IsFishComing && !Controller.AnyShowing;
 
     static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
 
@@ -34,32 +35,37 @@ public sealed class SlowDance : TutorialsController.AbstractTutorialsDisplayer
         Notifications.AddObserver(StepCompleted, JiggingPhase.JigPatternStepCompletedNotification);
         Notifications.AddObserver(Completed, JiggingPhase.JigPatternFinishedNotification);
         Notifications.AddObserver(Failed, JiggingPhase.JigPatternFailedNotification);
+        Invoke(Explain, LongestRest);
     }
 
-    public override void Jigged() => CancelInvoke();
+    void StepCompleted(Notification notification)
+    {
+        CancelInvoke();
+        lastStep = Clock.Time;
+    }
 
-    void StepCompleted(Notification notification) => lastStep = Clock.Time;
-
-    void Completed(Notification notification) => (lastStep, interruptions) = (null, 0);
+    /// <summary>Whoever has danced to the end does well to wait for a bite.</summary>
+    void Completed(Notification notification)
+    {
+        CancelInvoke();
+        (lastStep, interruptions) = (null, 0);
+    }
 
     void Failed(Notification notification)
     {
         // A wrong swipe, with which players find out a pattern, comes sooner.
         var ranOutOfTime = Clock.Time - lastStep > JigSequence.LongestPause;
         lastStep = null;
-        // A lesson that teaches the dance has words of its own.
-        if (!ranOutOfTime || IsFishComing || Controller.AnyShowing)
-            return;
-        if (++interruptions < InterruptionsBeforeMessage)
-            Invoke(Explain, RestBeforeMessage);
-        else
+        CancelInvoke();
+        Invoke(Explain, LongestRest);
+        if (ranOutOfTime && IsHelpful && ++interruptions >= InterruptionsBeforeMessage)
             Explain();
     }
 
     void Explain()
     {
         var schedule = Lake.SaveGame.GameData.Schedule;
-        if (schedule.SlowDanceExplained || IsFishComing)
+        if (schedule.SlowDanceExplained || !IsHelpful)
             return;
         schedule.SlowDanceExplained = true;
         var advice = TutorialSteps.SayInPassing(ZAZMessageKey.ADJUST_SWIPE_SPEED, ZAZFlags.BottomRight);
