@@ -340,6 +340,8 @@ public class LessonTests : LakeTest
         WaitFor<JiggingPhase>(10);
         // One swipe tempts no fish.
         Play([.. Left, "wait 3", "expect-not \"to work the lure\"", "wait 3", "expect \"to work the lure\""]);
+        lake.Status.CurrentFish = Scenes.FindAll<FishSwimBehavior>().First();
+        Play("wait .5", "expect-not \"to work the lure\"");
         Play("angler sensible 300 hook", "wait 2", "expect \"Hold to reel\"");
         CalmFish().Fish.RespondToQuickTimeEvent(success: true);
         Play([.. HoldReel, "wait .5", "expect-not \"Hold to reel\"", "expect \"Pull down\"", "move .5 .3 .2", "wait .5"]);
