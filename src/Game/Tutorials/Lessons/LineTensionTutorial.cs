@@ -54,7 +54,13 @@ public sealed class LineTensionTutorial : TutorialsController.AbstractTutorialsD
             if (!timeStopped && !Lake.Ring.Warns)
                 Controller.Hide(liftFingerToLetOff, immediate: true);
         }
-        else if (Lake.FishingLine.TensionPercent > DangerousTension && Lake.Ring.Warns && (shouldStopTime || !Controller.AnyShowing))
+        else if (
+            Lake.FishingLine.TensionPercent > DangerousTension
+            && Lake.Ring.Warns
+            // The ring names a dart only in the frame after its start.
+            && !fighting.Fight.DartActive
+            && (shouldStopTime || !Controller.AnyShowing)
+        )
         {
             Controller.Display(liftFingerToLetOff);
             if (shouldStopTime)
