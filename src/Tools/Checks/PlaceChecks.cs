@@ -23,6 +23,7 @@ static class PlaceChecks
         ),
         new("places: a beginner who casts beside the hotspot is soon bitten, and sees it coming", FindSlowWater),
         new("places: slow hands are bitten", FindWaterForQuickHands),
+        new("places: who follows the shark can hook it", FindShySharks),
         new("places: fish of the first lakes hold on for a hand that takes a second", FindHastyFish),
     ];
 
@@ -46,7 +47,8 @@ static class PlaceChecks
     {
         const int casts = 100;
         const float leastApproach = 1.2f;
-        var approaches = FindBites(location, VeveduZoz.Instance.Inventory.GetDefaultLure(), casts, plain, pause, patience);
+        var approaches = FindBites(location, VeveduZoz.Instance.Inventory.GetDefaultLure(), casts, plain, pause, patience)
+            .ConvertAll(static bite => bite.Approach);
         var where = $"{location.ID}, with a swipe every {pause} s";
         if (approaches.Count < leastBites)
             yield return $"{where}: only {approaches.Count} of {casts} casts are bitten within {patience} s";
@@ -69,19 +71,44 @@ static class PlaceChecks
             select $"{location.ID}, with a swipe every {pause} s: only {bites} of {casts} casts are bitten within {patience} s";
     }
 
-    /// <summary>Casts beside the hotspot, and tells for each bite how many seconds the fish was seen coming.</summary>
-    static List<float> FindBites(LakeLocation location, Lure lure, int casts, bool plain, float pause, float patience)
+    /// <summary>
+    /// Fishes each place that the shark visits while it is there. An alert and two maps announce it, so whoever comes should have a fair
+    /// chance, with the lure for the place as with the one that everybody has.
+    /// </summary>
+    static IEnumerable<string> FindShySharks()
+    {
+        const int casts = 100;
+        foreach (var lake in SourceCatalogue.Load().Lakes.Where(static lake => lake is { IsSaltwater: true, Inaccessible: false }))
+        foreach (var location in lake.GetLocations().Take(SharkCalendar.LocationsInSharkLake))
+        foreach (var lure in new[] { Shopper.BestLure(location, location.UnlockLevel), VeveduZoz.Instance.Inventory.GetDefaultLure() })
+        {
+            lake.SharkLocation = location.OrderOnLake;
+            var bites = FindBites(location, lure, casts, plain: false, pause: 1, patience: 40);
+            if (bites.All(static bite => bite.Fish.ReferenceFish!.ID != FishDatabase.SharkID))
+                yield return $"{location.ID}: the visiting shark takes {lure.ID} in none of {casts} casts";
+        }
+    }
+
+    /// <summary>Casts beside the hotspot, and tells what bit and for how many seconds it was seen coming.</summary>
+    static List<(FishEntry Fish, float Approach)> FindBites(
+        LakeLocation location,
+        Lure lure,
+        int casts,
+        bool plain,
+        float pause,
+        float patience
+    )
     {
         GlobalRandom.SeedEverything(1);
         using var water = TestWater.WithFirstGear(location, lure, AnglerSkill.Find("average")! with { SwipePause = pause });
-        var approaches = new List<float>();
+        var bites = new List<(FishEntry, float)>();
         for (var cast = 0; cast < casts; cast++)
         {
             water.AimBesideHotspot();
-            if (water.FishFor(patience, plain).Fish != null)
-                approaches.Add(water.LastApproach);
+            if (water.FishFor(patience, plain).Fish is { } fish)
+                bites.Add((fish, water.LastApproach));
         }
-        return approaches;
+        return bites;
     }
 
     static IEnumerable<string> FindHastyFish()
