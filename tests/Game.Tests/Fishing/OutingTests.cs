@@ -302,6 +302,27 @@ public class OutingTests : LakeTest
         Assert.Equal((line.HP, reel.Speed, lure), (fight.HPLeft, fight.Fish.ReelSpeed, Phase.Lure!.OriginalLure));
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_next_outing_begins_with_the_gear_of_the_last_one(bool atSea)
+    {
+        StartGame(seed: 1);
+        var place = VeveduZoz.Instance.LakeLocations.First(place => place.Lake?.IsSaltwater == atSea);
+        var items = VeveduZoz.Instance.Inventory;
+        InventoryItem[] gear =
+        [
+            items.GetItems<Lure>().Last(),
+            items.GetItems<Rod>().Last(),
+            items.GetItems<Reel>().Last(),
+            items.GetItems<FishingLine>().Last(),
+        ];
+        foreach (var item in gear)
+            new TackleBox(Begin(), Game).Choose(item);
+        var player = Begin().Player;
+        Assert.Equal<InventoryItem?>(gear, [player.SelectedLure, player.SelectedRod, player.SelectedReel, player.SelectedLine]);
+
+        SoloGame Begin() => new(Game, place.Lake!, place, Noon);
+    }
+
     [Fact]
     public void Fish_want_a_lure_that_suits_them_on_a_line_that_they_hardly_see()
     {

@@ -120,6 +120,7 @@ public class LessonTests : LakeTest
         Play("wait 5");
         Assert.Equal((LureSwipeDirection.Left, true), (Finger.Direction, Phase is JiggingPhase));
         Play([.. Left, .. Right, .. Left]);
+        Assert.Null(Finger.Direction);
         WaitFor<HookPhase>(10);
     }
 
@@ -181,7 +182,7 @@ public class LessonTests : LakeTest
         var side = ((FightingPhase)Phase!).Fight.Ring.DartSide;
         Play([.. HoldReel, $"move {(side < 0 ? ".7" : ".3")} .5 .2", "wait 2", "up", "wait 2"]);
         Assert.Equal((0f, true), (Clock.TimeScale, Says(BOOST_CIRCLE)));
-        Play([.. HoldReel, $"move {(side < 0 ? ".3" : ".7")} .5 .2", "wait .5"]);
+        Play([.. HoldReel, $"expect \"Pull {(side < 0 ? "left" : "right")}!\"", $"move {(side < 0 ? ".3" : ".7")} .5 .2", "wait .5"]);
         Assert.Equal((1f, true), (Clock.TimeScale, Says(FINDICATOR_NOTE)));
     }
 
@@ -271,7 +272,7 @@ public class LessonTests : LakeTest
         Play("bite yellowperch medium approach");
         var fish = Scenes.FindAll<FishSwimBehavior>().Last();
         (fish.Enabled, lake.Status.CurrentFish) = (false, fish);
-        Play([.. slow, .. slow, .. slow, .. slow]);
+        Play([.. slow, .. slow, .. slow, .. slow, "wait 9"]);
         Assert.False(Says(ADJUST_SWIPE_SPEED));
         fish.Object.Destroy();
         Play([.. slow, .. slow]);
@@ -339,7 +340,7 @@ public class LessonTests : LakeTest
         Play(Cast);
         WaitFor<JiggingPhase>(10);
         // One swipe tempts no fish.
-        Play([.. Left, "wait 3", "expect-not \"to work the lure\"", "wait 3", "expect \"to work the lure\""]);
+        Play(["wait 1", .. Left, "wait 4", "expect-not \"to work the lure\"", "wait 1", "expect \"to work the lure\""]);
         lake.Status.CurrentFish = Scenes.FindAll<FishSwimBehavior>().First();
         Play("wait .5", "expect-not \"to work the lure\"");
         Play("angler sensible 300 hook", "wait 2", "expect \"Hold to reel\"");
