@@ -22,6 +22,7 @@ static partial class CatalogueChecks
         new("catalogue: the shop's pages hang together", () => ShopRules.Broken(Catalogue)),
         new("catalogue: no two entries differ in name only", () => Twins(Catalogue)),
         new("catalogue: what players see has a name and a text", () => Wordless(Catalogue)),
+        new("catalogue: every code can be learned, and pays", () => LostCodes(Catalogue)),
         new("catalogue: a player always gets on", BalanceReport.DeadEnds),
         new("catalogue: every species, place and piece of gear has a model", () => MissingModels(Catalogue)),
         new("catalogue: what players see has a picture", () => MissingPictures(Catalogue)),
@@ -55,6 +56,27 @@ static partial class CatalogueChecks
 
     [GeneratedRegex("^[A-Za-z_][A-Za-z0-9_]*$")]
     private static partial Regex PlainId();
+
+    /// <summary>The ticker and the descriptions of lakes and places give codes away, as words in capitals.</summary>
+    static IEnumerable<string> LostCodes(VeveduZoz catalogue)
+    {
+        var told = catalogue
+            .Hints.Select(static hint => hint.Description)
+            .Concat(catalogue.Lakes.Select(static lake => lake.Description))
+            .Concat(catalogue.LakeLocations.Select(static location => location.Description))
+            .SelectMany(static text => WordInCapitals().Matches(text))
+            .Select(static word => word.Value.ToLowerInvariant())
+            .ToHashSet();
+        var codes = ((ICheckedDatabase)catalogue.UniversalCodes).Sources.Select(static code => code.ID).ToHashSet();
+        return
+        [
+            .. told.Except(codes).Select(static word => $"{word}: a text gives it away, but it is no code."),
+            .. codes.Except(told).Select(static code => $"{code}: no text gives this code away."),
+        ];
+    }
+
+    [GeneratedRegex(@"\b[A-Z]{3,}\b")]
+    private static partial Regex WordInCapitals();
 
     /// <summary>Finds fish that are alike but for their name and picture.</summary>
     static IEnumerable<string> Twins(VeveduZoz catalogue)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Vantor.Engine;
+using Vantor.Util;
 
 namespace Halvik.Tests.Fishing;
 
@@ -49,6 +50,23 @@ public class CastTests : CleanTest
         var cast = Throw(Area(), 0, 15);
         Assert.Equal(CastDistance.OnTarget, cast.SpeedAccuracy);
         Assert.Equal(16, cast.Location.Z, 3);
+    }
+
+    [Theory, InlineData(1, HotspotType.None), InlineData(2, HotspotType.Normal)]
+    public void A_rod_that_makes_hotspots_larger_hits_them_from_farther_away(double multiplier, HotspotType hotspot)
+    {
+        var area = Area();
+        var rod = new Rod(
+            new ObjectDictionary
+            {
+                ["id"] = "rod",
+                ["gameResources"] = "",
+                ["accuracyModifier"] = 0,
+                ["hotspotMultiplier"] = multiplier,
+            },
+            0
+        );
+        Assert.Equal(hotspot, area.GetCastResult(0, 24, rod).Hotspot);
     }
 
     [Fact]

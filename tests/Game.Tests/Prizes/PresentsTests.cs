@@ -87,14 +87,6 @@ public sealed class PresentsTests : PrizesTest
     public void The_tenth_fish_and_the_first_far_from_home_bring_a_present()
     {
         Arrive();
-        void Catch(string lakeID, int count)
-        {
-            var place = VeveduZoz.Instance.Lakes.Get(lakeID)!.GetLocations()[0];
-            var species = VeveduZoz.Instance.Fish.Get(place.GetFishInLocation().First())!;
-            for (var i = 0; i < count; i++)
-                new SoloGame(Game, place.Lake!, place, Now).UpdateRecord(new FishEntry(species, new(FishSize.Level.Medium, .5f)), null);
-            Game.PlayAwards.CheckAwards();
-        }
         Catch("lakeMinnetonka", 9);
         Assert.Empty(Game.PlayAwards.AwardsNeedingNotification);
         Catch("lakePowell", 1);
@@ -102,6 +94,24 @@ public sealed class PresentsTests : PrizesTest
         // A hand that clicks one away after the other is not held up.
         RewardNotificationDialog.DisplayIfNecessary(Game);
         Do("wait 1 · press OK · wait .7 · press-again · wait 1 · expect-not 'A present for you'");
+    }
+
+    [Theory, InlineData(0), InlineData(1)]
+    public void Who_caught_a_hundred_fish_before_that_brought_a_sponsor_has_it_once(int owned)
+    {
+        Arrive();
+        Game.Inventory.ResetToValue("sponsor_bobber", owned);
+        Catch("lakeMinnetonka", 200);
+        Assert.Equal(1, Game.Inventory["sponsor_bobber"]);
+    }
+
+    void Catch(string lakeID, int count)
+    {
+        var place = VeveduZoz.Instance.Lakes.Get(lakeID)!.GetLocations()[0];
+        var species = VeveduZoz.Instance.Fish.Get(place.GetFishInLocation().First())!;
+        for (var i = 0; i < count; i++)
+            new SoloGame(Game, place.Lake!, place, Now).UpdateRecord(new FishEntry(species, new(FishSize.Level.Medium, .5f)), null);
+        Game.PlayAwards.CheckAwards();
     }
 
     [Fact]

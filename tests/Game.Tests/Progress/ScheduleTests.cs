@@ -65,6 +65,22 @@ public sealed class ScheduleTests : SavedGameTest
     }
 
     [Fact]
+    public void WhoFirstMayGoToSeaMeetsTheSharkThereForHalfADay()
+    {
+        UseCatalogue(
+            """{"values": {"SharkAttack": {"RandomDays": 0}}, "locations": [{"id": "lakeGulfOfMexicoSpot0", "unlockLevel": 8}]}"""
+        );
+        var places = new List<int>();
+        foreach (var (level, hours) in ((int, int)[])[(7, 0), (8, 1), (8, 12), (8, 14)])
+        {
+            Save.Prestor.SetLevel(level);
+            Launch(Noon.AddHours(hours));
+            places.Add(Schedule.GetCurrentSharkLocation(Now));
+        }
+        Assert.Equal([-1, 0, 0, -1], places);
+    }
+
+    [Fact]
     public void DatesAtTheEndOfTheCalendarDoNoHarm()
     {
         var data = Schedule.Schedule;
