@@ -67,6 +67,17 @@ public sealed class ChallengeTests : SavedGameTest
     }
 
     [Fact]
+    public void AnAttemptIsPaidWhenItsGoalWasLoweredBeforeTheNextOuting()
+    {
+        var attempt = Save.Challenges.SetActiveChallenge(Spot, Challenge.Find("Basic_Any")!);
+        for (var i = 0; i < 3; i++)
+            attempt.CaughtFish(Pike, new());
+        var next = NewOuting().CurrentChallenge!.ChallengeID;
+        Assert.Equal(next, NewOuting().CurrentChallenge!.ChallengeID);
+        Assert.Equal(("pounds", "Basic_Any"), (next, Save.GameData.UnclaimedAwards.Single().ID));
+    }
+
+    [Fact]
     public void AnAwardIsPaidOnceAndOnlyWhenThereIsRoom()
     {
         Save.GameData.UnclaimedAwards.Add(new(Challenge.Find("Basic_Any")!, Now));

@@ -34,7 +34,8 @@ public class SoloGame : Game
     ChallengeData ChooseChallenge(ChallengeManager challenges, bool forceNew)
     {
         var challenge = challenges.GetActiveChallenge(Location);
-        if (challenge == null || forceNew || challenge.IsFailed() || challenge.IsCompletedSuccessfully(SaveGame))
+        // An attempt that was left under way is done when the catalogue has lowered its goal since.
+        if (challenge == null || forceNew || challenges.FinishChallenge(challenge))
         {
             challenge = challenges.SelectActiveChallenge(Location, ignoreActive: true);
             ChallengeSeen = false;
