@@ -116,9 +116,13 @@ static class PlaceChecks
         const int lastLevel = 12;
         const float leastSeconds = 1.2f;
         var catalogue = SourceCatalogue.Load();
+        var shark = new FishEntry(catalogue.Fish.Get(FishDatabase.SharkID)!, new(FishSize.Level.Monster, .5f));
         return from location in catalogue.LakeLocations.GetAllUnlocked(lastLevel)
-            from species in location.GetFishInLocation().Select(catalogue.Fish.Get).OfType<Fish>()
-            let fish = new FishEntry(species, new(FishSize.Level.Medium, .5f))
+            from fish in location
+                .GetFishInLocation()
+                .Select(id => new FishEntry(catalogue.Fish.Get(id)!, new(FishSize.Level.Medium, .5f)))
+                .Concat(location.Lake is { IsSaltwater: true } ? [shark] : [])
+            let species = fish.ReferenceFish!
             let seconds = species.BiteDuration[fish] + species.WaitAtLureTime[fish]
             where seconds < leastSeconds
             select $"{location.ID}: {species.ID} lets go after {seconds:0.0} s";
