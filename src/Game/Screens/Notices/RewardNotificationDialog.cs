@@ -144,6 +144,8 @@ public sealed partial class RewardNotificationDialog : Dialog
         SetupUnlockedItems(UnlockedLocationsContainer, locations, static (place, image) => place.Lake?.LoadIcon(image));
         SetupUnlockedItems(UnlockedShopContainer, wares, static (ware, image) => UnlockedWares.Pictured(ware).LoadIcon(image));
         Payouts.Value = payout.GetList(AwardPictures.ListGap, includeNothing: false);
+        // A sponsor is only pictured.
+        Payouts.Shown = Payouts.Value != "";
         PayoutContainer.Shown = payout.Count > 0;
         giftPictures.Show(payout);
         FitLists(locations.Count, wares.Count);
