@@ -11,9 +11,6 @@ public sealed class DownloadingSceneController : SceneController
     public const string LoadedNotification = "DownloadingSceneLoaded";
     public const string GameKey = "game";
 
-    /// <summary>The sentence that hints at one of the catalogue's promo codes.</summary>
-    const string CodeHint = "A long way to go? The driver has something for everybody who asks AREWETHEREYET.";
-
     /// <summary>The line follows the download's reports with this lag, and fills no faster than this, in seconds.</summary>
     const float Lag = .15f,
         QuickestFill = .8f;
@@ -142,7 +139,6 @@ public sealed class DownloadingSceneController : SceneController
             Padding = (48, 30),
         };
         card.Add(new Row { Gap = 40, Children = { lakeLogo, progress, cancel } });
-        card.Add(new Note(CodeHint, 28) { Wrap = false });
         return new Canvas(SceneName) { Children = { view, card } };
     }
 
