@@ -112,6 +112,22 @@ public class StrokeTests : LakeTest
         }
     }
 
+    [Fact]
+    public void A_hand_whose_strokes_are_all_slow_casts_with_the_third_and_from_then_on()
+    {
+        StartCasting();
+        Leg slow = new(true, .8f, .35f, .5f),
+            quick = new(true, .8f, .6f, .2f);
+        Leg[] aim = [new(false, .415f, .5f, .5f), new(true, .42f, .53f, .5f)];
+        Assert.False(Casts(slow) || Casts(slow));
+        Assert.True(Casts(quick));
+        Assert.False(Casts(slow) || Casts(slow) || Casts(aim));
+        Assert.False(Casts(slow) || Casts(slow));
+        Assert.True(Cast(60, slow) < Cast(60, slow with { Y = .6f, Seconds = 1.6f }));
+
+        bool Casts(params Leg[] way) => Cast(60, way) != null;
+    }
+
     /// <summary>How far a stroke casts; null when it casts nothing.</summary>
     float? Cast(int framesPerSecond, params Leg[] way)
     {

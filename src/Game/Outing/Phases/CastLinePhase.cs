@@ -17,6 +17,10 @@ public sealed class CastLinePhase : InputPhase
 
     /// <summary>How far a hand that stops may spring back. One that goes farther has changed its mind.</summary>
     const float SpringBack = .05f;
+
+    /// <summary>The slow strokes in a row that cast nothing, since they may not be meant to. One more, and the hand can't do it faster.</summary>
+    const int SlowStrokesInVain = 2;
+
     const float EdgePanStart = .3f;
     const float EdgePanBuffer = .08f;
 
@@ -34,6 +38,9 @@ public sealed class CastLinePhase : InputPhase
     const float ShortArc = 8.5f;
     const float SinkTime = .25f;
 
+    /// <summary>Whether the player's slow strokes cast too, as they must on many a touchpad.</summary>
+    static bool isHandSlow;
+
     Lure chosenLure = global::Lure.DefaultLure;
     Rod chosenRod = Rod.DefaultRod;
     SceneObject? lurePrefab;
@@ -49,6 +56,11 @@ public sealed class CastLinePhase : InputPhase
 
     /// <summary>The highest point of the stroke.</summary>
     float top;
+
+    /// <summary>The strokes since the last throw or aim that were too slow.</summary>
+    int slowStrokes;
+
+    static CastLinePhase() => FreshStart.Add(static () => isHandSlow = false);
 
     StaticCameraController AimingCamera => (StaticCameraController)CameraController!;
     LakeCastArea CastArea => Lake.LakeCastArea;
@@ -155,7 +167,16 @@ public sealed class CastLinePhase : InputPhase
 
     public override void Reset() => SwitchToPhase<ChooseEquipmentPhase>();
 
-    protected override Vector2 RecentStroke => Now > thrown.Time + ThrowHolds ? default : thrown.Way;
+    Vector2 WholeStroke => CurrentPosition - StartPosition;
+
+    /// <summary>Whether the stroke goes up far enough for a throw, but too slowly.</summary>
+    bool IsTooSlow => thrown.Way.Y < FlickMinDistance && WholeStroke.Y >= MathF.Max(FlickMinDistance, MathF.Abs(WholeStroke.X));
+
+    /// <summary>The throw. A slow hand's goes by the length of the whole stroke, or it would never get far.</summary>
+    protected override Vector2 RecentStroke =>
+        Now > thrown.Time + ThrowHolds ? default
+        : isHandSlow && IsTooSlow ? WholeStroke
+        : thrown.Way;
 
     protected override void Follow(Vector2 position, float time)
     {
@@ -173,7 +194,7 @@ public sealed class CastLinePhase : InputPhase
 
     protected override void OnBeginInput()
     {
-        thrown = default;
+        (thrown, top) = ((default, Now), CurrentPosition.Y);
         if (MessageQueueManager.Instance.ActiveQueue != null)
             return;
         canCast = DraggingReticle = false;
@@ -181,6 +202,8 @@ public sealed class CastLinePhase : InputPhase
             return;
         reticleDragOffset = FromReticle(CurrentPosition);
         DraggingReticle = CanGrabReticle(reticleDragOffset);
+        if (DraggingReticle)
+            slowStrokes = 0;
         canCast = !DraggingReticle && Lake.Fisherman.Rod != null && lurePrefab != null && Lake.Tutorials.CanCast;
         if (!canCast)
             return;
@@ -210,6 +233,8 @@ public sealed class CastLinePhase : InputPhase
     protected override void OnUpdate()
     {
         var wasCasting = canCast;
+        if (InputEnded && wasCasting && IsTooSlow)
+            isHandSlow |= ++slowStrokes > SlowStrokesInVain;
         var flick = InputEnded && wasCasting ? GetCastResult() : null;
         base.OnUpdate();
         if (flick != null)
@@ -240,6 +265,7 @@ public sealed class CastLinePhase : InputPhase
     void Cast(CastResult castResult)
     {
         canCast = false;
+        slowStrokes = 0;
         Lake.SwipeTrail.Fade(castResult);
         Enabled = false;
         Lake.WaterTransition.Enabled = false;
