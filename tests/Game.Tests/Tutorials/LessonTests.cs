@@ -173,8 +173,9 @@ public class LessonTests : LakeTest
         Play([.. HoldReel, "move .5 .3 .2", "wait .5"]);
         Assert.False(lake.Ring.IsPulledDown);
         Play("up");
+        // A hand that never pulls down is led on.
         Play([.. HoldReel, "wait 90"]);
-        Assert.True(Phase is FightingPhase && lake.Findicator.Distance > 10);
+        Assert.True(Phase is FightingPhase && lake.Findicator.Distance > 10 && Says(BOOST_CIRCLE));
 
         // Let go while the target is still on its way.
         Play("up");
@@ -259,6 +260,19 @@ public class LessonTests : LakeTest
     }
 
     [Fact]
+    public void A_hand_that_never_manages_the_dance_gets_on_with_fishing()
+    {
+        StartAt(JiggingTutorial.Level, Tutorial.Jigging);
+        GoFishing();
+        Play([.. Cast, "wait-for Next 10", .. Next, "wait 1"]);
+        for (var end = Clock.Time + 90; Phase is JiggingPhase && Clock.Time < end; )
+            Play([.. Left, "wait 1"]);
+        Assert.IsType<HookPhase>(Phase);
+        OpenLake();
+        Assert.Equal(LessonTemplates.Message, lake.Tutorials.Name);
+    }
+
+    [Fact]
     public void A_hand_that_is_too_slow_for_the_dance_is_told_so_once_and_nobody_else_is()
     {
         StartAt(JiggingTutorial.Level);
@@ -319,6 +333,21 @@ public class LessonTests : LakeTest
         Play([.. Next, .. Left]);
         Assert.Equal(1, ((JiggingPhase)Phase!).CorrectSwipeCount);
         Assert.Equal(2, Game.GameData.Equipment.GetLureStepsDiscovered(HalvikInventoryItems.DefaultLureID));
+    }
+
+    [Fact]
+    public void Help_with_casting_ends_for_a_hand_that_never_reaches_the_hotspot()
+    {
+        StartAt(level: 3);
+        GoFishing();
+        lake.StartHotspotTutorial();
+        Play("wait 6");
+        for (var end = Clock.Time + 90; Phase is not JiggingPhase && Clock.Time < end; )
+        {
+            ((CastLinePhase)Phase!).SnapToHotspot();
+            Play("down .8 .2", "move .8 .6 .4", "up", "wait 5");
+        }
+        Assert.Equal((true, HotspotType.None), (Phase is JiggingPhase, lake.Game.LastCastResult?.Hotspot));
     }
 
     /// <summary>The fight with a fish that neither leaps nor darts, since the ring's orders come before all hints.</summary>

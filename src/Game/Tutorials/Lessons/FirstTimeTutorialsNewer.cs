@@ -25,6 +25,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
         TimeUntilCastIsExplained = 5,
         TimeUntilStrokeIsJudged = .2f,
         ReelingBeforePullDown = 2,
+        LongestPullDown = 15,
         PullBeforeBoost = 1;
 
     enum FightStage
@@ -46,6 +47,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
     readonly Stage[] stages;
     Stage? stage;
     float stageTime,
+        pullDownEnd,
         readyToHookTime;
     int jigCount,
         failedHookAttempts;
@@ -64,7 +66,11 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
         [
             new(HookedShown, () => IsReeling ? FightStage.Reeling : null),
             new(StartedReeling, () => IsReeling ? FightStage.PullDown : null, ReelingBeforePullDown),
-            new(PullDownShown, () => IsReeling && pullingDown ? FightStage.Boost : null, PullBeforeBoost),
+            new(
+                PullDownShown,
+                () => IsReeling && (pullingDown || Clock.UnscaledTime > pullDownEnd) ? FightStage.Boost : null,
+                PullBeforeBoost
+            ),
             new(
                 DoTriggerQTE,
                 () =>
@@ -273,7 +279,8 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
         DismissGuide();
     }
 
-    void PullDownShown() => canPullDown = true;
+    /// <summary>A hand that only holds, or pulls too little, goes on after a while.</summary>
+    void PullDownShown() => (canPullDown, pullDownEnd) = (true, Clock.UnscaledTime + LongestPullDown);
 
     void DoTriggerQTE()
     {

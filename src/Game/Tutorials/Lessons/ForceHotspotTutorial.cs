@@ -3,10 +3,13 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using static LessonPieces;
 
-/// <summary>Help for a player who keeps missing hotspots: casts start only from inside one, and come back until one lands there.</summary>
+/// <summary>
+/// Help for a player who keeps missing hotspots: casts start only from inside one, and come back until one lands there or many have missed.
+/// </summary>
 [LateOrder(LateStep.Hands)]
 public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
+    const int MissesBeforeEnd = 6;
     const float ReadingTime = 2,
         MissedTime = 10;
 
@@ -19,6 +22,7 @@ public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorials
         hotspotPointer = new HotspotPointer();
     bool displayedInitialMessages,
         missedHotspot;
+    int misses;
     IAction? missedDismissable;
 
     public static void AddTo(SceneObject holder)
@@ -67,11 +71,16 @@ public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorials
         }
     }
 
-    /// <summary>Brings a cast beside the hotspot back.</summary>
+    /// <summary>Brings a cast beside the hotspot back. A hand that never gets there fishes where its last one has landed.</summary>
     protected override void OnLateUpdate()
     {
         if (LandedInHotspot || !CastHasLanded)
             return;
+        if (++misses >= MissesBeforeEnd)
+        {
+            Object.Destroy();
+            return;
+        }
         missedHotspot = true;
         Lake.ResetToFirstPhase(GameFishingEndReason.None);
     }

@@ -5,13 +5,14 @@ using Lesson = AnalyticsEvents.Tutorial;
 
 /// <summary>
 /// Teaches the lure's jig pattern in the water. Time stands still while the guide explains, and no fish comes until the player has
-/// completed the pattern twice.
+/// completed the pattern twice, or has failed so often that they need fish more than practice.
 /// </summary>
 public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
     public const int Level = 3;
     const int PatternsBeforeFight = 2,
-        FailedAttemptsBeforeMessage = 5;
+        FailedAttemptsBeforeMessage = 5,
+        FailedAttemptsBeforeEnd = 15;
     const float TimeBetweenCountedFails = .75f,
         TimeUntilPatternIsShown = 1,
         TimeUntilLureIsSeen = 1.2f;
@@ -112,7 +113,16 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
             return;
         lastFailTime = Clock.Time;
         if (++patternsFailed == FailedAttemptsBeforeMessage)
+        {
             Say(ZAZMessageKey.ADJUST_SWIPE_SPEED, flags: Aside);
+        }
+        else if (patternsFailed == FailedAttemptsBeforeEnd)
+        {
+            Lure.FixedAttractionRadius = null;
+            // `SlowDance` would only repeat that advice.
+            Lake.SaveGame.GameData.Schedule.SlowDanceExplained = true;
+            Finish();
+        }
     }
 
     void JigPatternCompleted(Notification notification)
@@ -125,14 +135,19 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
         }
         else if (patternsCompleted >= PatternsBeforeFight)
         {
-            AnalyticsEvents.TutorialCompleted(Lesson.JigJig);
-            Seen.SetHasSeenTutorial(Tutorial.Jigging, true);
-            DismissGuide();
-            Lake.Status.SetResetButtonToRecast();
-            Object.Destroy();
+            Finish();
         }
         if (patternsCompleted >= PatternsBeforeFight)
             Lure.FixedAttractionRadius = null;
+    }
+
+    void Finish()
+    {
+        AnalyticsEvents.TutorialCompleted(Lesson.JigJig);
+        Seen.SetHasSeenTutorial(Tutorial.Jigging, true);
+        DismissGuide();
+        Lake.Status.SetResetButtonToRecast();
+        Object.Destroy();
     }
 
     protected override void OnUpdate()
