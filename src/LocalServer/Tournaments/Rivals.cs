@@ -32,10 +32,10 @@ public static class Rivals
         Most = 30;
 
     /// <summary>
-    /// How hard all house anglers of a tournament together are to beat, in outings of a sensible player, who therefore wins one
-    /// time in eight.
+    /// How hard all house anglers of a tournament together are to beat, in outings of a sensible player. Over all places such a
+    /// player wins one time in nine.
     /// </summary>
-    const double FieldStrength = 6.5;
+    const double FieldStrength = 5;
     const double ShareThatFails = .1;
 
     /// <summary>

@@ -42,27 +42,25 @@ static class TournamentsCommand
         LakePar[] pars = [.. lakes.Select(lake => Measure(lake, series, casts, placings))];
         if (only == null)
             Write(pars);
-        foreach (var skill in placings.GroupBy(static placing => placing.Skill))
-            Console.WriteLine(
-                $"{skill.Key} first {skill.Count(static one => one.First)} prize {skill.Count(static one => one.Prize)} of {skill.Count()}"
-            );
+        foreach (var summary in Summaries(placings))
+            Console.WriteLine($"all places: {summary}");
         return 0;
     }
 
-    /// <summary>Measures a lake at the place that opens first, with a player of the level at which it does.</summary>
+    /// <summary>
+    /// Measures a lake. Half of the outings that the rivals draw from are at the place that opens first, and half where the kind brings
+    /// most, so that a later place helps and wins nothing by itself. Each is played with what is sold when the place opens.
+    /// </summary>
     static LakePar Measure(Lake lake, TournamentSeries[] series, int casts, List<Placing> placings)
     {
-        var (catalogue, location, level) = (
-            VeveduZoz.Instance,
-            lake.GetLocations()[0],
-            Math.Max(lake.UnlockLevel, TournamentSeries.FirstLevel)
-        );
-        var lures = catalogue.Inventory.GetItems<Lure>();
-        var bestLure = Shopper.BestLure(location, level);
-        var pools = new Dictionary<(Lure, AnglerSkill), CastPool>();
-        var fish = Pool(bestLure, Skills[0]).MostLanded ?? throw new InvalidDataException($"Nothing was landed at {location.ID}.");
-        var par = new LakePar(lake.TournamentScheduleID, lake.ID, level, fish.ID, fish.Name ?? fish.ID, HeaviestOf(lake), []);
-        var before = placings.Count;
+        var places = lake.GetLocations();
+        var lures = VeveduZoz.Instance.Inventory.GetItems<Lure>();
+        var pools = new Dictionary<(LakeLocation, Lure, AnglerSkill), CastPool>();
+        var fish =
+            Pool(places[0], BestLure(places[0]), Skills[0]).MostLanded
+            ?? throw new InvalidDataException($"Nothing was landed at {places[0].ID}.");
+        var par = new LakePar(lake.TournamentScheduleID, lake.ID, LevelAt(places[0]), fish.ID, fish.Name ?? fish.ID, HeaviestOf(lake), []);
+        var placed = new List<(LakeLocation Place, Placing Placing)>();
         foreach (var one in series)
         foreach (var kind in one.Kinds)
         {
@@ -70,27 +68,42 @@ static class TournamentsCommand
             var rule = new EvaluatedTournament(data.GetChildDictionary("completion"));
             var seconds = data.GetChildDictionary("tournamentInfo").Get("outingDuration", 0f);
             var chance = new Random(kind.Number);
-            // The lure that gets most bites does not always bring the largest fish.
-            var lure =
-                lures.FirstOrDefault(lure => lure.ID == rule.OnlyLure)
-                ?? new[] { bestLure, catalogue.Inventory.GetDefaultLure() }.MaxBy(lure => Play(lure, Skills[0]).Sum())!;
-            par.Spreads[kind.Number] = Spread(Play(lure, Skills[0]));
-            if (par.Suits(kind))
-                placings.AddRange(Skills.SelectMany(skill => Place(skill, Play(lure, skill), one, kind, par)));
+            var chosen = places.ConvertAll(place => (Place: place, Lure: LureFor(place)));
+            var scores = chosen.ConvertAll(one => Play(one.Place, one.Lure, Skills[0]));
+            par.Spreads[kind.Number] = Spread([.. scores[0], .. scores.MaxBy(static scores => scores.Sum())!]);
+            if (!par.Suits(kind))
+                continue;
+            foreach (var (place, lure) in chosen)
+            foreach (var skill in Skills)
+                placed.AddRange(Place(skill, Play(place, lure, skill), one, kind, par).Select(placing => (place, placing)));
 
-            long[] Play(Lure lure, AnglerSkill skill) =>
-                [.. Enumerable.Range(0, Outings).Select(_ => Pool(lure, skill).PlayOuting(rule, seconds, chance))];
+            // The lure that gets most bites does not always bring the largest fish.
+            Lure LureFor(LakeLocation place) =>
+                lures.FirstOrDefault(lure => lure.ID == rule.OnlyLure)
+                ?? new[] { BestLure(place), VeveduZoz.Instance.Inventory.GetDefaultLure() }.MaxBy(lure =>
+                    Play(place, lure, Skills[0]).Sum()
+                )!;
+
+            long[] Play(LakeLocation place, Lure lure, AnglerSkill skill) =>
+                [.. Enumerable.Range(0, Outings).Select(_ => Pool(place, lure, skill).PlayOuting(rule, seconds, chance))];
         }
-        var prizes = placings[before..]
-            .GroupBy(static one => one.Skill, static (skill, all) => $"{skill} {100 * all.Count(static one => one.Prize) / all.Count()} %");
-        Console.Error.WriteLine(
-            $"{lake.ID}: {series.SelectMany(static one => one.Kinds).Count(par.Suits)} kinds, prizes: {string.Join(", ", prizes)}"
-        );
+        foreach (var place in placed.GroupBy(static one => one.Place, static one => one.Placing))
+            Console.Error.WriteLine($"{place.Key.ID}, level {LevelAt(place.Key)}: {string.Join(", ", Summaries(place))}");
+        placings.AddRange(placed.Select(static one => one.Placing));
         return par;
 
-        CastPool Pool(Lure lure, AnglerSkill skill) =>
-            pools.GetValueOrDefault((lure, skill)) ?? (pools[(lure, skill)] = new(location, level, lure, skill, casts));
+        static int LevelAt(LakeLocation place) => Math.Max(place.UnlockLevel, TournamentSeries.FirstLevel);
+        static Lure BestLure(LakeLocation place) => Shopper.BestLure(place, LevelAt(place));
+        CastPool Pool(LakeLocation place, Lure lure, AnglerSkill skill) =>
+            pools.GetValueOrDefault((place, lure, skill)) ?? (pools[(place, lure, skill)] = new(place, LevelAt(place), lure, skill, casts));
     }
+
+    static IEnumerable<string> Summaries(IEnumerable<Placing> placings) =>
+        placings
+            .GroupBy(static one => one.Skill)
+            .Select(static skill =>
+                $"{skill.Key} first {100 * skill.Count(static one => one.First) / skill.Count()} %, prize {100 * skill.Count(static one => one.Prize) / skill.Count()} %"
+            );
 
     static long HeaviestOf(Lake lake) =>
         (long)(
