@@ -58,14 +58,14 @@ public sealed class HouseFilm
             "rain",
             "Dinner from above",
             "A shower knocks insects onto the water, and trout come up for them.",
-            ["lure_popquiz", "lure_tinydancer"],
+            ["lure_sundaybest", "lure_tinydancer"],
             3.8f,
             Shower
         ),
         new(
             "spoon",
             "Let it fall",
-            "A falling spoon flashes like a hurt minnow. Most bites come on the way down.",
+            "A falling spoon flashes like a hurt minnow. Lift it, let it fall, and lift it again.",
             ["lure_barberpole", "lure_borrowedteaspoon", "lure_SlateFin"],
             5.6f,
             Flutter

@@ -78,6 +78,21 @@ public sealed class ChallengeTests : SavedGameTest
     }
 
     [Fact]
+    public void SkippingAnAttemptThatIsDonePaysIt()
+    {
+        var attempt = Save.Challenges.SetActiveChallenge(Spot, Challenge.Find("Basic_Any")!);
+        for (var i = 0; i < 3; i++)
+            attempt.CaughtFish(Pike, new());
+        var sheet = new ChallengeDisplayer();
+        sheet.SetChallengeLocation(Spot, attempt, Save);
+        sheet.SelectNewChallenge();
+        Assert.Equal(
+            ("pounds", "Basic_Any"),
+            (Save.Challenges.GetActiveChallenge(Spot)!.ChallengeID, Save.GameData.UnclaimedAwards.Single().ID)
+        );
+    }
+
+    [Fact]
     public void AnAwardIsPaidOnceAndOnlyWhenThereIsRoom()
     {
         Save.GameData.UnclaimedAwards.Add(new(Challenge.Find("Basic_Any")!, Now));

@@ -369,20 +369,27 @@ public class Text : Graphic, IContent
         return new Area(left, area.Bottom + (area.Height - size.Y) * Rise, size.X, size.Y);
     }
 
-    /// <summary>The largest size at which the text fits, with new line breaks at each.</summary>
+    /// <summary>
+    /// The largest size at which the text fits, with new line breaks at each. Only a word that is too long at any size is broken.
+    /// </summary>
     float ShrinkFor(Vector2 space)
     {
         const float smallest = .3f;
         if (shrunkFor == space)
             return shrunk;
         shrunkFor = space;
+        var withBrokenWord = smallest;
         for (shrunk = 1; shrunk > smallest; shrunk -= .05f)
         {
-            var size = LayoutFor(space.X / shrunk).Size * shrunk;
-            if (size.X <= space.X + .5f && size.Y <= space.Y + .5f)
+            var layout = LayoutFor(space.X / shrunk);
+            var size = layout.Size * shrunk;
+            if (size.X > space.X + .5f || size.Y > space.Y + .5f)
+                continue;
+            if (!layout.BreaksWord)
                 return shrunk;
+            withBrokenWord = MathF.Max(withBrokenWord, shrunk);
         }
-        return shrunk = smallest;
+        return shrunk = withBrokenWord;
     }
 }
 

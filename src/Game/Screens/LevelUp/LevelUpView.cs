@@ -171,12 +171,12 @@ public sealed class LevelUpView : Column
         {
             Name = unlock.Name,
             Colour = colour,
-            Padding = 10,
+            Padding = (4, 10),
             Width = width,
             Children =
             {
                 picture,
-                new Text(unlock.Name, width > 180 ? 27 : 23) { Size = new(width - 16, 50), ShrinkToFit = true },
+                new Text(unlock.Name, width > 180 ? 27 : 23) { Size = new(width - 8, 50), ShrinkToFit = true },
             },
         };
     }

@@ -127,7 +127,11 @@ public sealed class ChallengeDisplayer : Inset
         if (location == null || saveGame == null)
             return;
         SoundManager.PlaySound(SoundEffect.ChallengeSkipped);
-        if (saveGame.Challenges.GetActiveChallenge(location)?.Challenge is { } skipped)
+        // An attempt that is done already, since the catalogue has lowered its goal, is paid.
+        if (
+            saveGame.Challenges.GetActiveChallenge(location) is { Challenge: { } skipped } attempt
+            && !saveGame.Challenges.FinishChallenge(attempt)
+        )
             AnalyticsEvents.ChallengeSkipped(skipped);
         var next = saveGame.Challenges.SelectActiveChallenge(location, ignoreActive: true);
         if (Outing != null && this.Exists())

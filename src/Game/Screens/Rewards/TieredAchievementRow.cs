@@ -9,7 +9,9 @@ using Vantor.Engine.Interface;
 public sealed class TieredAchievementRow : GenericClaimDialogRow
 {
     readonly TieredAchievement achievement;
-    readonly Picture sponsorship = new() { Size = new(92) };
+    readonly Picture sponsorPicture = new() { Size = new(66) };
+    readonly Text sponsorName = new("", 22) { Size = new(116, 56), ShrinkToFit = true };
+    readonly Column sponsor;
     readonly Pill finished = new("Completed", Icons.Check, Palette.Green, height: 56);
 
     public TieredAchievementRow(TieredAchievement achievement)
@@ -17,7 +19,7 @@ public sealed class TieredAchievementRow : GenericClaimDialogRow
         this.achievement = achievement;
         Location.Shown = false;
         Headline.Add(Stars = new Stars(0, achievement.Actions.Count, 36));
-        Extras.Add([sponsorship, finished]);
+        Extras.Add([sponsor = new Column(0) { sponsorPicture, sponsorName }, finished]);
         Setup();
     }
 
@@ -70,8 +72,8 @@ public sealed class TieredAchievementRow : GenericClaimDialogRow
             .Award?.GetInventory()
             .Select(static entry => VeveduZoz.Instance.Inventory.Get<Item>(entry.ItemID))
             .FirstOrDefault(static item => item != null);
-        sponsorship.Shown = item != null;
-        item?.LoadIcon(sponsorship.Await());
+        (sponsor.Shown, sponsorName.Value) = (item != null, item?.Name ?? "");
+        item?.LoadIcon(sponsorPicture.Await());
     }
 
     protected override void AfterClaim() => Setup();
