@@ -5,7 +5,7 @@ using Vantor.Engine;
 
 namespace Halvik.Tools;
 
-/// <summary>How a sample angler gets on, and where one gets stuck.</summary>
+/// <summary>How sample anglers get on, and where one gets stuck.</summary>
 static class BalanceReport
 {
     const int CheckedHours = 20,
@@ -16,20 +16,27 @@ static class BalanceReport
     static readonly int[] Marks = [1, 2, 5, 10, 20, 30, 40];
 
     /// <summary>A sample angler, always the same for a seed. Each seed begins on another day.</summary>
-    static SampleAngler NewAngler(int seed = 1)
+    static SampleAngler NewAngler(int seed, bool usesStore)
     {
         SourceCatalogue.Load();
         GlobalRandom.SeedEverything(seed);
         Clock.IsStepped = true;
         // Achievements are only won by those who are signed in.
         GameServices.Platform = LocalGamePlatform.WithGuest();
-        return new(FirstDay.AddDays(DaysBetweenAnglers * (seed - 1)));
+        return new(FirstDay.AddDays(DaysBetweenAnglers * (seed - 1)), usesStore);
     }
 
     public static int Run(int seed)
     {
         EngineLog.PrintFrom = LogLevel.Error;
-        var angler = NewAngler(seed);
+        var getsOn = Follow(NewAngler(seed, usesStore: false));
+        Console.WriteLine("\nWith the store's free pearls, and silver for pearls:");
+        return Follow(NewAngler(seed, usesStore: true)) && getsOn ? 0 : 1;
+    }
+
+    /// <summary>Prints how an angler gets on, and tells whether nothing was in the way.</summary>
+    static bool Follow(SampleAngler angler)
+    {
         Console.WriteLine("hours  level  silver      pearls  places  rods+reels  outings/new  outings/purchase  fish  legends  spent on");
         foreach (var mark in Marks)
         {
@@ -44,7 +51,7 @@ static class BalanceReport
         var deadEnds = DeadEnds(angler).ToArray();
         foreach (var deadEnd in deadEnds)
             Console.WriteLine($"DEAD END  {deadEnd}");
-        return deadEnds.Length == 0 ? 0 : 1;
+        return deadEnds.Length == 0;
     }
 
     /// <summary>What a player looks forward to: a rod or a reel bought, and a new lake.</summary>
@@ -74,11 +81,16 @@ static class BalanceReport
     {
         var printed = EngineLog.PrintFrom;
         EngineLog.PrintFrom = LogLevel.Exception;
-        var angler = NewAngler();
-        while (angler.Hours < CheckedHours)
-            angler.PlayAnHour();
+        var deadEnds = new[] { false, true }.SelectMany(usesStore => DeadEnds(Play(NewAngler(seed: 1, usesStore)))).ToArray();
         EngineLog.PrintFrom = printed;
-        return DeadEnds(angler);
+        return deadEnds;
+
+        static SampleAngler Play(SampleAngler angler)
+        {
+            while (angler.Hours < CheckedHours)
+                angler.PlayAnHour();
+            return angler;
+        }
     }
 
     static IEnumerable<string> DeadEnds(SampleAngler angler)

@@ -1,4 +1,5 @@
 using Vantor.Config;
+using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
@@ -49,9 +50,12 @@ sealed class SampleAngler
 
     readonly DateTime firstDay;
 
-    public SampleAngler(DateTime firstDay)
+    /// <summary>Whether the angler takes the store's free pearls every day, and buys silver for pearls.</summary>
+    readonly bool usesStore;
+
+    public SampleAngler(DateTime firstDay, bool usesStore)
     {
-        this.firstDay = firstDay;
+        (this.firstDay, this.usesStore) = (firstDay, usesStore);
         Shopper = new(Save, Reserve);
         SetTime(0);
         foreach (
@@ -82,13 +86,15 @@ sealed class SampleAngler
                 GoFishing(location);
             else
                 StrandedOutings++;
+            if (usesStore)
+                Shopper.UpgradeForPearls();
             Shopper.Upgrade();
         }
         Hours++;
         HoursOfFullJar += Save.Currency.Basic.MaxedOut ? 1 : 0;
     }
 
-    /// <summary>Takes the day's prize and the gift of the day.</summary>
+    /// <summary>Takes the day's prize, the gift of the day and what the store gives.</summary>
     void TakeGifts()
     {
         var prizes = new PickOnePrizes(Save);
@@ -99,6 +105,9 @@ sealed class SampleAngler
             (Catalogue.GetIntValue("FreeGift.Basic.Min", context, 10) + Catalogue.GetIntValue("FreeGift.Basic.Max", context, 20)) / 2,
             "gift"
         );
+        if (usesStore)
+            foreach (var pack in Catalogue.Store.GetItems(CurrencyPacks.PremiumTag).Cast<StoreItemBundle>())
+                pack.Contents.ApplyAwards(Save, "store");
     }
 
     void GoFishing(LakeLocation location)

@@ -128,26 +128,48 @@ sealed class Shopper(SaveGame save, float reserve)
             .Cast<StoreItemBundle>()
             .Any(rod => rod.Contents.GetInventory(item.PrimaryInventoryItem!) != null);
 
+    int PearlsToSpend => save.Currency.Premium.Balance - PearlsKept;
+
+    /// <summary>The next rod or reel of every kind that is on sale, the dearest first.</summary>
+    IEnumerable<StoreItemBundle> NextGear() =>
+        ladders
+            .Select(ladder => Array.Find(ladder, item => !Owns(item)))
+            .OfType<StoreItemBundle>()
+            .Where(item => !ComesWithItsRod(item) && item.IsAvailable(save))
+            .OrderByDescending(item => item.UnitPrice);
+
+    bool BuyGear(StoreItemBundle item)
+    {
+        var bought = Buy(item, "rods and reels");
+        Upgrades += bought ? 1 : 0;
+        return bought;
+    }
+
     /// <summary>Buys the dearest rod or reel that leaves something in the purse. Pearls go into slots and new places.</summary>
     public void Upgrade()
     {
-        var steps = ladders
-            .Select(ladder => Array.Find(ladder, item => !Owns(item)))
-            .OfType<StoreItemBundle>()
-            .Where(item => !ComesWithItsRod(item))
-            .Where(item => item.CanPurchase(save) && item.UnitPrice <= Silver * (1 - reserve))
-            .OrderByDescending(item => item.UnitPrice);
-        if (steps.FirstOrDefault() is { } step && Buy(step, "rods and reels"))
-            Upgrades++;
+        if (NextGear().FirstOrDefault(item => item.UnitPrice <= Silver * (1 - reserve)) is { } step)
+            BuyGear(step);
         foreach (var item in Catalogue.Store.GetItems("slot").Concat(Catalogue.Store.GetItems("unlock")).Cast<StoreItemBundle>())
-            if (
-                item.GetUnlocked(save)
-                && !(item.Tags[0] == "slot" && Owns(item))
-                && item.UnitPrice <= save.Currency.Premium.Balance - PearlsKept
-            )
+            if (item.GetUnlocked(save) && !(item.Tags[0] == "slot" && Owns(item)) && item.UnitPrice <= PearlsToSpend)
             {
                 Buy(item, "pearls");
                 break;
             }
     }
+
+    /// <summary>Buys one rod or reel after the other, the cheapest first, as long as pearls pay for the silver that is missing.</summary>
+    public void UpgradeForPearls()
+    {
+        while (NextGear().LastOrDefault() is { } item && HasSilver(item.UnitPrice) && BuyGear(item)) { }
+    }
+
+    /// <summary>Whether there is so much silver, if need be after buying the pack that the shop suggests.</summary>
+    bool HasSilver(int price) =>
+        price <= Silver
+        || (
+            CurrencyPacks.Choose(save, CurrencyType.Basic, price - Silver) is { } pack
+            && pack.UnitPrice <= PearlsToSpend
+            && Buy(pack, "silver")
+        );
 }
