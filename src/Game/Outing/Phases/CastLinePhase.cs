@@ -18,8 +18,8 @@ public sealed class CastLinePhase : InputPhase
     /// <summary>How far a hand that stops may spring back. One that goes farther has changed its mind.</summary>
     const float SpringBack = .05f;
 
-    /// <summary>The slow strokes in a row that cast nothing, since they may not be meant to. One more, and the hand can't do it faster.</summary>
-    const int SlowStrokesInVain = 2;
+    /// <summary>How many strokes in a row are too slow before the hand counts as one that can't do it faster.</summary>
+    const int SlowStrokesOfSlowHand = 3;
 
     const float EdgePanStart = .3f;
     const float EdgePanBuffer = .08f;
@@ -38,7 +38,7 @@ public sealed class CastLinePhase : InputPhase
     const float ShortArc = 8.5f;
     const float SinkTime = .25f;
 
-    /// <summary>Whether the player's slow strokes cast too, as they must on many a touchpad.</summary>
+    /// <summary>Whether the player's strokes are slow, as on many a touchpad. Then all of them cast: the longer, the farther.</summary>
     static bool isHandSlow;
 
     Lure chosenLure = global::Lure.DefaultLure;
@@ -172,10 +172,9 @@ public sealed class CastLinePhase : InputPhase
     /// <summary>Whether the stroke goes up far enough for a throw, but too slowly.</summary>
     bool IsTooSlow => thrown.Way.Y < FlickMinDistance && WholeStroke.Y >= MathF.Max(FlickMinDistance, MathF.Abs(WholeStroke.X));
 
-    /// <summary>The throw. A slow hand's goes by the length of the whole stroke, or it would never get far.</summary>
     protected override Vector2 RecentStroke =>
         Now > thrown.Time + ThrowHolds ? default
-        : isHandSlow && IsTooSlow ? WholeStroke
+        : isHandSlow ? WholeStroke
         : thrown.Way;
 
     protected override void Follow(Vector2 position, float time)
@@ -234,7 +233,7 @@ public sealed class CastLinePhase : InputPhase
     {
         var wasCasting = canCast;
         if (InputEnded && wasCasting && IsTooSlow)
-            isHandSlow |= ++slowStrokes > SlowStrokesInVain;
+            isHandSlow |= ++slowStrokes >= SlowStrokesOfSlowHand;
         var flick = InputEnded && wasCasting ? GetCastResult() : null;
         base.OnUpdate();
         if (flick != null)

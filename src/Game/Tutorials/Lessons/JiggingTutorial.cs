@@ -5,15 +5,15 @@ using Lesson = AnalyticsEvents.Tutorial;
 
 /// <summary>
 /// Teaches the lure's jig pattern in the water. Time stands still while the guide explains, and no fish comes until the player has
-/// completed the pattern twice, or has failed so often that they need fish more than practice.
+/// completed the pattern twice, or has tried for so long that a bite is due.
 /// </summary>
 public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
     public const int Level = 3;
     const int PatternsBeforeFight = 2,
-        FailedAttemptsBeforeMessage = 5,
-        FailedAttemptsBeforeEnd = 15;
+        FailedAttemptsBeforeMessage = 5;
     const float TimeBetweenCountedFails = .75f,
+        LongestPractice = 45,
         TimeUntilPatternIsShown = 1,
         TimeUntilLureIsSeen = 1.2f;
 
@@ -26,7 +26,8 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
     bool patternShown;
     int patternsCompleted,
         patternsFailed;
-    float lastFailTime = float.NegativeInfinity;
+    float lastFailTime = float.NegativeInfinity,
+        practised;
 
     JiggingTutorial() => jigPattern = new(finger) { OnlyLit = true };
 
@@ -112,17 +113,11 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
         if (Clock.Time - lastFailTime < TimeBetweenCountedFails)
             return;
         lastFailTime = Clock.Time;
-        if (++patternsFailed == FailedAttemptsBeforeMessage)
-        {
-            Say(ZAZMessageKey.ADJUST_SWIPE_SPEED, flags: Aside);
-        }
-        else if (patternsFailed == FailedAttemptsBeforeEnd)
-        {
-            Lure.FixedAttractionRadius = null;
-            // `SlowDance` would only repeat that advice.
-            Lake.SaveGame.GameData.Schedule.SlowDanceExplained = true;
-            Finish();
-        }
+        if (++patternsFailed != FailedAttemptsBeforeMessage)
+            return;
+        Say(ZAZMessageKey.ADJUST_SWIPE_SPEED, flags: Aside);
+        // `SlowDance` has the same advice.
+        Lake.SaveGame.GameData.Schedule.SlowDanceExplained = true;
     }
 
     void JigPatternCompleted(Notification notification)
@@ -147,12 +142,17 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
         Seen.SetHasSeenTutorial(Tutorial.Jigging, true);
         DismissGuide();
         Lake.Status.SetResetButtonToRecast();
+        Lure.FixedAttractionRadius = null;
         Object.Destroy();
     }
 
     protected override void OnUpdate()
     {
-        if (CurrentPhase is JiggingPhase && patternsCompleted < PatternsBeforeFight)
+        if (CurrentPhase is not JiggingPhase)
+            return;
+        if (patternsCompleted < PatternsBeforeFight)
             anchor.Hold(speed: 1);
+        if (patternShown && (practised += Clock.DeltaTime) >= LongestPractice)
+            Finish();
     }
 }
