@@ -23,7 +23,7 @@ static class BalanceReport
         Clock.IsStepped = true;
         // Achievements are only won by those who are signed in.
         GameServices.Platform = LocalGamePlatform.WithGuest();
-        return new(FirstDay.AddDays(DaysBetweenAnglers * (seed - 1)), usesStore);
+        return new(FirstDay.AddDays(DaysBetweenAnglers * (seed - 1))) { UsesStore = usesStore };
     }
 
     public static int Run(int seed)

@@ -33,6 +33,9 @@ sealed class SampleAngler
 
     static VeveduZoz Catalogue => VeveduZoz.Instance;
 
+    /// <summary>Whether the angler takes the store's free pearls every day, and buys silver for pearls.</summary>
+    public bool UsesStore { get; init; }
+
     public SaveGame Save { get; } = SaveGame.CreateNew();
     public Shopper Shopper { get; }
     public int Hours { get; private set; }
@@ -50,12 +53,9 @@ sealed class SampleAngler
 
     readonly DateTime firstDay;
 
-    /// <summary>Whether the angler takes the store's free pearls every day, and buys silver for pearls.</summary>
-    readonly bool usesStore;
-
-    public SampleAngler(DateTime firstDay, bool usesStore)
+    public SampleAngler(DateTime firstDay)
     {
-        (this.firstDay, this.usesStore) = (firstDay, usesStore);
+        this.firstDay = firstDay;
         Shopper = new(Save, Reserve);
         SetTime(0);
         foreach (
@@ -86,7 +86,7 @@ sealed class SampleAngler
                 GoFishing(location);
             else
                 StrandedOutings++;
-            if (usesStore)
+            if (UsesStore)
                 Shopper.UpgradeForPearls();
             Shopper.Upgrade();
         }
@@ -105,7 +105,7 @@ sealed class SampleAngler
             (Catalogue.GetIntValue("FreeGift.Basic.Min", context, 10) + Catalogue.GetIntValue("FreeGift.Basic.Max", context, 20)) / 2,
             "gift"
         );
-        if (usesStore)
+        if (UsesStore)
             foreach (var pack in Catalogue.Store.GetItems(CurrencyPacks.PremiumTag).Cast<StoreItemBundle>())
                 pack.Contents.ApplyAwards(Save, "store");
     }

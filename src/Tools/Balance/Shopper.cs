@@ -161,15 +161,11 @@ sealed class Shopper(SaveGame save, float reserve)
     /// <summary>Buys one rod or reel after the other, the cheapest first, as long as pearls pay for the silver that is missing.</summary>
     public void UpgradeForPearls()
     {
-        while (NextGear().LastOrDefault() is { } item && HasSilver(item.UnitPrice) && BuyGear(item)) { }
+        while (NextGear().LastOrDefault() is { } item && (item.UnitPrice <= Silver ? BuyGear(item) : BuySilver(item.UnitPrice - Silver)))
+        { }
     }
 
-    /// <summary>Whether there is so much silver, if need be after buying the pack that the shop suggests.</summary>
-    bool HasSilver(int price) =>
-        price <= Silver
-        || (
-            CurrencyPacks.Choose(save, CurrencyType.Basic, price - Silver) is { } pack
-            && pack.UnitPrice <= PearlsToSpend
-            && Buy(pack, "silver")
-        );
+    /// <summary>Buys the pack that the shop suggests.</summary>
+    bool BuySilver(int missing) =>
+        CurrencyPacks.Choose(save, CurrencyType.Basic, missing) is { } pack && pack.UnitPrice <= PearlsToSpend && Buy(pack, "silver");
 }

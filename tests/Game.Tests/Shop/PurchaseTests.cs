@@ -19,6 +19,8 @@ public class PurchaseTests : DeviceTest
           {"id": "fair", "type": "bundle", "tags": "lure", "price": "¢200", "contents": {"inv": "lure_a"}},
           {"id": "rare", "type": "bundle", "tags": "lure", "price": "P9", "contents": {"inv": "lure_a"}},
           {"id": "jarful", "type": "bundle", "tags": "basic", "price": "P1", "contents": {"bpc": 90}},
+          {"id": "coin", "type": "bundle", "tags": "basic", "price": "P5", "contents": {"Basic": 1}},
+          {"id": "sack", "type": "bundle", "tags": "basic", "price": "P6", "contents": {"Basic": 100}},
           {"id": "odd", "type": "bundle", "tags": "lure", "price": "¢5", "banner": {"color": "mud"}, "salePrice": "¢9", "contents": {"inv": "lure_a"},
            "confirmationMessage": "{0} :-{ <priceof:fair> <priceof:gone> <priceof:fair>"}]}
         """;
@@ -217,11 +219,12 @@ public class PurchaseTests : DeviceTest
     }
 
     [Theory]
-    [InlineData(0, "small")]
-    [InlineData(21, "large")]
-    [InlineData(500, "large")]
-    public void The_smallest_pack_that_covers_the_shortage_is_suggested(int missing, string pack) =>
-        Assert.Equal(pack, CurrencyPacks.Choose(Game, CurrencyType.Premium, missing)?.ID);
+    [InlineData(CurrencyType.Premium, 0, "small")]
+    [InlineData(CurrencyType.Premium, 21, "large")]
+    [InlineData(CurrencyType.Premium, 500, "large")]
+    [InlineData(CurrencyType.Basic, 50, "coin")]
+    public void The_smallest_pack_that_covers_the_shortage_is_suggested_if_it_can_be_paid(CurrencyType type, int missing, string pack) =>
+        Assert.Equal(pack, CurrencyPacks.Choose(Game, type, missing)?.ID);
 
     [Fact]
     public void Mistakes_in_the_catalogue_do_no_harm()

@@ -224,6 +224,19 @@ public class ShopSceneTests : DeviceTest
         );
     }
 
+    [Fact]
+    public void Filling_a_jar_that_is_nearly_full_costs_few_pearls()
+    {
+        Open(FillPurse);
+        var (silver, pearls) = (Game.Currency.Basic, Game.Currency.Premium);
+        pearls.AwardInGame(100, null);
+        silver.Spend(silver.MaxBalance / 20, null);
+        var before = pearls.Balance;
+        Overlay.ActiveOverlay!.DisplayFundsShop("test");
+        Play("wait .5", Press("For tackle and licenses"), "wait .5", Press("Buy silver100"), "wait .1");
+        Assert.Equal((silver.MaxBalance, before - 4), (silver.Balance, pearls.Balance));
+    }
+
     [Theory]
     [InlineData("0", AdMode.Ok, "Free Gear!", "OK", null)]
     [InlineData("1", AdMode.Ok, "Handouts!", "OK", null)]

@@ -7,7 +7,10 @@ public static class CurrencyPacks
     public const string BasicTag = "basic",
         PremiumTag = "premium";
 
-    /// <summary>Chooses the smallest pack that covers what is missing, else the largest. Null when the shop has none.</summary>
+    /// <summary>
+    /// Chooses the smallest pack that covers what is missing, else the largest, among those that the player can pay. Null when the
+    /// shop has none.
+    /// </summary>
     public static StoreItemBundle? Choose(ISaveGameBase saveGame, CurrencyType type, int missing)
     {
         var packs = VeveduZoz
@@ -16,7 +19,10 @@ public static class CurrencyPacks
             .Where(pack => pack.Contents.GetCurrency(type) != null && !pack.GetHidden(saveGame))
             .OrderBy(pack => AmountOf(pack, saveGame, type))
             .ToArray();
-        return Array.Find(packs, pack => AmountOf(pack, saveGame, type) >= Math.Max(1, missing)) ?? packs.LastOrDefault();
+        var payable = Array.FindAll(packs, pack => pack.IsAffordable(saveGame));
+        return Array.Find(payable, pack => AmountOf(pack, saveGame, type) >= Math.Max(1, missing))
+            ?? payable.LastOrDefault()
+            ?? packs.LastOrDefault();
     }
 
     /// <summary>How much a pack would give now; a share of the purse that doesn't fit gives nothing.</summary>
