@@ -163,9 +163,9 @@ public class InterfaceTests : CleanTest
     public void A_text_that_shrinks_keeps_its_words_whole_as_long_as_they_can_be_read()
     {
         var width = new Text("Reedmaster", 40).PreferredWidth * .8f;
-        Area Lines(string words) => new Text(words, 40) { ShrinkToFit = true }.Covered(new(0, 0, width, 120));
+        Area Lines(string words) => new Text(words, 40) { ShrinkToFit = true }.Covered(new(0, 0, width, 200));
         Assert.Equal(width, Lines("The Reedmaster").Width, .1f);
-        Assert.InRange(Lines(new string('W', 60)).Height, 90, 120);
+        Assert.InRange(Lines(new string('W', 60)).Height, 150, 200);
     }
 
     [Fact]
