@@ -370,7 +370,8 @@ public class Text : Graphic, IContent
     }
 
     /// <summary>
-    /// The largest size at which the text fits, with new line breaks at each. A word is broken only if it would be too small to read otherwise.
+    /// The largest size at which the text fits, with new line breaks at each. A word is broken only if it would be too small to read
+    /// otherwise.
     /// </summary>
     float ShrinkFor(Vector2 space)
     {

@@ -29,7 +29,8 @@ public sealed class ChallengeManager(SaveGame saveGame)
     }
 
     /// <summary>
-    /// Gives a location another challenge. An attempt that is done already, since the catalogue has lowered its goal, is paid and not skipped.
+    /// Gives a location another challenge. An attempt that is done already, since the catalogue has lowered its goal, is paid and does
+    /// not count as skipped.
     /// </summary>
     public ChallengeData SkipChallenge(LakeLocation location)
     {
