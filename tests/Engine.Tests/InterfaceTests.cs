@@ -160,6 +160,15 @@ public class InterfaceTests : CleanTest
     }
 
     [Fact]
+    public void A_text_that_shrinks_keeps_its_words_whole_as_long_as_they_can_be_read()
+    {
+        var width = new Text("Reedmaster", 40).PreferredWidth * .8f;
+        Area Lines(string words) => new Text(words, 40) { ShrinkToFit = true }.Covered(new(0, 0, width, 200));
+        Assert.Equal(width, Lines("The Reedmaster").Width, .1f);
+        Assert.InRange(Lines(new string('W', 60)).Height, 150, 200);
+    }
+
+    [Fact]
     public void Only_the_frontmost_thing_gets_a_press_and_only_if_it_is_let_go_there()
     {
         var presses = new List<string>();

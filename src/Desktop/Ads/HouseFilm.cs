@@ -65,7 +65,7 @@ public sealed class HouseFilm
         new(
             "spoon",
             "Let it fall",
-            "A falling spoon flashes like a hurt minnow. Lift it, let it fall, and lift it again.",
+            "A falling spoon flashes like a hurt minnow. Tug it, let it fall, and be ready.",
             ["lure_barberpole", "lure_borrowedteaspoon", "lure_SlateFin"],
             5.6f,
             Flutter

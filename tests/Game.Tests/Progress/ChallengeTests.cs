@@ -86,8 +86,10 @@ public sealed class ChallengeTests : SavedGameTest
         var sheet = new ChallengeDisplayer();
         sheet.SetChallengeLocation(Spot, attempt, Save);
         sheet.SelectNewChallenge();
+        Assert.Equal("pounds", Save.Challenges.GetActiveChallenge(Spot)!.ChallengeID);
+        sheet.SelectNewChallenge();
         Assert.Equal(
-            ("pounds", "Basic_Any"),
+            ("Basic_Any", "Basic_Any"),
             (Save.Challenges.GetActiveChallenge(Spot)!.ChallengeID, Save.GameData.UnclaimedAwards.Single().ID)
         );
     }

@@ -170,10 +170,10 @@ public sealed class ClaimDialogTests : ChestTest
         Game.Achievements.UnlockAchievement(Ladder[1]);
         Game.GameData.Achievements.SetTrackedData("catches", 500);
         ClaimDialog.ShowAchievements(Owner);
-        Play("wait .4", Press("Claim"), Await("Smells Like Fish"));
+        Play("wait .4", Press("Claim"), Await("Smells Like Fish"), Await("Bobber & Daughters"));
         var row = Seen<TieredAchievementRow>()[0];
         Assert.Equal((1, "1"), (row.Stars.Value, Chest.AchievementCountLabel.Value));
-        Play(Press("Claim"), Await("25%"), "expect-not Claim");
+        Play(Press("Claim"), Await("25%"), "expect-not Claim", "expect-not Bobber");
         Assert.Equal((2, "", 150), (row.Stars.Value, Chest.AchievementCountLabel.Value, Silver.Balance));
     }
 

@@ -28,9 +28,6 @@ sealed class TextLayout : IPartOfComponent
     public Vector2 Size { get; private set; }
     public int LineCount { get; private set; }
 
-    /// <summary>Whether a line ends inside a word.</summary>
-    public bool BreaksWord { get; private set; }
-
     /// <summary>Breaks at spaces; a word that is too long for a line is broken where the line ends.</summary>
     public void Arrange(
         List<StyledCharacter> text,
@@ -43,12 +40,10 @@ sealed class TextLayout : IPartOfComponent
     {
         glyphs.Clear();
         lineStarts.Clear();
-        BreaksWord = false;
         var (y, widest, lines, start) = (0f, 0f, 0, 0);
         while (start <= text.Count)
         {
             var (end, next, hard) = FindLine(text, start, maxWidth, letterSpacing);
-            BreaksWord |= next == end;
             var size = 0f;
             for (var i = start; i < end; i++)
                 size = MathF.Max(size, text[i].Size);

@@ -356,7 +356,7 @@ public class Text : Graphic, IContent
     }
 
     /// <summary>The rectangle that the lines take when they are painted into the area.</summary>
-    internal Area Covered(Area area)
+    public Area Covered(Area area)
     {
         var shrink = ShrinkToFit ? ShrinkFor(area.Size) : 1;
         var size = LayoutFor(area.Width / shrink).Size * shrink;
@@ -370,7 +370,8 @@ public class Text : Graphic, IContent
     }
 
     /// <summary>
-    /// The largest size at which the text fits, with new line breaks at each. Only a word that is too long at any size is broken.
+    /// The largest size at which the text fits, with new line breaks at each. A word is broken only if it would be too small to read
+    /// otherwise.
     /// </summary>
     float ShrinkFor(Vector2 space)
     {
@@ -378,18 +379,15 @@ public class Text : Graphic, IContent
         if (shrunkFor == space)
             return shrunk;
         shrunkFor = space;
-        var withBrokenWord = smallest;
-        for (shrunk = 1; shrunk > smallest; shrunk -= .05f)
+        Read();
+        var wholeWords = Wrap ? space.X / TextLayout.WidestWord(characters, LetterSpacing) : 1;
+        for (shrunk = wholeWords < smallest ? 1 : MathF.Min(1, wholeWords); shrunk > smallest; shrunk -= .05f)
         {
-            var layout = LayoutFor(space.X / shrunk);
-            var size = layout.Size * shrunk;
-            if (size.X > space.X + .5f || size.Y > space.Y + .5f)
-                continue;
-            if (!layout.BreaksWord)
+            var size = LayoutFor(space.X / shrunk).Size * shrunk;
+            if (size.X <= space.X + .5f && size.Y <= space.Y + .5f)
                 return shrunk;
-            withBrokenWord = MathF.Max(withBrokenWord, shrunk);
         }
-        return shrunk = withBrokenWord;
+        return shrunk = smallest;
     }
 }
 

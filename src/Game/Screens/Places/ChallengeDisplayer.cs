@@ -127,13 +127,7 @@ public sealed class ChallengeDisplayer : Inset
         if (location == null || saveGame == null)
             return;
         SoundManager.PlaySound(SoundEffect.ChallengeSkipped);
-        // An attempt that is done already, since the catalogue has lowered its goal, is paid.
-        if (
-            saveGame.Challenges.GetActiveChallenge(location) is { Challenge: { } skipped } attempt
-            && !saveGame.Challenges.FinishChallenge(attempt)
-        )
-            AnalyticsEvents.ChallengeSkipped(skipped);
-        var next = saveGame.Challenges.SelectActiveChallenge(location, ignoreActive: true);
+        var next = saveGame.Challenges.SkipChallenge(location);
         if (Outing != null && this.Exists())
             next.StartChallengeAttempt(Outing.TimeElapsed);
         if (this.Exists())

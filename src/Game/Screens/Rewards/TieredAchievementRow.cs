@@ -9,9 +9,7 @@ using Vantor.Engine.Interface;
 public sealed class TieredAchievementRow : GenericClaimDialogRow
 {
     readonly TieredAchievement achievement;
-    readonly Picture sponsorPicture = new() { Size = new(66) };
-    readonly Text sponsorName = new("", 22) { Size = new(116, 56), ShrinkToFit = true };
-    readonly Column sponsor;
+    readonly Text sponsorName = new("", 21) { Size = new(96, 44), ShrinkToFit = true };
     readonly Pill finished = new("Completed", Icons.Check, Palette.Green, height: 56);
 
     public TieredAchievementRow(TieredAchievement achievement)
@@ -19,7 +17,9 @@ public sealed class TieredAchievementRow : GenericClaimDialogRow
         this.achievement = achievement;
         Location.Shown = false;
         Headline.Add(Stars = new Stars(0, achievement.Actions.Count, 36));
-        Extras.Add([sponsor = new Column(0) { sponsorPicture, sponsorName }, finished]);
+        Extras.Add(finished);
+        PictureCell.Gap = 0;
+        PictureCell.Add(sponsorName);
         Setup();
     }
 
@@ -46,8 +46,7 @@ public sealed class TieredAchievementRow : GenericClaimDialogRow
             inProgress ? Units.Translate(metadata.UnachievedDescription) : metadata.Description
         );
         Stars.Value = finished.Shown ? Stars.Most : index;
-        SetPicture(Icons.Achievements, inProgress ? Palette.Teal : Palette.Orange);
-        ShowSponsorship(step);
+        ShowPicture(step, inProgress ? Palette.Teal : Palette.Orange);
         if (claimable >= 0)
         {
             Claimable = RewardChest
@@ -66,14 +65,20 @@ public sealed class TieredAchievementRow : GenericClaimDialogRow
         }
     }
 
-    void ShowSponsorship(EvaluatedAchievement step)
+    /// <summary>Shows the sponsor that the step brings, or else a medal.</summary>
+    void ShowPicture(EvaluatedAchievement step, Colour ground)
     {
-        var item = step
+        var sponsor = step
             .Award?.GetInventory()
             .Select(static entry => VeveduZoz.Instance.Inventory.Get<Item>(entry.ItemID))
             .FirstOrDefault(static item => item != null);
-        (sponsor.Shown, sponsorName.Value) = (item != null, item?.Name ?? "");
-        item?.LoadIcon(sponsorPicture.Await());
+        (sponsorName.Shown, sponsorName.Value) = (sponsor != null, sponsor?.Name ?? "");
+        Icon.Size = new(sponsor == null ? 66 : 54);
+        SetPicture(Icons.Achievements, ground);
+        if (sponsor == null)
+            return;
+        (Icon.Colour, PictureCell.Colour) = (Colour.White, Palette.PictureCell);
+        sponsor.LoadIcon(Icon.Await());
     }
 
     protected override void AfterClaim() => Setup();

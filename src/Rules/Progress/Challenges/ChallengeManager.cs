@@ -28,6 +28,17 @@ public sealed class ChallengeManager(SaveGame saveGame)
         return SetActiveChallenge(location, candidates[GlobalRandom.Range(0, candidates.Count)]);
     }
 
+    /// <summary>
+    /// Gives a location another challenge. An attempt that is done already, since the catalogue has lowered its goal, is paid and does
+    /// not count as skipped.
+    /// </summary>
+    public ChallengeData SkipChallenge(LakeLocation location)
+    {
+        if (GetActiveChallenge(location) is { Challenge: { } skipped } attempt && !FinishChallenge(attempt))
+            AnalyticsEvents.ChallengeSkipped(skipped);
+        return SelectActiveChallenge(location, ignoreActive: true);
+    }
+
     public ChallengeData SetActiveChallenge(LakeLocation location, Challenge challenge) => Challenges[location.ID] = new(challenge);
 
     public bool IsInProgress(ChallengeData data) =>
