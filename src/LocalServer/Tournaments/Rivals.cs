@@ -32,10 +32,10 @@ public static class Rivals
         Most = 30;
 
     /// <summary>
-    /// How hard all house anglers of a tournament together are to beat, in outings of a sensible player. Over all places such a
-    /// player wins one time in nine.
+    /// How many outings all house anglers of a tournament have together. The best of them is the score to beat.
+    /// `./tool tournaments par` tells what a change does to players.
     /// </summary>
-    const double FieldStrength = 5;
+    const double FieldStrength = 4.5;
     const double ShareThatFails = .1;
 
     /// <summary>

@@ -3,7 +3,6 @@ using System.Text.Json;
 using Halvik.Desktop;
 using Halvik.LocalServer;
 using Vantor.Engine;
-using Vantor.Util;
 
 namespace Halvik.Tools;
 
@@ -22,10 +21,10 @@ static class TournamentsCommand
     const int Outings = 200,
         SpreadSteps = 40;
 
-    static readonly DateTime FirstDay = new(2026, 6, 1, 0, 0, 0, DateTimeKind.Utc);
-    static readonly AnglerSkill[] Skills = [AnglerSkill.Find("sensible")!, AnglerSkill.Find("clumsy")!];
+    static readonly AnglerSkill Sensible = AnglerSkill.Find("sensible")!,
+        Clumsy = AnglerSkill.Find("clumsy")!;
 
-    readonly record struct Placing(string Skill, bool First, bool Prize);
+    readonly record struct Outcome(LakeLocation Place, AnglerSkill Skill, Placing Placing);
 
     public static int Run(string[] args)
     {
@@ -33,77 +32,86 @@ static class TournamentsCommand
         var casts = words.Get(Casts);
         if (words.Arguments is not ["par"] || casts < 1)
             throw new UsageException(Usage);
-        EngineLog.PrintFrom = LogLevel.Error;
         var (series, only) = (TournamentSeries.ReadAll(), words.Get(OneLake));
-        var lakes = VeveduZoz.Instance.Lakes.Where(lake => !lake.Inaccessible && (only == null || lake.ID == only)).ToArray();
-        if (lakes.Length == 0)
+        string[] lakes = [.. VeveduZoz.Instance.Lakes.Where(static lake => !lake.Inaccessible).Select(static lake => lake.ID)];
+        if (only != null && !lakes.Contains(only))
             throw new UsageException($"The catalogue has no lake \"{only}\".");
-        var placings = new List<Placing>();
-        LakePar[] pars = [.. lakes.Select(lake => Measure(lake, series, casts, placings))];
+        var (pars, all) = (new List<LakePar>(), new List<Outcome>());
+        Console.WriteLine($"{"", -34}{Sensible.Name, -16}{Clumsy.Name}\n{"place", -26}level   first  prize    first  prize");
+        foreach (var id in only != null ? [only] : lakes)
+        {
+            EngineLog.PrintFrom = LogLevel.Error;
+            var (par, outcomes) = Measure(VeveduZoz.Instance.Lakes.Get(id)!, series, casts);
+            pars.Add(par);
+            all.AddRange(outcomes);
+            foreach (var place in outcomes.GroupBy(static one => one.Place))
+                Console.WriteLine($"{place.Key.ID, -26}{LevelAt(place.Key), 5}{Shares(place)}");
+            // Each lake begins alike, so its numbers do not depend on what was measured before it.
+            FreshStart.Now();
+        }
+        Console.WriteLine($"{"all", -31}{Shares(all)}");
         if (only == null)
-            Write(pars);
-        foreach (var summary in Summaries(placings))
-            Console.WriteLine($"all places: {summary}");
+            Write([.. pars]);
         return 0;
+
+        static string Shares(IEnumerable<Outcome> outcomes) =>
+            string.Concat(
+                from one in outcomes
+                group one.Placing by one.Skill into skill
+                select $"{skill.Average(static one => one.First ? 1 : 0), 8:0%}{skill.Average(static one => one.Prize ? 1 : 0), 7:0%}  "
+            );
     }
 
     /// <summary>
-    /// Measures a lake. Half of the outings that the rivals draw from are at the place that opens first, and half where the kind brings
-    /// most, so that a later place helps and wins nothing by itself. Each is played with what is sold when the place opens.
+    /// Half of the outings that the rivals draw from are at the place that opens first, and half where the kind brings most. So a later
+    /// place helps, and wins nothing by itself. Each place is fished with what is sold when it opens.
     /// </summary>
-    static LakePar Measure(Lake lake, TournamentSeries[] series, int casts, List<Placing> placings)
+    static (LakePar Par, List<Outcome> Outcomes) Measure(Lake lake, TournamentSeries[] series, int casts)
     {
-        var places = lake.GetLocations();
-        var lures = VeveduZoz.Instance.Inventory.GetItems<Lure>();
+        var (places, outcomes) = (lake.GetLocations(), new List<Outcome>());
         var pools = new Dictionary<(LakeLocation, Lure, AnglerSkill), CastPool>();
+        var first = places[0];
+        // Where several fish bite alike chance would pick another one each time, and players have entered for the one that is written.
+        var written = Array.Find(Par.Read().Lakes, par => par.Lake == lake.ID && first.ContainsFish(par.Fish))?.Fish;
         var fish =
-            Pool(places[0], BestLure(places[0]), Skills[0]).MostLanded
-            ?? throw new InvalidDataException($"Nothing was landed at {places[0].ID}.");
-        var par = new LakePar(lake.TournamentScheduleID, lake.ID, LevelAt(places[0]), fish.ID, fish.Name ?? fish.ID, HeaviestOf(lake), []);
-        var placed = new List<(LakeLocation Place, Placing Placing)>();
+            (written != null ? VeveduZoz.Instance.Fish.Get(written) : Pool(first, BestLure(first), Sensible).MostLanded)
+            ?? throw new InvalidDataException($"Nothing was landed at {first.ID}.");
+        var par = new LakePar(lake.TournamentScheduleID, lake.ID, LevelAt(first), fish.ID, fish.Name ?? fish.ID, HeaviestOf(lake), []);
         foreach (var one in series)
         foreach (var kind in one.Kinds)
         {
-            var data = Json.ParseObject(one.Describe(kind, par))!;
-            var rule = new EvaluatedTournament(data.GetChildDictionary("completion"));
-            var seconds = data.GetChildDictionary("tournamentInfo").Get("outingDuration", 0f);
-            var chance = new Random(kind.Number);
-            var chosen = places.ConvertAll(place => (Place: place, Lure: LureFor(place)));
-            var scores = chosen.ConvertAll(one => Play(one.Place, one.Lure, Skills[0]));
-            par.Spreads[kind.Number] = Spread([.. scores[0], .. scores.MaxBy(static scores => scores.Sum())!]);
+            var trial = new TournamentTrial(one, kind, par);
+            var trips = places.ConvertAll(place =>
+                LuresFor(place, trial.Rule)
+                    .Select(lure => (Place: place, Lure: lure, Scores: trial.Play(Pool(place, lure, Sensible), Outings)))
+                    .MaxBy(static trip => trip.Scores.Sum())
+            );
+            par.Spreads[kind.Number] = Spread([.. trips[0].Scores, .. trips.MaxBy(static trip => trip.Scores.Sum()).Scores]);
             if (!par.Suits(kind))
                 continue;
-            foreach (var (place, lure) in chosen)
-            foreach (var skill in Skills)
-                placed.AddRange(Place(skill, Play(place, lure, skill), one, kind, par).Select(placing => (place, placing)));
-
-            // The lure that gets most bites does not always bring the largest fish.
-            Lure LureFor(LakeLocation place) =>
-                lures.FirstOrDefault(lure => lure.ID == rule.OnlyLure)
-                ?? new[] { BestLure(place), VeveduZoz.Instance.Inventory.GetDefaultLure() }.MaxBy(lure =>
-                    Play(place, lure, Skills[0]).Sum()
-                )!;
-
-            long[] Play(LakeLocation place, Lure lure, AnglerSkill skill) =>
-                [.. Enumerable.Range(0, Outings).Select(_ => Pool(place, lure, skill).PlayOuting(rule, seconds, chance))];
+            foreach (var (place, lure, scores) in trips)
+            {
+                outcomes.AddRange(trial.Place(scores).Select(placing => new Outcome(place, Sensible, placing)));
+                var clumsy = trial.Play(Pool(place, lure, Clumsy), Outings);
+                outcomes.AddRange(trial.Place(clumsy).Select(placing => new Outcome(place, Clumsy, placing)));
+            }
         }
-        foreach (var place in placed.GroupBy(static one => one.Place, static one => one.Placing))
-            Console.Error.WriteLine($"{place.Key.ID}, level {LevelAt(place.Key)}: {string.Join(", ", Summaries(place))}");
-        placings.AddRange(placed.Select(static one => one.Placing));
-        return par;
+        return (par, outcomes);
 
-        static int LevelAt(LakeLocation place) => Math.Max(place.UnlockLevel, TournamentSeries.FirstLevel);
-        static Lure BestLure(LakeLocation place) => Shopper.BestLure(place, LevelAt(place));
         CastPool Pool(LakeLocation place, Lure lure, AnglerSkill skill) =>
             pools.GetValueOrDefault((place, lure, skill)) ?? (pools[(place, lure, skill)] = new(place, LevelAt(place), lure, skill, casts));
     }
 
-    static IEnumerable<string> Summaries(IEnumerable<Placing> placings) =>
-        placings
-            .GroupBy(static one => one.Skill)
-            .Select(static skill =>
-                $"{skill.Key} first {100 * skill.Count(static one => one.First) / skill.Count()} %, prize {100 * skill.Count(static one => one.Prize) / skill.Count()} %"
-            );
+    static int LevelAt(LakeLocation place) => Math.Max(place.UnlockLevel, TournamentSeries.FirstLevel);
+
+    static Lure BestLure(LakeLocation place) => Shopper.BestLure(place, LevelAt(place));
+
+    /// <summary>The lures worth trying: the one that gets most bites does not always bring the largest fish.</summary>
+    static Lure[] LuresFor(LakeLocation place, EvaluatedTournament rule)
+    {
+        var inventory = VeveduZoz.Instance.Inventory;
+        return rule.OnlyLure is { } only ? [inventory.Get<Lure>(only)!] : [BestLure(place), inventory.GetDefaultLure()];
+    }
 
     static long HeaviestOf(Lake lake) =>
         (long)(
@@ -117,21 +125,6 @@ static class TournamentsCommand
     {
         Array.Sort(scores);
         return [.. Enumerable.Range(0, SpreadSteps + 1).Select(step => scores[step * (scores.Length - 1) / SpreadSteps])];
-    }
-
-    /// <summary>Places each score in the final standings of another tournament of the kind. A tie goes to the rival.</summary>
-    static IEnumerable<Placing> Place(AnglerSkill skill, long[] scores, TournamentSeries series, TournamentKind kind, LakePar par)
-    {
-        var groups = TournamentChecks.PrizeGroups(series, kind, par);
-        return scores.Select(
-            (score, turn) =>
-            {
-                var id = (par.Schedule * TournamentCalendar.MostKinds + kind.Number) * Outings + turn;
-                var rivals = Rivals.Of(new(id, par.Schedule, series, kind, par, FirstDay));
-                var place = score == 0 ? 0 : 1 + rivals.Count(rival => rival.Results is [.., var last] && last.Score >= score);
-                return new Placing(skill.Name, place == 1, TournamentChecks.GroupOf(groups, place, rivals.Length + 1) >= 0);
-            }
-        );
     }
 
     /// <summary>Writes the numbers with one line for each spread, so that a change is easy to read.</summary>

@@ -228,7 +228,7 @@ public sealed class TeamPlayServerTests : CleanTest
         }
         Assert.Contains(all, rival => rival.Results is []);
         Assert.Contains(all, rival => rival.Results is [var first, .., var last] && last.Score > first.Score);
-        Assert.InRange(places.Average(place => place == 1 ? 1 : 0), .09, .17);
-        Assert.InRange(places.Average(place => place <= 5 ? 1 : 0), .5, .7);
+        Assert.InRange(places.Average(place => place == 1 ? 1 : 0), .13, .22);
+        Assert.InRange(places.Average(place => place <= 5 ? 1 : 0), .55, .7);
     }
 }
