@@ -18,7 +18,32 @@ public static class TournamentChecks
             "tournaments: rules, fees and prizes are sound at every lake",
             static () => Mistakes(SourceCatalogue.Load(), TournamentSeries.ReadAll(), Par.Read())
         ),
+        new("tournaments: whoever fishes a lake's last place has fair rivals", FindUnfairRivals),
     ];
+
+    /// <summary>
+    /// Fishes where lakes open last. There it shows first when the rivals' scores no longer fit what bites. So few casts tell little
+    /// of a single lake, and enough of all.
+    /// </summary>
+    static IEnumerable<string> FindUnfairRivals()
+    {
+        const int casts = 40,
+            outings = 50;
+        var (catalogue, series, par, placings) = (SourceCatalogue.Load(), TournamentSeries.ReadAll(), Par.Read(), new List<Placing>());
+        foreach (var lake in catalogue.Lakes.Where(static lake => !lake.Inaccessible))
+        {
+            var (place, own) = (lake.GetLocations()[^1], par.Of(lake.TournamentScheduleID));
+            var lure = Shopper.BestLure(place, place.UnlockLevel);
+            var pool = new CastPool(place, place.UnlockLevel, lure, AnglerSkill.Find("sensible")!, casts);
+            foreach (var one in series)
+            foreach (var kind in one.Kinds.Where(own.Suits))
+                if (new TournamentTrial(one, kind, own) is { Rule.OnlyLure: null } trial)
+                    placings.AddRange(trial.Place(trial.Play(pool, outings)));
+        }
+        var (wins, prizes) = (placings.Average(static one => one.First ? 1 : 0), placings.Average(static one => one.Prize ? 1 : 0));
+        if (wins is < .14 or > .32 || prizes is < .5 or > .8)
+            yield return $"a sensible player wins {wins:0%} of them and a prize in {prizes:0%}; ./tool tournaments par measures anew.";
+    }
 
     public static IEnumerable<string> Mistakes(VeveduZoz catalogue, TournamentSeries[] series, Par par)
     {
