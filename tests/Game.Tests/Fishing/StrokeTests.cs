@@ -125,6 +125,7 @@ public class StrokeTests : LakeTest
         Assert.False(Casts(sideways) || Casts(slow) || Casts(slow) || Casts(aim));
         Assert.False(Casts(slow) || Casts(slow));
         Assert.True(Cast(60, slow) < Cast(60, slow with { Y = .6f, Seconds = 1.6f }));
+        Assert.Equal(Cast(60, slow)!.Value, Cast(7, slow)!.Value, .1f);
 
         bool Casts(params Leg[] way) => Cast(60, way) != null;
     }
