@@ -117,13 +117,15 @@ public class StrokeTests : LakeTest
     {
         StartCasting();
         Leg slow = new(true, .8f, .35f, .5f),
-            quick = new(true, .8f, .6f, .2f);
+            quick = new(true, .8f, .6f, .2f),
+            sideways = new(true, .5f, .35f, .8f);
         Leg[] aim = [new(false, .415f, .5f, .5f), new(true, .42f, .53f, .5f)];
         Assert.False(Casts(slow) || Casts(slow));
         Assert.True(Casts(quick));
-        Assert.False(Casts(slow) || Casts(slow) || Casts(aim));
+        Assert.False(Casts(sideways) || Casts(slow) || Casts(slow) || Casts(aim));
         Assert.False(Casts(slow) || Casts(slow));
         Assert.True(Cast(60, slow) < Cast(60, slow with { Y = .6f, Seconds = 1.6f }));
+        Assert.Equal(Cast(60, slow)!.Value, Cast(7, slow)!.Value, .1f);
 
         bool Casts(params Leg[] way) => Cast(60, way) != null;
     }

@@ -273,6 +273,17 @@ public class LessonTests : LakeTest
     }
 
     [Fact]
+    public void Who_only_lets_the_lure_hang_in_the_lesson_on_its_dance_hears_afterwards_what_tempts_fish()
+    {
+        StartAt(JiggingTutorial.Level, Tutorial.Jigging);
+        CastWhereNoFishAre();
+        Play([.. Next, "wait 44"]);
+        Assert.False(Says(ADJUST_SWIPE_SPEED));
+        Play("wait-for Recast 5");
+        Assert.True(Until(() => Says(ADJUST_SWIPE_SPEED), 10));
+    }
+
+    [Fact]
     public void A_hand_that_is_too_slow_for_the_dance_is_told_so_once_and_nobody_else_is()
     {
         StartAt(JiggingTutorial.Level);
@@ -335,16 +346,17 @@ public class LessonTests : LakeTest
         Assert.Equal(2, Game.GameData.Equipment.GetLureStepsDiscovered(HalvikInventoryItems.DefaultLureID));
     }
 
-    [Fact]
-    public void Help_with_casting_ends_for_a_hand_that_never_reaches_the_hotspot()
+    [Theory, InlineData(true), InlineData(false)]
+    public void Help_with_casting_ends_for_a_hand_that_never_reaches_the_hotspot(bool aims)
     {
         StartAt(level: 3);
         GoFishing();
         lake.StartHotspotTutorial();
         Play("wait 6");
-        for (var end = Clock.Time + 90; Phase is not JiggingPhase && Clock.Time < end; )
+        for (var end = Clock.Time + 120; Phase is not JiggingPhase && Clock.Time < end; )
         {
-            ((CastLinePhase)Phase!).SnapToHotspot();
+            if (aims)
+                ((CastLinePhase)Phase!).SnapToHotspot();
             Play("down .8 .2", "move .8 .6 .4", "up", "wait 5");
         }
         Assert.Equal((true, HotspotType.None), (Phase is JiggingPhase, lake.Game.LastCastResult?.Hotspot));

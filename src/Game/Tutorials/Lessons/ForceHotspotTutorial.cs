@@ -4,13 +4,14 @@ using Vantor.Ui;
 using static LessonPieces;
 
 /// <summary>
-/// Help for a player who keeps missing hotspots: casts start only from inside one, and come back until one lands there or many have missed.
+/// Help for a player who keeps missing hotspots: casts start only from inside one, and come back until one lands there. Who never gets
+/// that far is let go after a while.
 /// </summary>
 [LateOrder(LateStep.Hands)]
 public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
-    const int MissesBeforeEnd = 6;
-    const float ReadingTime = 2,
+    const float LongestPractice = 45,
+        ReadingTime = 2,
         MissedTime = 10;
 
     readonly SceneObject catchBiggerFish = Hint(Icons.Fish, "Let's find you bigger fish"),
@@ -22,7 +23,7 @@ public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorials
         hotspotPointer = new HotspotPointer();
     bool displayedInitialMessages,
         missedHotspot;
-    int misses;
+    float practised;
     IAction? missedDismissable;
 
     public static void AddTo(SceneObject holder)
@@ -71,16 +72,11 @@ public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorials
         }
     }
 
-    /// <summary>Brings a cast beside the hotspot back. A hand that never gets there fishes where its last one has landed.</summary>
+    /// <summary>Brings a cast beside the hotspot back.</summary>
     protected override void OnLateUpdate()
     {
         if (LandedInHotspot || !CastHasLanded)
             return;
-        if (++misses >= MissesBeforeEnd)
-        {
-            Object.Destroy();
-            return;
-        }
         missedHotspot = true;
         Lake.ResetToFirstPhase(GameFishingEndReason.None);
     }
@@ -115,7 +111,15 @@ public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorials
 
     protected override void OnUpdate()
     {
-        if (CurrentPhase is not CastLinePhase { Enabled: true } cast || !cast.IsInputEnded())
+        if (CurrentPhase is not CastLinePhase { Enabled: true } cast)
+            return;
+        if ((practised += Clock.DeltaTime) >= LongestPractice)
+        {
+            PutMissAway();
+            Object.Destroy();
+            return;
+        }
+        if (!cast.IsInputEnded())
             return;
         PutMissAway();
         if (!catchBiggerFish.Active && !thisIsAHotspot.Active && !greatJob.Active)

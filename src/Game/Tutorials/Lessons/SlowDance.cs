@@ -65,8 +65,13 @@ public sealed class SlowDance : TutorialsController.AbstractTutorialsDisplayer
     void Explain()
     {
         var schedule = Lake.SaveGame.GameData.Schedule;
-        if (schedule.SlowDanceExplained || !IsHelpful)
+        if (schedule.SlowDanceExplained)
             return;
+        if (!IsHelpful)
+        {
+            Invoke(Explain, LongestRest);
+            return;
+        }
         schedule.SlowDanceExplained = true;
         var advice = TutorialSteps.SayInPassing(ZAZMessageKey.ADJUST_SWIPE_SPEED, ZAZFlags.BottomRight);
         isSpeaking = advice.Show(null, (_, _) => isSpeaking = false) != null;
