@@ -273,6 +273,21 @@ public class LessonTests : LakeTest
     }
 
     [Fact]
+    public void A_hand_that_is_too_slow_in_the_lesson_on_the_dance_is_told_so_once()
+    {
+        StartAt(JiggingTutorial.Level, Tutorial.Jigging);
+        CastWhereNoFishAre();
+        Play([.. Next, "wait 1"]);
+        var (told, isTold) = (0, false);
+        for (var end = Clock.Time + 70; Clock.Time < end; isTold = Says(ADJUST_SWIPE_SPEED))
+        {
+            Play([.. Left, "wait 1"]);
+            told += Says(ADJUST_SWIPE_SPEED) && !isTold ? 1 : 0;
+        }
+        Assert.Equal((1, true), (told, Game.Tutorials.HasSeenTutorial(Tutorial.Jigging)));
+    }
+
+    [Fact]
     public void Who_only_lets_the_lure_hang_in_the_lesson_on_its_dance_hears_afterwards_what_tempts_fish()
     {
         StartAt(JiggingTutorial.Level, Tutorial.Jigging);
