@@ -130,6 +130,7 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
         }
         else if (patternsCompleted >= PatternsBeforeFight)
         {
+            AnalyticsEvents.TutorialCompleted(Lesson.JigJig);
             Finish();
         }
         if (patternsCompleted >= PatternsBeforeFight)
@@ -138,7 +139,6 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
 
     void Finish()
     {
-        AnalyticsEvents.TutorialCompleted(Lesson.JigJig);
         Seen.SetHasSeenTutorial(Tutorial.Jigging, true);
         DismissGuide();
         Lake.Status.SetResetButtonToRecast();
