@@ -10,8 +10,7 @@ using static LessonPieces;
 [LateOrder(LateStep.Hands)]
 public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorialsDisplayer
 {
-    const float LongestPractice = 45,
-        ReadingTime = 2,
+    const float ReadingTime = 2,
         MissedTime = 10;
 
     readonly SceneObject catchBiggerFish = Hint(Icons.Fish, "Let's find you bigger fish"),

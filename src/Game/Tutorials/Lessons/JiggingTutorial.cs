@@ -13,7 +13,6 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
     const int PatternsBeforeFight = 2,
         FailedAttemptsBeforeMessage = 5;
     const float TimeBetweenCountedFails = .75f,
-        LongestPractice = 45,
         TimeUntilPatternIsShown = 1,
         TimeUntilLureIsSeen = 1.2f;
 
@@ -152,7 +151,7 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
             return;
         if (patternsCompleted < PatternsBeforeFight)
             anchor.Hold(speed: 1);
-        if (patternShown && (practised += Clock.DeltaTime) >= LongestPractice)
+        if (patternShown && (practised += Clock.DeltaTime) >= LessonPieces.LongestPractice)
             Finish();
     }
 }

@@ -14,6 +14,9 @@ static class LessonPieces
     /// <summary>Seconds for which `MissedBite` is shown.</summary>
     public const float MissedBiteTime = 2.5f;
 
+    /// <summary>Seconds of trying after which a lesson lets go whoever can't do what it asks for.</summary>
+    public const float LongestPractice = 45;
+
     public static SceneObject Hint(Sprite icon, string text, float up = OverBoat) =>
         new Pill(text, icon, Palette.Cream, Palette.Ink, 84) { At = Place.Bottom(up), Shown = false };
 
