@@ -81,12 +81,12 @@ public class LifeCycleTests : CleanTest
     public void An_inactive_object_sleeps_until_it_is_activated()
     {
         var parent = Scenes.Persistent.Add(new SceneObject("Parent") { Active = false });
-        parent.Add(new SceneObject("Child", new Witness()));
-        parent.BroadcastMessage("Greet", "you");
+        var child = parent.Add(new SceneObject("Child", new Witness()));
+        child.SendMessage("Greet", "you");
         World.Step();
         Assert.Empty(Told);
         parent.Active = true;
-        parent.BroadcastMessage("Greet", "you");
+        child.SendMessage("Greet", "you");
         Assert.Equal(["created", "enabled", "hello you"], Told);
     }
 

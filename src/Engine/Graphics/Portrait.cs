@@ -44,18 +44,11 @@ public sealed record Bitmap(int Width, int Height, byte[] Pixels)
 /// <summary>Takes pictures of single models on a transparent ground, for icons. Needs the window; call it outside of drawing.</summary>
 public static class Portrait
 {
-    /// <summary>
-    /// `turn` is how the model stands before the camera, which looks along +z. The model fills the picture up to the margin,
-    /// unless `detail` names the part of the world that is wanted.
-    /// </summary>
-    public static Bitmap Take(
-        SceneObject model,
-        int width,
-        int height,
-        Quaternion turn,
-        float margin = .03f,
-        (Vector2 Center, Vector2 Half)? detail = null
-    )
+    /// <summary>The empty part of the picture at each side of the model.</summary>
+    const float Margin = .03f;
+
+    /// <summary>`turn` is how the model stands before the camera, which looks along +z.</summary>
+    public static Bitmap Take(SceneObject model, int width, int height, Quaternion turn)
     {
         var (place, rotation) = (model.Transform.LocalPosition, model.Transform.LocalRotation);
         (model.Transform.LocalPosition, model.Transform.LocalRotation) = (Vector3.Zero, turn);
@@ -63,7 +56,7 @@ public static class Portrait
         try
         {
             SceneLight.SendStudio(new Vector3(-.35f, .8f, -.62f));
-            var window = detail ?? Fit(model, (float)width / height, margin);
+            var window = Fit(model, (float)width / height);
             using var target = new RenderTarget(width, height, samples: 4);
             Draw(model, window, target);
             return new Bitmap(width, height, TopFirst(target.ReadPixels(), width, height));
@@ -76,7 +69,7 @@ public static class Portrait
     }
 
     /// <summary>Where the model is seen: center and half the size of the part of the world that belongs in the picture.</summary>
-    static (Vector2 Center, Vector2 Half) Fit(SceneObject model, float aspect, float margin)
+    static (Vector2 Center, Vector2 Half) Fit(SceneObject model, float aspect)
     {
         const int probe = 256;
         var reach = .01f;
@@ -93,7 +86,7 @@ public static class Portrait
         if (high == Vector2.Zero)
             return (Vector2.Zero, new Vector2(reach));
         var center = (low + high) / probe * reach - new Vector2(reach);
-        var half = (high - low) / probe * reach * (1 + 2 * margin);
+        var half = (high - low) / probe * reach * (1 + 2 * Margin);
         return (center, half.X / half.Y > aspect ? new Vector2(half.X, half.X / aspect) : new Vector2(half.Y * aspect, half.Y));
     }
 

@@ -220,14 +220,6 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
                 Messages.Deliver(component, name, argument);
     }
 
-    /// <summary>`SendMessage` to this object and everything below it.</summary>
-    public void BroadcastMessage(string name, object? argument = null)
-    {
-        SendMessage(name, argument);
-        foreach (var child in children.Snapshot())
-            child.BroadcastMessage(name, argument);
-    }
-
     public override void DestroyNow()
     {
         if (IsDestroyed)

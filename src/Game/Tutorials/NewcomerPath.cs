@@ -8,8 +8,6 @@ using Name = TutorialName;
 /// <summary>A newcomer's way from the lessons to the first outing: the chest, the first level, the shop.</summary>
 public sealed class NewcomerPath
 {
-    const string FirstLocationID = "lakeMinnetonkaSpot0";
-
     readonly TutorialManager tutorials;
     readonly TutorialRunner runner;
 
@@ -67,7 +65,7 @@ public sealed class NewcomerPath
         }
         else if (tutorials.CanStartTutorial(Tutorial.ToFirstGame))
         {
-            if (Catalogue.LakeLocations.Get(FirstLocationID) is { Lake: { } lake } location)
+            if (Catalogue.LakeLocations.Get(LakeLocationDatabase.FirstLocationID) is { Lake: { } lake } location)
                 DownloadingSceneController.StartGameAfterDownload(
                     new SoloGame(tutorials.SaveGame, lake, location, GameTime.Now),
                     LevelDownloadAllowance.Always

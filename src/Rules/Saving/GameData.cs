@@ -7,8 +7,6 @@ using Vantor.Saving;
 /// </summary>
 public sealed class GameData : GameDataBase
 {
-    const string FirstLocation = "lakeMinnetonkaSpot0";
-
     public AchievementsData Achievements = new();
     public LakeData Lakes = new();
     public PlayerData Player = new();
@@ -17,7 +15,7 @@ public sealed class GameData : GameDataBase
     /// <summary>The active challenge of each location.</summary>
     public Dictionary<string, ChallengeData> Challenges = new()
     {
-        [FirstLocation] = new(VeveduZoz.Instance.Challenges.Get(ChallengeDatabase.FirstChallengeID)),
+        [LakeLocationDatabase.FirstLocationID] = new(VeveduZoz.Instance.Challenges.Get(ChallengeDatabase.FirstChallengeID)),
     };
 
     public List<UnclaimedAwardData> UnclaimedAwards = [];

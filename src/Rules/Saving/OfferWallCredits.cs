@@ -8,8 +8,6 @@ using Vantor.Util;
 /// </summary>
 public static class OfferWallCredits
 {
-    const string CreditedNotification = "OfferWallAdCredited";
-
     /// <summary>The total before any was reported.</summary>
     const int Unknown = -1;
 
@@ -20,7 +18,8 @@ public static class OfferWallCredits
 
     public static int TapjoyCurrency => tapjoyTotal;
 
-    internal static void Listen() => NotificationCenter.DefaultCenter.AddObserver(Credited, CreditedNotification);
+    internal static void Listen() =>
+        NotificationCenter.DefaultCenter.AddObserver(Credited, IronSourceManager.OfferWallPointsUpdatedNotification);
 
     public static void SetTapjoyCurrency(int newTotalCurrency)
     {
@@ -46,8 +45,11 @@ public static class OfferWallCredits
     /// <summary>Takes a report; one whose numbers do not add up is ignored.</summary>
     static void Credited(Notification note)
     {
-        var (credits, total) = (note.UserInfo.Get("credits", 0), note.UserInfo.Get("totalCredits", 0));
-        if (!note.UserInfo.Get("totalCreditsFlag", false) && ironSourceTotal >= 0 && ironSourceTotal + credits != total)
+        var (credits, total) = (
+            note.UserInfo.Get(IronSourceManager.CreditsKey, 0),
+            note.UserInfo.Get(IronSourceManager.TotalCreditsKey, 0)
+        );
+        if (!note.UserInfo.Get(IronSourceManager.TotalCreditsFlag, false) && ironSourceTotal >= 0 && ironSourceTotal + credits != total)
         {
             EngineLog.Assert(
                 false,

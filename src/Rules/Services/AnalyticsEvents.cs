@@ -113,7 +113,7 @@ public static class AnalyticsEvents
     public static void ChallengeStarted(Challenge challenge) => LogChallengeInteraction("Started", challenge);
 
     public static void ChallengeSucceeded(Challenge challenge) =>
-        LogChallengeInteraction("Succeeded", challenge, includeCurrency: challenge.ID != "tutorialChallenge");
+        LogChallengeInteraction("Succeeded", challenge, includeCurrency: challenge.ID != ChallengeDatabase.TutorialChallengeID);
 
     public static void ChallengeFailed(Challenge challenge) => LogChallengeInteraction("Failed", challenge);
 

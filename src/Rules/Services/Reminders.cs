@@ -160,7 +160,10 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
     /// </summary>
     public (DateTime Date, Reminder? Reminder) TipSheet()
     {
-        if (!TimeUtil.HasServerTime || VeveduZoz.Instance.Expirables.Get("tipSheet90") is not { } subscription)
+        if (
+            !TimeUtil.HasServerTime
+            || VeveduZoz.Instance.Expirables.Get(HalvikExpirableItems.SubscriptionTipSheetID) is not { } subscription
+        )
             return default;
         var expiry = saveGame.Expirables.GetExpirationDate(subscription);
         if (expiry < gameNow)

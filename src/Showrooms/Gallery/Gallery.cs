@@ -42,8 +42,8 @@ public static class Gallery
     }
 
     /// <summary>A page's part with its name above it.</summary>
-    public static Widget Part(string name, Widget content, float gap = 14) =>
-        new Column(gap)
+    public static Widget Part(string name, Widget content) =>
+        new Column(14)
         {
             Align = Align.Start,
             Children =

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Audio;
+using Vantor.Orvane;
 using Vantor.Util;
 
 /// <summary>Plays everything that the game lets be heard, and holds the volumes. Main thread only.</summary>
@@ -52,8 +53,8 @@ public static class SoundManager
             GroupTable[category] = FindGroup(category);
             mixer.SetFloat(ParameterName(category), Volumes[category]);
         }
-        NotificationCenter.DefaultCenter.AddObserver(WillDisplayAd, "AdapterWillShowModalNotification");
-        NotificationCenter.DefaultCenter.AddObserver(DidHideAd, "AdapterDidHideModalNotification");
+        NotificationCenter.DefaultCenter.AddObserver(WillDisplayAd, AdAdapter.AdapterWillShowModalNotification);
+        NotificationCenter.DefaultCenter.AddObserver(DidHideAd, AdAdapter.AdapterDidHideModalNotification);
     }
 
     public static MixerGroup? FindGroup(SoundCategory category)

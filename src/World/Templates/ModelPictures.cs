@@ -6,6 +6,9 @@ using Vantor.Engine.Graphics;
 /// <summary>Pictures of all models, as icons show them. Opened as a scene it makes those that are missing and ends the program.</summary>
 public sealed class ModelPictures : Component
 {
+    /// <summary>The width and height of most pictures, in pixels.</summary>
+    const int Side = 512;
+
     public static string Folder => DataFolder.File("portraits");
 
     public static void Build(Scene scene)
@@ -48,7 +51,7 @@ public sealed class ModelPictures : Component
 
     // Each of these builds the model, on any thread; what it answers takes the picture, on the main one.
 
-    public static Func<Bitmap> OfLure(LureBody lure, int width = 512, int height = 512)
+    public static Func<Bitmap> OfLure(LureBody lure, int width = Side, int height = Side)
     {
         // Spoons are flat, and so are turned to show their face.
         var turn = lure.Family == "spoon" ? Maths.Euler(0, 0, -70) : Quaternion.Identity;
@@ -68,7 +71,7 @@ public sealed class ModelPictures : Component
     /// <summary>
     /// The picture of a rod, modelled short and stout so that handle, reel and the colour of the blank can be told apart.
     /// </summary>
-    public static Func<Bitmap> OfRod(RodBody rod, int width = 512, int height = 512)
+    public static Func<Bitmap> OfRod(RodBody rod)
     {
         var family = rod.Family;
         var stout = family with
@@ -83,34 +86,34 @@ public sealed class ModelPictures : Component
             using (reel)
             {
                 var place = RodBehavior.Place(model, reel);
-                var picture = Portrait.Take(place, width, height, Maths.Euler(0, 0, 45) * Maths.Yaw(90));
+                var picture = Portrait.Take(place, Side, Side, Maths.Euler(0, 0, 45) * Maths.Yaw(90));
                 place.DestroyNow();
                 return picture;
             }
         };
     }
 
-    public static Func<Bitmap> OfReel(ReelBody reel, int width = 512, int height = 512)
+    public static Func<Bitmap> OfReel(ReelBody reel)
     {
         var model = new ReelModel(reel);
         return () =>
         {
             using (model)
-                return Portrait.Take(model.Place(), width, height, Maths.Euler(-14, 0, 0) * Maths.Yaw(128));
+                return Portrait.Take(model.Place(), Side, Side, Maths.Euler(-14, 0, 0) * Maths.Yaw(128));
         };
     }
 
-    public static Func<Bitmap> OfLine(LineBody line, int width = 512, int height = 512)
+    public static Func<Bitmap> OfLine(LineBody line)
     {
         var model = new LineSpool(line);
         return () =>
         {
             using (model)
-                return Portrait.Take(model.Place(), width, height, Maths.Euler(-18, 0, 0) * Maths.Yaw(38));
+                return Portrait.Take(model.Place(), Side, Side, Maths.Euler(-18, 0, 0) * Maths.Yaw(38));
         };
     }
 
-    public static Func<Bitmap> OfFish(FishBody body, int width = 640, int height = 360)
+    public static Func<Bitmap> OfFish(FishBody body)
     {
         var model = new FishModel(body);
         return () =>
@@ -132,8 +135,8 @@ public sealed class ModelPictures : Component
                 // Looking to the right, a little towards the viewer; heads with wings are seen from above.
                 return Portrait.Take(
                     fish,
-                    width,
-                    height,
+                    640,
+                    360,
                     body.Flat ? Maths.Euler(0, 90, -90)
                         : body.Eye.Aside > 0 ? Maths.Euler(-body.Lean, 0, 0) * Maths.Yaw(104)
                         : Maths.Yaw(94)

@@ -145,8 +145,8 @@ public sealed class FreeGift : Column
     void Listen()
     {
         var center = NotificationCenter.DefaultCenter;
-        center.AddObserver(OverlayAppeared, "TutorialBegan");
-        center.AddObserver(OverlayHid, "TutorialEnded");
+        center.AddObserver(OverlayAppeared, TutorialManager.TutorialBeganNotification);
+        center.AddObserver(OverlayHid, TutorialManager.TutorialEndedNotification);
         center.AddObserver(OverlayAppeared, MessageQueue.WillDisplayMessageNotification);
         center.AddObserver(OverlayHid, MessageQueue.SuspendedNotification);
         center.AddObserver(OverlayAppeared, StaticDialog.ShownNotification);

@@ -4,8 +4,6 @@ using Vantor.Util;
 /// <summary>What the remote values have to tell the player at the start of a scene.</summary>
 public static class RemoteConfigMessages
 {
-    const string TipSheetID = "tipSheet";
-
     /// <summary>Shows one message at most. True also while one waits for its own scene: then the scene keeps its other news back.</summary>
     public static bool CheckRemoteConfigMessages(this SceneController scene)
     {
@@ -37,7 +35,7 @@ public static class RemoteConfigMessages
     static void GiveTipSheet(SaveGame saveGame)
     {
         saveGame.GameData.Schedule.FreeTipSheetEarned = true;
-        if (VeveduZoz.Instance.Expirables.Get(TipSheetID) is { } tipSheet)
+        if (VeveduZoz.Instance.Expirables.Get(HalvikExpirableItems.OneWeekTipSheetID) is { } tipSheet)
             saveGame.Expirables.PurchaseInGame(tipSheet);
         saveGame.SaveNow();
         ZAZDialog.MakeZAZSay(TutorialScript.Instance[ZAZMessageKey.FREE_TIP_SHEET]);

@@ -183,7 +183,7 @@ public abstract class Game
         if (
             current != this
             || SaveGame?.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog) != true
-            || notification.UserInfo.Get("rank", 0) is not (>= 1 and <= GreatCatchRankLimit)
+            || notification.UserInfo.Get(EvaluatedLeaderboard.RankKey, 0) is not (>= 1 and <= GreatCatchRankLimit)
         )
             return;
         GreatCatchAward ??= new();

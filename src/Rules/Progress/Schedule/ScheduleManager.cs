@@ -43,7 +43,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
         center.AddObserver(FishingEnded, Game.FishingEndedNotification);
         center.AddObserver(ItemPurchased, "ShopItemPurchased");
         center.AddObserver(JigPatternCompleted, "JigPatternFinishedNotification");
-        center.AddObserver(TutorialStarted, "TutorialBegan");
+        center.AddObserver(TutorialStarted, TutorialManager.TutorialBeganNotification);
         Zereze.Instance.OnResume += FollowCalendar;
         calendar = ThreadingUtil.Instance.RunLater(WatchCalendar());
     }
@@ -190,9 +190,9 @@ public sealed class ScheduleManager(SaveGame saveGame)
 
     void FishingEnded(Notification notification)
     {
-        if (notification.UserInfo.Get<CastResult>("cast") is not { } cast)
+        if (notification.UserInfo.Get<CastResult>(Game.CastResultKey) is not { } cast)
             return;
-        var reason = notification.UserInfo.Get("reason", GameFishingEndReason.None);
+        var reason = notification.UserInfo.Get(Game.EndReasonKey, GameFishingEndReason.None);
         if (reason == GameFishingEndReason.ReeledIn)
             Schedule.CastsWithoutCompletingJigPattern++;
         else if (reason == GameFishingEndReason.FishCaught)
@@ -219,7 +219,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
     /// <summary>Begins to count anew for help that was just given.</summary>
     void TutorialStarted(Notification notification)
     {
-        switch (notification.UserInfo.Get<Tutorial>("tutorial"))
+        switch (notification.UserInfo.Get<Tutorial>(TutorialManager.TutorialKey))
         {
             case Tutorial.RescueJigPattern:
                 Schedule.CastsWithoutCompletingJigPattern = 0;

@@ -74,8 +74,7 @@ public static class Tackle
         float width,
         IReadOnlyList<Vector3> colours,
         int seed = 1,
-        float droop = 0,
-        float ring = 0
+        float droop = 0
     )
     {
         const int joints = 5;
@@ -92,7 +91,7 @@ public static class Tackle
             for (var k = 0; k <= joints; k++)
             {
                 var t = (float)k / joints;
-                var away = open * (t - .35f * t * t) * reach + ring;
+                var away = open * (t - .35f * t * t) * reach;
                 path[k] =
                     root
                     + Vector3.Transform(new Vector3(cos * away, t * reach * (1 - .25f * open), sin * away), turn)

@@ -26,8 +26,8 @@ public sealed class AnglerMesher
         mesher.AddHat();
         mesher.AddArm(1, Bone.RightArm);
         mesher.AddArm(-1, Bone.LeftArm);
-        mesher.AddLeg(1, Bone.RightThigh);
-        mesher.AddLeg(-1, Bone.LeftThigh);
+        mesher.AddLeg(Bone.RightThigh);
+        mesher.AddLeg(Bone.LeftThigh);
         mesher.AddNet();
         return Separate(mesher.mesh.Build());
     }
@@ -56,8 +56,7 @@ public sealed class AnglerMesher
 
     static Vector3 White(int ring, int corner) => Vector3.One;
 
-    Vector3[] Ring(float y, float x, float z, float ahead = 0, int corners = 24, float power = 2.3f) =>
-        MeshBuilder.Ring(new Vector3(0, y, ahead), x, z, corners, power);
+    static Vector3[] Ring(float y, float x, float z, float ahead = 0) => MeshBuilder.Ring(new Vector3(0, y, ahead), x, z, 24, 2.3f);
 
     void AddTorso()
     {
@@ -443,7 +442,7 @@ public sealed class AnglerMesher
         Hang(from, hand);
     }
 
-    void AddLeg(int side, Bone thigh)
+    void AddLeg(Bone thigh)
     {
         var hip = Skeleton.Joints[(int)thigh];
         var knee = Skeleton.Joints[(int)thigh + 1].Y;

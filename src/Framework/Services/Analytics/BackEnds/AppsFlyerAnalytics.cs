@@ -1,5 +1,6 @@
 using System.Globalization;
 using Vantor.Config.Engine;
+using Vantor.Orvane;
 using Vantor.Util;
 
 namespace Vantor.Analytics;
@@ -16,7 +17,7 @@ public sealed class AppsFlyerAnalytics : DiaryAnalytics
         : base(Service, AnalyticsTarget.AppsFlyer)
     {
         if (BackendUserID == 0)
-            NotificationCenter.DefaultCenter.AddObserver(SetUserID, "OrvaneIDChanged");
+            NotificationCenter.DefaultCenter.AddObserver(SetUserID, RequestParameters.OrvaneIDChangedNotification);
         SetUserID(null);
     }
 
