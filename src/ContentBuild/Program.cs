@@ -1,10 +1,12 @@
+using System.Globalization;
 using Halvik.Content;
 using Halvik.Content.Sound;
 using Vantor.Engine;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Orvane;
 
-// This program is run by the build, once for each kind of content that has changed.
+// This program is run by the build, once for each kind of content that has changed. It makes the same everywhere.
+CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 try
 {
     switch (args)

@@ -568,6 +568,26 @@ public class InterfaceTests : CleanTest
     }
 
     [Fact]
+    public void A_field_joins_accents_to_their_letters_and_says_which_letters_it_can_show()
+    {
+        var field = Show(new TextField("Name", 2));
+        Click(default);
+        void Type(string text)
+        {
+            Keys.Feed([], text);
+            World.Step();
+        }
+        Type("太郎");
+        Assert.Equal("", field.Value);
+        Assert.Contains(field.Object.GetAllBelow<Text>(includeInactive: false), text => text.Value == "Latin letters, please");
+        // The Vietnamese keyboard of Windows types the tone by itself.
+        Type("ê");
+        Type("\u0303");
+        Type("e\u0301e");
+        Assert.Equal("ễé", field.Value);
+    }
+
+    [Fact]
     public void What_is_selected_is_replaced_cut_and_pasted()
     {
         var (field, other) = (new TextField("Name"), new TextField("Other", 5));

@@ -19,7 +19,7 @@ public sealed class SignInErrorDialog : Dialog
         set
         {
             field = value;
-            lastSyncedTextBox.Value = "Last saved to the cloud: " + (value.Year > 1 ? value.ToString("g") : "never");
+            lastSyncedTextBox.Value = "Last saved to the cloud: " + (value.Year > 1 ? value.ToString(SaveSummary.DateFormat) : "never");
         }
     }
 

@@ -49,10 +49,14 @@ sealed class TextEdit : IPartOfComponent
     /// <summary>Types a text in place of what is selected, as much of it as the limit allows.</summary>
     public void Insert(string text, int limit)
     {
-        var room = limit > 0 ? Math.Max(0, limit - (Value.Length - (End - Start))) : int.MaxValue;
+        var start = Start;
+        // Some keyboards type an accent after its letter. Joined, they are the letter that others type at once.
+        if (start > 0 && char.IsLetter(Value[start - 1]))
+            text = Value[--start] + text;
+        text = text.Normalize();
+        var room = limit > 0 ? Math.Max(0, limit - (Value.Length - (End - start))) : int.MaxValue;
         if (text.Length > room)
             text = text[..room];
-        var start = Start;
         Value = Value[..start] + text + Value[End..];
         MoveTo(start + text.Length);
     }

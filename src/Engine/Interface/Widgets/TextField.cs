@@ -12,6 +12,7 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
     static readonly Key[] Repeating = [Key.Backspace, Key.Delete, Key.Left, Key.Right, Key.Up, Key.Down, Key.Home, Key.End];
     readonly Text text,
         hint;
+    readonly string label;
     readonly TextEdit edit = new();
     float heldFor,
         blink,
@@ -21,7 +22,7 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
     public TextField(string hint = "", int limit = 0, Action<string>? ended = null)
         : base(0)
     {
-        (Limit, Ended) = (limit, ended);
+        (label, Limit, Ended) = (hint, limit, ended);
         Size = new Vector2(560, 72);
         Children.Add(
             this.hint = new Text(hint, 36, Font.Body)
@@ -93,8 +94,6 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
     /// <summary>The colour of the typed text; null for the ink of what the field stands on.</summary>
     public Colour? Ink { get; set; }
 
-    /// <summary>Characters that may be typed; null for all.</summary>
-    public Predicate<char>? Accepts { get; set; }
     public Action<string>? Changed { get; set; }
 
     /// <summary>The player has finished: Enter, Escape or a press on something else.</summary>
@@ -243,14 +242,9 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
         if (typed == "")
             return;
         blink = 0;
-        edit.Insert(
-            string.Concat(
-                typed.Where(character =>
-                    (ManyLines && character == '\n') || (text.CanShow(character) && Accepts?.Invoke(character) != false)
-                )
-            ),
-            Limit
-        );
+        // A key that does nothing would seem broken.
+        hint.Value = typed.Any(character => char.IsLetter(character) && !text.CanShow(character)) ? "Latin letters, please" : label;
+        edit.Insert(string.Concat(typed.Where(character => (ManyLines && character == '\n') || text.CanShow(character))), Limit);
     }
 
     void Show()
