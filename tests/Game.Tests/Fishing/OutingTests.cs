@@ -208,6 +208,35 @@ public class OutingTests : LakeTest
     }
 
     [Theory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void Who_leaves_while_the_lure_flies_is_paused_when_it_lands_unless_back_by_then(bool minimises, bool returns)
+    {
+        Open();
+        StartCasting();
+        Play("down .8 .2", "move .8 .6 .15", "up", "wait-for GameFishingBegan 2");
+        Leave(true);
+        Assert.IsType<BeforeJiggingPhase>(Phase);
+        if (returns)
+            Leave(false);
+        Play("wait-for WaterTransition 5", "wait 1");
+        Leave(false);
+        Assert.Equal(returns, Phase is JiggingPhase);
+        if (!returns)
+            Play("press \"Resume\"", "wait .2");
+        Assert.IsType<JiggingPhase>(Phase);
+
+        void Leave(bool leaves)
+        {
+            if (minimises)
+                App.SetPaused(leaves);
+            App.SetFocus(!leaves);
+        }
+    }
+
+    [Theory]
     [InlineData(1, 9, true, "That was your last Classic Drifter.")]
     [InlineData(9, 3, true, "That was the last of your Strandix 4 Pound.")]
     [InlineData(1, 3, true, "That was your last Classic Drifter and all the Strandix 4 Pound you had left went with it.")]

@@ -81,6 +81,17 @@ public sealed class ClaimDialogTests : ChestTest
         Assert.Single(Seen<ClaimDialogRow>());
     }
 
+    [Fact]
+    public void A_chest_that_was_left_open_overnight_offers_nothing_of_yesterday()
+    {
+        Open();
+        Game.GameData.Schedule.ConsecutiveDays = 7;
+        ClaimDialog.ShowRewards(Owner);
+        Play("wait .4", "expect \"Bonus day!\"");
+        Now += TimeSpan.FromDays(1);
+        Play("wait 61", "expect-not \"Bonus day!\"");
+    }
+
     [Theory]
     [InlineData(1000, 450, "45%")]
     [InlineData(100, 45, "45/100")]

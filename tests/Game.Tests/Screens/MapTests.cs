@@ -95,6 +95,38 @@ public sealed class MapTests : DeviceTest
     }
 
     [Fact]
+    public void A_card_that_was_left_open_overnight_tells_the_weather_of_today()
+    {
+        var lake = Lake("Minnetonka");
+        Open(GlobeMapController.Request(lake, showLakeAsPoster: true));
+        var before = lake.GetWeather(Now);
+        while (lake.GetWeather(Now) == before)
+            Now += TimeSpan.FromDays(1);
+        App.SetPaused(true);
+        App.SetPaused(false);
+        Assert.Equal(lake.GetWeather(Now).Description(0, includeTemperature: false), Panel.Weather.WeatherCondition.Value);
+    }
+
+    [Fact]
+    public void A_visit_stays_on_its_day_over_midnight_but_not_until_the_morning()
+    {
+        Open(LakeMapController.Request(Lake("Minnetonka"), Now));
+        var evening = Now = Noon.AddHours(35);
+        World.Step();
+        Map.GoToLocation();
+        Until(static () => Scenes.FindAll<LakeController>().Any());
+        var outing = Scenes.FindAll<LakeController>().Single().Game;
+        Assert.Equal(evening.Date, outing.ReferenceTime.Date);
+        // The clock may also turn out to have been a day ahead.
+        foreach (var (hours, day) in ((int, int)[])[(2, 0), (10, 1), (-24, -1)])
+        {
+            Now = evening.AddHours(hours);
+            Open(LakeMapController.Request(outing));
+            Assert.Equal(evening.Date.AddDays(day), Map.ReferenceTime.Date);
+        }
+    }
+
+    [Fact]
     public void Double_clicks_open_one_selector_and_pay_once()
     {
         Open(GlobeMapController.Request());

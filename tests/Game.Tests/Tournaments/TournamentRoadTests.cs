@@ -571,6 +571,45 @@ public sealed class TournamentRoadTests : DeviceTest
     }
 
     [Theory]
+    [InlineData(false, "Too late")]
+    [InlineData(true, "Time's up!")]
+    public void A_map_that_stayed_open_past_the_end_tells_so_and_begins_no_outing(bool isUnderWay, string told)
+    {
+        var outing = Enter();
+        Catch(outing, .5f);
+        if (!isUnderWay)
+            outing.SubmitScore(null);
+        World.Step(10);
+        Open(LakeMapController.Request(Lake, Now, null, sprint, isUnderWay ? outing : null));
+        Now = sprint.EndDate.AddHours(1);
+        Press("Go Fish");
+        See(told);
+        if (isUnderWay)
+            Press("Submit");
+        Press("OK");
+        Until(static () => Scenes.FindAll<GlobeMapController>().Any());
+        See("The tournament is over!");
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(600)]
+    public void The_chest_has_the_result_of_a_tournament_that_has_ended_since_the_last_news_of_it(int minutes)
+    {
+        var outing = Enter();
+        Catch(outing, .5f);
+        Now = sprint.EndDate.AddMinutes(-1);
+        outing.SubmitScore(null);
+        World.Step(10);
+        Open(MainMenuController.Request());
+        Now = sprint.EndDate.AddMinutes(minutes);
+        ClaimDialog.ShowRewards(Scenes.FindAll<MainMenuController>().Single());
+        See(sprint.Title);
+        Play("expect-not \"Go there\"");
+        Assert.Equal("1", ClaimDialog.Current!.AwardCountLabel.Value);
+    }
+
+    [Theory]
     [InlineData(0, true)]
     [InlineData(1, false)]
     public void Who_comes_back_without_time_left_is_asked_for_the_score_and_not_sent_fishing(float secondsLeft, bool isAsked)

@@ -59,6 +59,20 @@ public sealed class LedgerTests : SavedGameTest
     }
 
     [Fact]
+    public void ATimedItemOfACodeRunsFromTheClaimAndOnceForTwoDevices()
+    {
+        var other = SaveGame.CreateNew();
+        var codes = new[] { Save, other }.Select(save => (save.Transactions, Transaction("code", """{"exp": ["license"]}"""))).ToArray();
+        foreach (var (ledger, code) in codes)
+            ledger.AddUnclaimedTransaction(code);
+        Now = Noon.AddDays(2);
+        foreach (var (ledger, code) in codes)
+            ledger.ClaimTransaction(code);
+        Save.Merge(other);
+        Assert.Equal(Noon.AddDays(3), Save.Expirables.GetExpirationDate(VeveduZoz.Instance.Expirables.Get("license")!));
+    }
+
+    [Fact]
     public void TwoDevicesBringTheirPurchasesTogether()
     {
         var other = SaveGame.CreateNew();

@@ -95,13 +95,16 @@ public class MergedTransactionDataBase : ReflectionSerializable
             UnclaimedTransactions.Add(transaction);
     }
 
-    /// <summary>Pays a redeemed code. One that another device has claimed already pays nothing more.</summary>
+    /// <summary>
+    /// Pays a redeemed code, whose timed items run from now on. One that another device has claimed already pays nothing more.
+    /// </summary>
     public void ClaimTransaction(TransactionData transaction)
     {
         if (!UnclaimedTransactions.Remove(transaction))
             return;
         var source = transaction.Source ?? "promo code";
         transaction.Source = null;
+        transaction.SetDate(GameTime.Latest);
         var before = Enum.GetValues<CurrencyType>().ToDictionary(type => type, GetCurrency);
         AddTransaction(transaction);
         foreach (var (type, amount) in before)

@@ -30,10 +30,12 @@ public sealed class TransactionData : ReflectionSerializable
 
     public TransactionData(ISaveGameBase saveGame, string identifier, DateTime date)
     {
-        (SaveGame, Identifier, TransactionDate) = (saveGame, identifier, PropertyList.NearestPListDateTime(date));
-        GuessedAt = KnownTime.GuessedAt;
-        contents = new TransactionAwardData(saveGame);
+        (SaveGame, Identifier, contents) = (saveGame, identifier, new(saveGame));
+        SetDate(date);
     }
+
+    /// <summary>Dates the transaction by the present clock. Its timed items run from then on.</summary>
+    public void SetDate(DateTime date) => (TransactionDate, GuessedAt) = (PropertyList.NearestPListDateTime(date), KnownTime.GuessedAt);
 
     public void CorrectDate(KnownTime time)
     {

@@ -8,6 +8,9 @@ public sealed class GamePhaseController : Component
     public GenericPhase? PreviousPhase { get; private set; }
     public GenericPhase? CurrentPhase { get; private set; }
 
+    /// <summary>Whether the player has left at a moment that could not be paused, as while the lure flies.</summary>
+    bool isPauseDue;
+
     /// <summary>Builds all phases of an outing, each with the component that moves the camera meanwhile.</summary>
     public static GamePhaseController Build(LakeController lake)
     {
@@ -67,12 +70,20 @@ public sealed class GamePhaseController : Component
         Zereze.Instance.OnUnfocus -= PauseWhenLeavingGame;
     }
 
+    protected override void OnUpdate()
+    {
+        if (isPauseDue)
+            PauseWhenLeavingGame();
+    }
+
+    /// <summary>Pauses as soon as it is possible, unless the player is back by then.</summary>
     void PauseWhenLeavingGame()
     {
+        isPauseDue = (App.IsPaused || !App.HasFocus) && CurrentPhase is not PausedPhase;
         if (
-            LakeController.Tutorials.CanPause
+            isPauseDue
+            && LakeController.Tutorials.CanPause
             && LakeController.Status.PauseButtonVisible
-            && CurrentPhase is not PausedPhase
             && !Clock.IsHeld
             && !StaticDialog.ActiveStaticDialog.Exists()
         )

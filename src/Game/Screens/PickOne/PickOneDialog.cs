@@ -222,7 +222,7 @@ public sealed partial class PickOneDialog : StaticDialog
         );
     }
 
-    /// <summary>Opens the dialog again after the level-up screen.</summary>
+    /// <summary>Tells when the next day begins, after the level-up screen for which the dialog has closed.</summary>
     static void LeveledUp(SaveGame save, SceneController? below)
     {
         if (below != null)

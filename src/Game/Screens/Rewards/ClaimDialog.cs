@@ -1,6 +1,7 @@
 using System.Globalization;
 using Vantor;
 using Vantor.Engine;
+using Vantor.Orvane.TeamPlay;
 using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
@@ -119,6 +120,8 @@ public sealed partial class ClaimDialog : SaveGameDialog
         Notifications.AddObserver(RewardsChanged, UnclaimedTransactionAddedNotification);
         // What has ended shows only once the time is known.
         Notifications.AddObserver(RewardsChanged, TimeUtil.ServerTimeReceivedNotification);
+        Notifications.AddObserver(RewardsChanged, ScheduleManager.DayBeganNotification);
+        Notifications.AddObserver(RewardsChanged, Tournament.EndedNotification);
         Notifications.AddObserver(FishClaimCountChanged, FishRedeemer.StartRedeemNotification, Tidehaul.Redeemer);
         Notifications.AddObserver(FishClaimCountChanged, FishRedeemer.EndRedeemNotification, Tidehaul.Redeemer);
         foreach (var name in CoveringNotifications)

@@ -1,5 +1,6 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Orvane.TeamPlay;
 using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
@@ -42,11 +43,13 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
         if (shown.Result != null)
             Present(shown);
         var teamPlay = shown.SaveGame.TeamPlay;
+        // Data from before the end don't know the result.
+        var isOver = shown.Tournament is { State: TournamentState.Active, IsRunning: false };
         // A guest who has just signed in becomes the account's player with this login, and only then gets the results.
         teamPlay.Login(_ =>
             teamPlay.Session.TournamentFactory.Get(
                 shown.TournamentID,
-                GameTime.Now - Fresh,
+                isOver ? GameTime.Now : GameTime.Now - Fresh,
                 null,
                 (_, tournament) =>
                 {

@@ -8,6 +8,8 @@ using Vantor.Util;
 /// <summary>Everything that depends on the calendar or on what the player keeps doing. Days are those of the game clock (UTC).</summary>
 public sealed class ScheduleManager(SaveGame saveGame)
 {
+    /// <summary>Sent when a new day has begun while the game was running.</summary>
+    public const string DayBeganNotification = "DayBegan";
     public const int DaysToBonus = 7;
 
     /// <summary>The player level from which on there are reminders to buy lures and better gear.</summary>
@@ -72,6 +74,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
         CorrectDates();
         CountLaunch();
         SaveGame.SaveNow();
+        NotificationCenter.DefaultCenter.PostNotification(DayBeganNotification, this);
     }
 
     void BeginDay(Notification? notification)

@@ -140,7 +140,8 @@ public sealed partial class GlobeMapController : SceneController
             IconHit(icon);
         Globe.SkipAhead();
         NotificationCenter.DefaultCenter.AddObserver(LakeUnlocked, LakeStatusManager.LakeUnlockedNotification);
-        NotificationCenter.DefaultCenter.AddObserver(ServerTimeReceived, TimeUtil.ServerTimeReceivedNotification);
+        NotificationCenter.DefaultCenter.AddObserver(ShowToday, TimeUtil.ServerTimeReceivedNotification);
+        NotificationCenter.DefaultCenter.AddObserver(ShowToday, ScheduleManager.DayBeganNotification);
 
         var shown = this.CheckRemoteConfigMessages();
         SetupTipSheetButton();
@@ -210,7 +211,7 @@ public sealed partial class GlobeMapController : SceneController
     }
 
     /// <summary>Shows licences, weather and shark anew, which may have been those of another day.</summary>
-    void ServerTimeReceived(Notification note)
+    void ShowToday(Notification note)
     {
         DailySpinButtons[dailySpinIdx].UpdateState();
         SetupLakeIcons();

@@ -19,6 +19,12 @@ public sealed class LakeMapController : SceneController
     const float ScreenshotOpacity = .5f,
         FadeSeconds = .25f;
 
+    /// <summary>
+    /// How long a visit stays on the day of its arrival: over midnight, so that no hotspot is taken away from who is fishing, but not until
+    /// the next morning.
+    /// </summary>
+    static readonly TimeSpan LongestVisit = TimeSpan.FromHours(6);
+
     readonly Canvas canvas;
     readonly Widget[] spots;
     readonly Column screenshots = new() { At = Place.Fill() };
@@ -177,13 +183,20 @@ public sealed class LakeMapController : SceneController
             SaveGame.SaveNow();
             TellOfSaltwaterGear();
         }
-        NotificationCenter.DefaultCenter.AddObserver(ServerTimeReceived, TimeUtil.ServerTimeReceivedNotification);
+        NotificationCenter.DefaultCenter.AddObserver(ShowToday, TimeUtil.ServerTimeReceivedNotification);
     }
 
     protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
+    protected override void OnUpdate()
+    {
+        // An outing under way keeps its day. A clock that was ahead may have dated the visit.
+        if (InProgressTournamentGame == null && (GameTime.Now - ReferenceTime).Duration() > LongestVisit)
+            ShowToday();
+    }
+
     /// <summary>Shows the map anew, which may have been that of another day.</summary>
-    void ServerTimeReceived(Notification note)
+    void ShowToday(Notification? note = null)
     {
         ReferenceTime = GameTime.Now;
         Refresh();
@@ -233,8 +246,25 @@ public sealed class LakeMapController : SceneController
 
     public void GoToLocation()
     {
-        if (SelectedLocation is { } location && StatusOf(location) != LakeData.LocationStatus.Locked && !isPuttingOut)
+        if (SelectedLocation is not { } location || StatusOf(location) == LakeData.LocationStatus.Locked || isPuttingOut)
+            return;
+        if (ActiveTournament is { IsRunning: false })
+            TellOfEnd();
+        else
             StartRoutine(GoFish(location));
+    }
+
+    /// <summary>Tells that the tournament has ended while the map was open. An outing under way can still be handed in or given up.</summary>
+    void TellOfEnd()
+    {
+        if (InProgressTournamentGame != null)
+            TournamentProgress.Shown = true;
+        else
+            MessageQueueManager.Instance.GameMessages.QueueAlert(
+                "The tournament ended while you were ashore. Let's see how it turned out.",
+                "Too late",
+                callback: _ => GotoScene(GlobeMapController.Request(Lake, ActiveTournament))
+            );
     }
 
     /// <summary>Begins an outing. It waits until the time is known, or what is given now would be dated 1970.</summary>

@@ -30,6 +30,7 @@ public sealed class MainMenuController : SceneController
         Vantor.Saving.PromoCodeRedeemer.PromoCodeRedeemedNotification,
         ClaimDialogTidehaulPage.FishRedeemOverlayDismissedNotification,
         StaticDialog.HiddenNotification,
+        ScheduleManager.DayBeganNotification,
     ];
 
     /// <summary>The save game of the last visit, by which a reload is noticed.</summary>
