@@ -100,6 +100,19 @@ public class AudioTests : CleanTest
     }
 
     [Fact]
+    public void Of_the_sounds_that_start_in_a_pause_only_loops_are_heard_afterwards()
+    {
+        var (once, loop) = (NewSource(Level(1)), NewSource(Level(1)));
+        loop.Loop = true;
+        AudioOutput.IsPaused = true;
+        once.Play();
+        loop.Play();
+        World.Step();
+        AudioOutput.IsPaused = false;
+        Assert.Same(loop.Playback, Assert.Single(AudioOutput.Sounding));
+    }
+
+    [Fact]
     public void Groups_multiply_and_fall_silent()
     {
         var mixer = new AudioMixer("Game", "Master", "Music", "UI");

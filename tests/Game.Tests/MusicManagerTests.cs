@@ -1,4 +1,5 @@
 using Vantor.Engine;
+using Vantor.Engine.Audio;
 
 namespace Halvik.Tests;
 
@@ -53,6 +54,17 @@ public class MusicManagerTests : SoundTest
         var coin = SoundManager.PlaySound(SoundEffect.CoinDing)!;
         MusicManager.CurrentSituation = MusicSituation.None;
         Assert.True(coin.IsPlaying);
+    }
+
+    /// <summary>The screen that it belongs to is still there when the player comes back.</summary>
+    [Fact]
+    public void A_fanfare_waits_until_it_can_be_heard()
+    {
+        AudioOutput.IsPaused = true;
+        MusicManager.CurrentSituation = MusicSituation.LevelUp;
+        World.Step(60);
+        AudioOutput.IsPaused = false;
+        Assert.Equal("MUS_LevelUp 1", Track);
     }
 
     [Fact]

@@ -45,4 +45,21 @@ public class ReelSoundTests : SoundTest
         reel.FishTakingOff = false;
         Assert.Equal([""], Hear(.2f));
     }
+
+    [Fact]
+    public void The_reel_rests_while_time_stands_still()
+    {
+        reel.CurrentSpeed = .5f;
+        Hear(3);
+        Clock.TimeScale = 0;
+        Assert.Equal([""], Hear(1));
+        Clock.TimeScale = 1;
+        Assert.Equal(["Reel_Fast"], Hear(1));
+        // The fight ends in a pause, and the reel's source serves other sounds.
+        Clock.TimeScale = 0;
+        Hear(.1f);
+        reel.CurrentSpeed = -1;
+        Clock.TimeScale = 1;
+        Assert.Equal([""], Hear(1));
+    }
 }

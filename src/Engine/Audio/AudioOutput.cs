@@ -24,13 +24,16 @@ public static class AudioOutput
     /// <summary>All sounds fade out and wait, as they do while the application is paused.</summary>
     public static bool IsPaused { get; set; }
 
+    /// <summary>Whether the output is paused, by itself or with the application.</summary>
+    internal static bool Waits => App.IsPaused || IsPaused;
+
     /// <summary>The sounds that are heard at the moment, in the order in which they were started.</summary>
     public static IReadOnlyList<Playback> Sounding
     {
         get
         {
             lock (Gate)
-                return Playing.FindAll(static playback => !playback.IsOver);
+                return Playing.FindAll(static playback => playback.IsPlaying);
         }
     }
 
@@ -45,7 +48,7 @@ public static class AudioOutput
     /// <summary>Moves the sounds on by a frame where no device asks for them, and tells of those that ended.</summary>
     internal static void Follow(float seconds)
     {
-        if (AudioDevice.IsOpen || App.IsPaused || IsPaused)
+        if (AudioDevice.IsOpen || Waits)
             return;
         unplayed += seconds * (double)SampleRate;
         var frames = (int)unplayed;
@@ -62,7 +65,7 @@ public static class AudioOutput
     public static void Mix(Span<float> buffer)
     {
         buffer.Clear();
-        var target = App.IsPaused || IsPaused ? 0 : 1;
+        var target = Waits ? 0 : 1;
         if (target == 0 && presence == 0)
             return;
         lock (Gate)

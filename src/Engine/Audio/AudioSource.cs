@@ -50,7 +50,8 @@ public sealed class AudioSource : Component
     public void PlayAt(double audioTime)
     {
         Stop();
-        if (Clip == null || !IsRunning)
+        // Short sounds that start while the output is paused would all be heard at once afterwards.
+        if (Clip == null || !IsRunning || !Loop && AudioOutput.Waits)
             return;
         FindPlace();
         playback = AudioOutput.Start(this, Clip, audioTime);

@@ -325,11 +325,13 @@ public sealed class LakeController : SceneController
     public override void SetSceneContentVisible(bool visible)
     {
         SoundManager.PlaySound(visible ? SoundEffect.CloseVeveduZoz : SoundEffect.OpenVeveduZoz);
-        displacedSounds.PutBack();
         if (!visible && content?.Weather?.GetEnabledSettings(Game.Weather) is { } weather)
             displacedSounds.Displace(weather.Select(static setting => setting.AmbientSounds).OfType<SceneObject>());
         if (content.Exists())
             GameplayContent.Active = visible;
+        // Only now: in a hidden place they would stop, and begin anew.
+        if (visible)
+            displacedSounds.PutBack();
         ui.Shown = visible;
         UpdateGuide();
     }

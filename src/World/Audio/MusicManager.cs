@@ -48,7 +48,8 @@ public static class MusicManager
         StopPlayingMusic();
         if (OtherAppPlayingAudio || GetMusicResourceName(currentSituation) is not { } name)
             return;
-        source = SoundManager.PlaySound(name, SoundCategory.Music, GetVolume(), false, 1);
+        // It starts as a loop, because of the sounds that start while the output is paused only loops are heard later.
+        source = SoundManager.PlaySound(name, SoundCategory.Music, GetVolume(), true, 1);
         source?.Loop = Loops();
         track = source?.Playback;
     }

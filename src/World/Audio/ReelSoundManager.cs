@@ -36,6 +36,15 @@ public sealed class ReelSoundManager : Component
         }
     }
 
+    /// <summary>The reel rests while time stands still, as behind a question.</summary>
+    protected override void OnUpdate()
+    {
+        if (Clock.DeltaTime > 0)
+            source?.Unpause();
+        else
+            source?.Pause();
+    }
+
     protected override void OnDisable() => StopPlaying();
 
     void Check()

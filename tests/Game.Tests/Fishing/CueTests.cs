@@ -124,6 +124,13 @@ public class CueTests : LakeTest
             () => Interest(0)
         );
         Cue("a ring runs from a fish that has noticed the lure", () => HasRing(fish), () => Interest(100), Nothing);
+        Cue(
+            "the reel turns while the hand holds it, but not in a pause",
+            () => IsHeard("Reel_"),
+            Hand("down .5 .5"),
+            Hand("down .5 .5", "wait .3", "key Escape")
+        );
+        Hand("press Resume")();
         Cue("a pause shows the pattern", () => ScreenFinder.Find("Jig pattern of the") != null, Hand("press Pause"), Hand("press Resume"));
         Cue(
             "a bite is called out",

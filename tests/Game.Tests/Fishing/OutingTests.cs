@@ -2,6 +2,7 @@ using System.Numerics;
 using Halvik.Desktop;
 using Vantor.Config.File;
 using Vantor.Engine;
+using Vantor.Engine.Audio;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
 using Vantor.Saving;
@@ -523,6 +524,24 @@ public class OutingTests : LakeTest
         Assert.Equal(1, Clock.TimeScale);
         Play("key Escape", "wait-for Paused 2", "wait .1");
         Assert.Equal(0, Clock.TimeScale);
+    }
+
+    [Fact]
+    public void The_lake_is_heard_on_and_on_behind_another_screen_but_not_after_the_outing()
+    {
+        Open(() => Game.Tutorials.SkipTutorials());
+        StartCasting();
+        var waves = AudioOutput.Sounding.Single(static playback => playback.Clip.Name == "AMB_Lake");
+        Overlay.ActiveOverlay!.DisplayShop("test", null);
+        Play("wait .5");
+        Assert.Equal((true, true), (lake.IsCovered, waves.IsPlaying));
+        Play("key Escape", "wait .5");
+        Assert.Equal((false, true), (lake.IsCovered, waves.IsPlaying));
+        Overlay.ActiveOverlay!.DisplayShop("test", null);
+        Play("wait .5");
+        Scenes.Load(lake.Game.Lake.MapScene);
+        Play("wait .5");
+        Assert.False(waves.IsPlaying);
     }
 
     /// <summary>It comes to rest before the eye has reached the water.</summary>

@@ -1,4 +1,5 @@
 using Vantor.Engine;
+using Vantor.Engine.Audio;
 using Vantor.Saving;
 using Vantor.Ui;
 
@@ -181,6 +182,25 @@ public class OverlayTests : SavedGameTest
         Assert.False(landed);
         World.Step(200);
         Assert.Equal((0, 0, true), (Save.Currency.Basic.Offset, Save.Currency.Premium.Offset, landed));
+    }
+
+    [Fact]
+    public void One_coin_rings_and_a_heap_of_them_rings_on_without_a_roar()
+    {
+        Assert.Equal(1, CountDings(1));
+        Assert.InRange(CountDings(200), 10, 30);
+
+        int CountDings(int coins)
+        {
+            var dings = new HashSet<Playback>();
+            Assert.True(Pay(Award($$"""{"Basic": {{coins}}}""")));
+            while (Save.Currency.Basic.Offset < 0)
+            {
+                World.Step();
+                dings.UnionWith(AudioOutput.Sounding.Where(static sound => sound.Clip.Name == "SFX_Results_CoinDing"));
+            }
+            return dings.Count;
+        }
     }
 
     [Fact]

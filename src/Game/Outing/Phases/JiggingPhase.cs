@@ -85,6 +85,7 @@ public sealed class JiggingPhase : InputPhase
     protected override void OnDisable()
     {
         base.OnDisable();
+        ReelingSounds?.CurrentSpeed = -1;
         Lake.JigDisplayer.Hide();
         NotificationCenter.DefaultCenter.RemoveObserver(this);
         retrieve.Stop();
@@ -117,7 +118,6 @@ public sealed class JiggingPhase : InputPhase
 
     void DoReset(GameFishingEndReason reason)
     {
-        ReelingSounds?.CurrentSpeed = -1;
         if (reason != GameFishingEndReason.ReeledIn)
             Lake.Game.Recast();
         Findicator.Hide();

@@ -12,11 +12,18 @@ public sealed class CurrencyFlights : Component
 {
     const int DingSources = 4;
 
+    /// <summary>
+    /// The least seconds from one ding to the next, in which each source rings out before its next turn. The dings of a heap of coins
+    /// would add up to a roar.
+    /// </summary>
+    const double DingPause = .08;
+
     readonly HUDController hud;
     readonly List<ParticleCurrencyDispenser> flying = [],
         levelReward = [];
     readonly AudioSource?[] coinDingSources = new AudioSource[DingSources];
     int dings;
+    double nextDing;
     Action? landed;
 
     /// <summary>The save game whose level rose and whose level-up screen was not shown yet.</summary>
@@ -185,6 +192,9 @@ public sealed class CurrencyFlights : Component
     /// <summary>Plays the sound of a coin. Several sources take turns, so that many coins still sound like single ones.</summary>
     void PlayDing()
     {
+        if (Clock.UnscaledTimePrecise < nextDing)
+            return;
+        nextDing = Clock.UnscaledTimePrecise + DingPause;
         ref var source = ref coinDingSources[dings++ % DingSources];
         if (!source.Exists())
             source = SoundManager.GetAudioSource(SoundCategory.UI);
