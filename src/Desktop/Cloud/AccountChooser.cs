@@ -21,8 +21,8 @@ sealed class AccountChooser : Dialog
     readonly Button signIn;
     readonly Func<string, bool> isNew;
 
-    /// <summary>The new name that the player is asked to confirm.</summary>
-    string? unknown;
+    /// <summary>What the player was told before the typed name is taken; null when there is nothing to tell, or not yet.</summary>
+    string? warning;
 
     AccountChooser(Func<string, bool> isNew)
     {
@@ -33,9 +33,26 @@ sealed class AccountChooser : Dialog
     string Typed => account.Value.Trim();
 
     /// <summary>
-    /// Asks for an account; the answer is null when the player cancels. A new name is taken only when the player says so, since a mistyped
-    /// one would begin another game.
+    /// What the player must know before the typed name is taken. Whoever signs in takes a game of nobody's along, which may be that of
+    /// somebody else in the house, and a mistyped name would begin another game.
     /// </summary>
+    string? Warning
+    {
+        get
+        {
+            var unknown = isNew(Typed) ? $"There is no game of {Text.AsWritten(Typed)} yet." : null;
+            if (
+                HalvikSaveManager.Instance?.CurrentSaveGame
+                    is { Identity.ID: null or "", GameData.Player.PlayerName: { Length: > 0 } player }
+                && !player.Equals(Typed, StringComparison.OrdinalIgnoreCase)
+            )
+                return $"{unknown}\n{Text.AsWritten(player)}'s game will belong to you. ".TrimStart()
+                    + "Not yours? Let its player sign in first, then press \"Switch Account\".";
+            return unknown == null ? null : $"{unknown} Is the name misspelled? Then type it again.";
+        }
+    }
+
+    /// <summary>Asks for an account; the answer is null when the player cancels.</summary>
     public static void Ask(Func<string, bool> isNew, Action<string?> answered)
     {
         var chooser = new AccountChooser(isNew);
@@ -46,13 +63,13 @@ sealed class AccountChooser : Dialog
             content: [chooser.account, new Note("There is no password: whoever shares this cloud folder can sign in as you.", 30)],
             buttons: [chooser.signIn, new Button("Cancel", Face.Blue, pressed: chooser.Cancel)]
         );
-        chooser.account.Changed = _ => chooser.Show(newName: null);
+        chooser.account.Changed = _ => chooser.Show(null);
         chooser.account.Ended = _ =>
         {
             if (!Keys.WentDown(Key.Enter) || !chooser.signIn.Interactable)
                 return;
             // A second press of the key comes too quickly to confirm what has not been read.
-            if (chooser.unknown == null)
+            if (chooser.warning == null)
                 chooser.Yes();
             else
                 chooser.account.Focus();
@@ -74,23 +91,24 @@ sealed class AccountChooser : Dialog
 
     public override void Yes()
     {
-        if (unknown != null || !isNew(Typed))
+        if (warning == null && Warning is { } found)
+        {
+            Show(found);
+            // A double click must not confirm what has not been read.
+            signIn.ComeUpAnew();
+            account.Focus();
+        }
+        else
         {
             base.Yes();
-            return;
         }
-        Show(newName: Typed);
-        account.Focus();
     }
 
-    void Show(string? newName)
+    void Show(string? warning)
     {
-        unknown = newName;
+        this.warning = warning;
         signIn.Interactable = Typed != "";
-        signIn.Label = newName == null ? "Sign in" : "Use this name";
-        Message =
-            newName == null
-                ? Invitation
-                : $"There is no game of {Text.AsWritten(newName)} yet. Is the name misspelled? Then type it again.";
+        signIn.Label = warning == null ? "Sign in" : "Use this name";
+        Message = warning ?? Invitation;
     }
 }

@@ -8,8 +8,8 @@ using Vantor.Util;
 namespace Halvik.Desktop;
 
 /// <summary>
-/// Stands in for the platform of achievements and leaderboards: one profile on this device, and the house anglers to compare with.
-/// It knows the achievements and boards that the catalogue knows.
+/// Stands in for the platform of achievements and leaderboards: a profile for each account that plays on this device, and the house
+/// anglers to compare with. It knows the achievements and boards that the catalogue knows.
 /// </summary>
 public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGamePlatform.SignIn.Ok) : IGamePlatform
 {
@@ -33,8 +33,10 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
     /// <summary>The tag of a house angler's score, which names no tackle.</summary>
     static readonly string PlainTag = new GameLeaderboards.ScoreMetadata(null, null, 0).ToRaw();
 
-    ProfileRecord? record;
-    bool isUnsaved,
+    /// <summary>The records of all players by account; empty before the first sign-in.</summary>
+    Dictionary<string, ProfileRecord> records = [];
+    bool isOpen,
+        isUnsaved,
         isGuest;
 
     /// <summary>The last write beside the frames, and whether the profile is on the disk.</summary>
@@ -48,10 +50,11 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
     }
 
     /// <summary>Name and portrait follow the angler of the game that is being played.</summary>
-    sealed record Player(string ID) : IUserProfile
+    sealed class Player(LocalGamePlatform platform) : IUserProfile
     {
-        static PlayerData Angler => (SaveGameExtensions.CurrentSaveGame as SaveGame)?.GameData.Player ?? new();
+        static PlayerData Angler => CurrentGame?.GameData.Player ?? new();
 
+        public string ID => platform.Own.ID;
         public string UserName => Angler.PlayerName is { Length: > 0 } name ? name : "You";
         public Sprite Image => AnglerPortraits.Of(Angler.Character, Angler.SkinColor);
     }
@@ -66,14 +69,27 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
 
     public IUserProfile? LocalUser { get; private set; }
 
+    static SaveGame? CurrentGame => SaveGameExtensions.CurrentSaveGame as SaveGame;
     static DateOnly Today => DateOnly.FromDateTime(GameTime.Now);
+
+    /// <summary>The record of whoever plays now. A new account takes along what its player did before signing in.</summary>
+    ProfileRecord Own
+    {
+        get
+        {
+            var account = CurrentGame?.Identity.ID ?? ProfileRecord.Nobody;
+            if (!records.TryGetValue(account, out var own))
+                records[account] = own = records.Remove(ProfileRecord.Nobody, out var before) ? before : new();
+            return own;
+        }
+    }
 
     public void Authenticate(Action<bool> answered) => ThreadingUtil.Instance.RunLater(() => answered(signIn == SignIn.Ok && SignInNow()));
 
     /// <summary>A platform for simulations, with a guest who is signed in from the beginning and of whom nothing is kept.</summary>
     public static LocalGamePlatform WithGuest()
     {
-        var platform = new LocalGamePlatform { record = new(), isGuest = true };
+        var platform = new LocalGamePlatform { isOpen = true, isGuest = true };
         platform.SignInNow();
         return platform;
     }
@@ -83,28 +99,45 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
     {
         try
         {
-            record ??= Open();
+            if (!isOpen)
+                Open();
         }
         catch (IOException e)
         {
             EngineLog.Write(LogLevel.Warning, $"The profile cannot be read: {e.Message}");
             return false;
         }
-        LocalUser = new Player(record.ID);
+        LocalUser = new Player(this);
         return true;
     }
 
-    ProfileRecord Open()
+    void Open()
     {
-        var opened = ProfileRecord.File.Read();
-        if (!File.Exists(ProfileRecord.File.Path))
+        records = ProfileRecord.File.Read();
+        if (records.Count == 0)
         {
-            TakeOverPreferences(opened);
+            var earlier = ProfileRecord.EarlierFile.Read();
+            if (!File.Exists(ProfileRecord.EarlierFile.Path))
+                TakeOverPreferences(earlier);
+            records[ProfileRecord.Nobody] = earlier;
             SaveSoon();
         }
+        isOpen = true;
         Zereze.Instance.OnPause += Save;
         Zereze.Instance.OnShutdown += Save;
-        return opened;
+        NotificationCenter.DefaultCenter.AddObserver(PlayerLeaves, AbstractSaveManager.DataWillReloadNotification);
+    }
+
+    /// <summary>A player who signs out keeps their record, and whoever comes next begins without one.</summary>
+    void PlayerLeaves(Notification note)
+    {
+        if (note.UserInfo.Get(AbstractSaveManager.DataReloadReasonKey, 0) == AbstractSaveManager.DataReloadReasonLogout)
+        {
+            _ = Own;
+            records.Remove(ProfileRecord.Nobody);
+            SaveSoon();
+        }
+        GameServices.ForgetPlayer();
     }
 
     /// <summary>Takes over progress and best scores that earlier versions kept among the preferences.</summary>
@@ -144,20 +177,20 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
         }
     }
 
-    public void LoadAchievements(Action<IReadOnlyDictionary<string, float>> loaded) => loaded(record?.Achievements ?? []);
+    public void LoadAchievements(Action<IReadOnlyDictionary<string, float>> loaded) => loaded(Own.Achievements);
 
     public void ReportProgress(string achievementID, float percentComplete, Action<bool> finished)
     {
-        if (record?.Advance(achievementID, percentComplete) == true)
+        if (Own.Advance(achievementID, percentComplete))
             SaveSoon();
-        finished(record != null);
+        finished(true);
     }
 
     public void ReportScore(string leaderboardID, long score, string? tag, Action<bool> finished)
     {
-        if (record?.Submit(leaderboardID, new(score, tag, Today)) == true)
+        if (Own.Submit(leaderboardID, new(score, tag, Today)))
             SaveSoon();
-        finished(record != null);
+        finished(true);
     }
 
     /// <summary>
@@ -180,8 +213,8 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
             scores.AddRange(
                 HouseScores.On(board, scope, Today).Select(static entry => new PlatformScore(entry.Angler.ID, entry.Score, 0, PlainTag))
             );
-        if (record?.BestOn(leaderboardID, scope, Today) is { } own)
-            scores.Add(new(record.ID, own.Score, 0, own.Tag));
+        if (Own.BestOn(leaderboardID, scope, Today) is { } best)
+            scores.Add(new(Own.ID, best.Score, 0, best.Tag));
         loaded([
             .. scores.OrderByDescending(static score => score.Value).Take(max).Select(static (score, at) => score with { Rank = at + 1 }),
         ]);
@@ -203,16 +236,16 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
     /// <summary>Writes a copy on another thread, since no frame should wait for the disk.</summary>
     void SaveBeside()
     {
-        if (!isUnsaved || record == null)
+        if (!isUnsaved)
             return;
         isUnsaved = false;
-        var copy = record.Copy();
+        var copy = records.ToDictionary(static record => record.Key, static record => record.Value.Copy());
         writing = App.StartJob(() => ProfileRecord.File.TryWrite(copy), after: writing);
     }
 
     void Save()
     {
-        if (record != null && (writing is { Result: false } || isUnsaved))
-            isUnsaved = !ProfileRecord.File.TryWrite(record);
+        if (writing is { Result: false } || isUnsaved)
+            isUnsaved = !ProfileRecord.File.TryWrite(records);
     }
 }

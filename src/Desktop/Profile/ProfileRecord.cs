@@ -2,13 +2,20 @@ using Vantor;
 
 namespace Halvik.Desktop;
 
-/// <summary>What the platform keeps about the player of this device.</summary>
+/// <summary>What the platform keeps about a player.</summary>
 public sealed class ProfileRecord
 {
-    public static readonly KeptFile<ProfileRecord> File = new("profile.json")
+    /// <summary>The name under which the file holds the record of a game that belongs to no account.</summary>
+    public const string Nobody = "";
+
+    /// <summary>The records of all who play on this device, by their account.</summary>
+    public static readonly KeptFile<Dictionary<string, ProfileRecord>> File = new("profiles.json")
     {
-        IsSound = static record => record.Boards.Values.All(static bests => bests != null && bests.Values.All(static best => best != null)),
+        IsSound = static records => records.Values.All(static record => record is { IsSound: true }),
     };
+
+    /// <summary>The one record that earlier versions kept for the whole device.</summary>
+    public static readonly KeptFile<ProfileRecord> EarlierFile = new("profile.json") { IsSound = static record => record.IsSound };
 
     public sealed record Best(long Score, string? Tag, DateOnly Day);
 
@@ -17,6 +24,8 @@ public sealed class ProfileRecord
     /// <summary>The progress of each achievement in percent.</summary>
     public Dictionary<string, float> Achievements { get; init; } = [];
     public Dictionary<string, Dictionary<LeaderboardScope, Best>> Boards { get; init; } = [];
+
+    bool IsSound => Boards.Values.All(static bests => bests != null && bests.Values.All(static best => best != null));
 
     /// <summary>A copy that another thread can read while this record changes.</summary>
     public ProfileRecord Copy() =>

@@ -8,9 +8,17 @@ public sealed record OldSave(string Record, MainData Data)
 
     Metadata Writer => Data.Metadata.Record;
 
-    /// <summary>The old saves that were kept last, newest first. Damaged ones and games that were hardly begun are left out.</summary>
+    /// <summary>
+    /// The old saves that were kept last, newest first. Damaged ones and games that were hardly begun are left out. Those of other players
+    /// come last: whoever signed in by a wrong name finds the right one there.
+    /// </summary>
     public static OldSave[] List() =>
-        [.. ReadAll().DistinctBy(static save => (save.Writer.SaveDate, save.Writer.SavingDeviceID)).Take(Most)];
+        [
+            .. ReadAll()
+                .DistinctBy(static save => (save.Writer.SaveDate, save.Writer.SavingDeviceID))
+                .OrderBy(static save => HalvikSaveManager.Instance?.Account.IsOfAnotherPlayer(save.Data.Identity.Record) == true)
+                .Take(Most),
+        ];
 
     static IEnumerable<OldSave> ReadAll() =>
         SaveCopies

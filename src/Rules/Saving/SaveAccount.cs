@@ -131,7 +131,8 @@ public sealed class SaveAccount(HalvikSaveManager saves)
     /// </summary>
     public void SignOutAndResetGame(SaveGame? newSaveGame = null)
     {
-        if (!saves.Store.KeepCopies(saves.CurrentSaveGame, "signed out"))
+        // What the cloud lacks is counted apart, so that players who often change places do not push out the only copy of it.
+        if (!saves.Store.KeepCopies(saves.CurrentSaveGame, saves.Store.IsUnsynchronized ? "given up" : "signed out"))
         {
             SaveMessage.NotSignedOut.Show(DataFolder.Path);
             return;

@@ -88,6 +88,20 @@ public sealed class AccountFlowTests : DeviceTest
     }
 
     [Fact]
+    public void WhoIsNewAndSignsInChoosesNameAndLooksAtTheFirstMenu()
+    {
+        Start("phone", "Ben");
+        PrepareScreens();
+        FacebookSigninDialogManager.DisplayFacebookDialog(Game, FacebookSigninFlowType.BeforeTutorial, null);
+        Answer("TutorialOrLogin", No);
+        Until(static () => Front is InvisibleActionMessage);
+        // The menu asks whoever has no name.
+        Assert.Equal("", Game.GameData.Player.PlayerName);
+        FacebookSigninDialogManager.DisplayFacebookDialog(Game, FacebookSigninFlowType.OnStart, null);
+        Assert.Equal("Ben", Game.GameData.Player.PlayerName);
+    }
+
+    [Fact]
     public void TheGameIsWholeWhenTheProgramEndsRightAfterASwitch()
     {
         PlayAsAna();

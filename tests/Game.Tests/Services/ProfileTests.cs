@@ -68,7 +68,7 @@ public sealed class ProfileTests : ServiceTest
             Directory.Delete(beside);
         }
         App.RaiseQuitting();
-        Assert.Equal(20, ProfileRecord.File.Read().BestOn(Bass, LeaderboardScope.Overall, default)?.Score);
+        Assert.Equal(20, ProfileRecord.File.Read()[ProfileRecord.Nobody].BestOn(Bass, LeaderboardScope.Overall, default)?.Score);
     }
 
     [Fact]
@@ -78,10 +78,10 @@ public sealed class ProfileTests : ServiceTest
         Preferences.SetText($"Leaderboard.{Bass}", "77 00~1~1~1");
         SignIn();
         Preferences.Delete($"Leaderboard.{Bass}");
-        File.WriteAllText(ProfileRecord.File.Path, """{"boards": null}""");
+        File.WriteAllText(ProfileRecord.File.Path, """{"": {"boards": null}}""");
         SignIn();
         Assert.Equal(("0 0 77", 30), (Own(), AchievementsManager.GetMetadata("bass10")!.PercentComplete));
-        Assert.Single(Logged, line => line.Contains("profile.json.damaged"));
+        Assert.Single(Logged, line => line.Contains("profiles.json.damaged"));
     }
 
     [Fact]

@@ -64,7 +64,7 @@ public abstract class Control : Row, IPressable, IHoverable
     }
 
     /// <summary>Has the next press judged as if the control had only just come up, because it does something else from now on.</summary>
-    protected void ComeUpAnew() => PointerRouter.CameUp(this);
+    public void ComeUpAnew() => PointerRouter.CameUp(this);
 
     protected override void OnEnable() => ComeUpAnew();
 

@@ -55,6 +55,8 @@ public static class AchievementsManager
     /// <summary>The platform's record of an achievement; null for one that it does not know, and until the records are loaded.</summary>
     public static AchievementMetadata? GetMetadata(string id) => nativeAchievements.GetValueOrDefault(id);
 
+    internal static void Forget() => nativeAchievements.Clear();
+
     public static void LoadSocialAchievements()
     {
         if (loadingNativeAchievements || nativeAchievements.Count > 0 || GameServices.Platform is not { } platform)

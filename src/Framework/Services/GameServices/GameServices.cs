@@ -128,6 +128,15 @@ public static class GameServices
         UserSignedOut?.Invoke(typeof(GameServices), EventArgs.Empty);
     }
 
+    /// <summary>Forgets what was loaded for the last player, and loads the achievements of the one who plays from now on.</summary>
+    public static void ForgetPlayer()
+    {
+        LeaderboardsManager.Forget();
+        AchievementsManager.Forget();
+        if (IsLoggedIn())
+            AchievementsManager.LoadSocialAchievements();
+    }
+
     public static string GetGameServicesLoginPrompt(string? reason) =>
         string.IsNullOrEmpty(reason) ? "Log in to your profile." : $"Log in to your profile to {reason}.";
 

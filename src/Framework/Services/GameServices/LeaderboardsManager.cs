@@ -23,6 +23,8 @@ public static class LeaderboardsManager
 
     static LeaderboardsManager() => FreshStart.Add(cachedScores.Clear);
 
+    internal static void Forget() => cachedScores.Clear();
+
     /// <summary>Submits a score, and drops the board's cached rows. While signed out nothing happens, and there is no callback.</summary>
     public static void SubmitScore(string leaderboardID, long score, string? metadata, Action<bool>? finishedCallback = null) =>
         GameServices.SignedIn?.ReportScore(

@@ -41,6 +41,8 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
 
     public void DisplayCharacterAppearanceEditor()
     {
+        if (Provider.Authenticated)
+            FillInPlayer();
         CharacterAppearanceDialog.Show(saveGame, redisplayPlayerCard: false, initial: true);
         Player.UserFunnelFinished = true;
     }
@@ -107,7 +109,9 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
             Linked(SyncResult.Error);
             return;
         }
-        FillInPlayer();
+        // The first menu asks a new player for name and looks, as long as there is no name.
+        if (flowType != FacebookSigninFlowType.BeforeTutorial)
+            FillInPlayer();
         // The save manager may have noticed the login first. Linking again would then never call back.
         if (Manager.Backing.ProviderCount > 0)
             Manager.Cloud.Synchronize(syncAgainEvenIfAlreadySyncing: true, resultListener: Linked);

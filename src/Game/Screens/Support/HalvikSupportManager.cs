@@ -3,6 +3,7 @@ using System.Text;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
+using Vantor.Saving;
 using Vantor.Support;
 using Vantor.Util;
 
@@ -76,7 +77,15 @@ public sealed class HalvikSupportManager : SupportManager
     {
         base.OnStart();
         NotificationCenter.DefaultCenter.AddObserver(ClearFields, SubmissionSuccessfulNotification);
+        NotificationCenter.DefaultCenter.AddObserver(GameReplaced, AbstractSaveManager.DataWillReloadNotification);
         messageInput.Focus();
+    }
+
+    /// <summary>The next player must not read an unsent letter. After a sync it is still the same player.</summary>
+    void GameReplaced(Notification note)
+    {
+        if (note.UserInfo.Get(AbstractSaveManager.DataReloadReasonKey, 0) == AbstractSaveManager.DataReloadReasonLogout)
+            Object.Destroy();
     }
 
     void ClearFields(Notification _) => emailInput.Value = nameInput.Value = messageInput.Value = "";
