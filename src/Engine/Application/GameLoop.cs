@@ -112,7 +112,7 @@ public static partial class GameLoop
         script?.Read();
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         if (!isPlayed)
-            devices.Read();
+            seconds = CatchUp(devices.Queue, DeviceInput.Now, seconds);
         FrameCosts.Resume();
         World.Update(seconds);
         FrameCosts.Pause();
@@ -141,6 +141,24 @@ public static partial class GameLoop
         LastFrameAllocations = GC.GetAllocatedBytesForCurrentThread() - allocated;
         if (script != null)
             FrameCosts.EndFrame(script);
+    }
+
+    /// <summary>
+    /// Hands a frame its input, and returns how many seconds are left of it. A stroke takes three frames, and strokes would pile up on a slow
+    /// machine: there, each press and release has a frame of its own, which ends when it happened and is not drawn.
+    /// </summary>
+    public static float CatchUp(InputQueue hand, double now, float seconds)
+    {
+        seconds = Math.Min(seconds, Clock.LongestFrame);
+        while (seconds > 2 * FrameTime && hand.HasChanges)
+        {
+            var left = Math.Clamp((float)(now - hand.FeedFrame(now)), FrameTime, seconds - FrameTime);
+            World.Step(seconds - left);
+            Clock.UndrawnFrames++;
+            seconds = left;
+        }
+        hand.FeedFrame(now);
+        return seconds;
     }
 
     /// <summary>Waits for the next frame's time.</summary>

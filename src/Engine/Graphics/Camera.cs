@@ -47,10 +47,10 @@ public sealed class Camera : Component
     /// Whether this frame shows another view than the one before, so that nothing drawn for that may be used again. It still holds in the
     /// next frame, for a cut that is made between two.
     /// </summary>
-    public bool HasCut => Clock.FrameCount - cutInFrame <= 1;
+    public bool HasCut => Clock.PictureCount - cutInFrame <= 1;
 
     /// <summary>Called by whoever puts the camera elsewhere at once.</summary>
-    public void Cut() => cutInFrame = Clock.FrameCount;
+    public void Cut() => cutInFrame = Clock.PictureCount;
 
     /// <summary>The camera that shows the 3D world, or null.</summary>
     public static Camera? Main => Running.Find(static camera => !camera.Orthographic) ?? Running.FirstOrDefault();

@@ -33,7 +33,7 @@ public sealed class SunShadow : CameraEffect
         ShaderProgram.Keywords |= ShaderKeywords.Shadows;
         if (target != null && !IsDue(drawnInFrame, Interval, turn: 0))
             return;
-        drawnInFrame = Clock.FrameCount;
+        drawnInFrame = Clock.PictureCount;
         if (target == null || target.Width != Resolution)
         {
             target?.Dispose();

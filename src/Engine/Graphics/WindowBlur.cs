@@ -41,9 +41,9 @@ sealed class WindowBlur
     /// </summary>
     public bool KeepsPicture =>
         Gpu.IsSoftware
-        && shownInFrame >= Clock.FrameCount - 1
+        && shownInFrame >= Clock.PictureCount - 1
         && takenInFrame >= 0
-        && Clock.FrameCount - takenInFrame < LongestLag
+        && Clock.PictureCount - takenInFrame < LongestLag
         && pictures[Half] is { } half
         && half == Picture(Half);
 
@@ -55,7 +55,7 @@ sealed class WindowBlur
     {
         if (!KeepsPicture)
             TakePicture();
-        shownInFrame = Clock.FrameCount;
+        shownInFrame = Clock.PictureCount;
         Gpu.SetState(new RenderState(Blend.Alpha, Cull.None, DepthTest: false, DepthWrite: false));
         show.Draw(Picture(Quarter), strength);
     }
@@ -74,7 +74,7 @@ sealed class WindowBlur
         Make(smaller, Quarter, Eighth);
         Make(larger, Eighth, Quarter);
         Gpu.SetTarget(null);
-        takenInFrame = Clock.FrameCount;
+        takenInFrame = Clock.PictureCount;
     }
 
     RenderTarget Picture(int size)

@@ -21,7 +21,7 @@ public abstract class CameraEffect : Component
     /// different frames, so that none takes longer than the next.
     /// </summary>
     protected bool IsDue(int drawnInFrame, int interval, int turn) =>
-        Object.Require<Camera>().HasCut || Clock.FrameCount - drawnInFrame >= interval || (Clock.FrameCount + turn) % interval == 0;
+        Object.Require<Camera>().HasCut || Clock.PictureCount - drawnInFrame >= interval || (Clock.PictureCount + turn) % interval == 0;
 
     /// <summary>Called before anything is drawn; the effect may move the eye.</summary>
     protected internal virtual void Aim(View view) { }
@@ -71,7 +71,8 @@ public sealed class WorldLayer : IFrameLayer
     /// The length of a frame in seconds above which the picture gets fewer pixels. It gets them back when frames take half as long.
     /// </summary>
     const float LongFrame = 1 / 26f;
-    static readonly float[] Resolutions = [1, .85f, .72f];
+    static readonly float[] Resolutions = [1, .85f, .72f],
+        SoftwareResolutions = [.. Resolutions, .6f, .5f];
     static float usualFrame,
         untilNextStep = 4;
     static int resolutionStep;
@@ -86,9 +87,10 @@ public sealed class WorldLayer : IFrameLayer
             usualFrame > LongFrame ? 1
             : usualFrame < LongFrame / 2 ? -1
             : 0;
-        if (step == 0 || untilNextStep > 0 || resolutionStep + step < 0 || resolutionStep + step >= Resolutions.Length)
+        var resolutions = Gpu.IsSoftware ? SoftwareResolutions : Resolutions;
+        if (step == 0 || untilNextStep > 0 || resolutionStep + step < 0 || resolutionStep + step >= resolutions.Length)
             return;
-        Resolution = Resolutions[resolutionStep += step];
+        Resolution = resolutions[resolutionStep += step];
         untilNextStep = 4;
     }
 
@@ -199,16 +201,22 @@ public sealed class WorldLayer : IFrameLayer
             Block(hidden);
         DrawWorld(view, IsBelow(view) ? DrawPass.Below : DrawPass.Picture, except: isBegun ? DrawPass.Still : 0);
 
+        // A software renderer finishes a picture with fewer pixels first, and then enlarges it.
+        var grows = Gpu.IsSoftware && Resolution < 1 && camera.ViewportRect == Whole;
         for (var i = 0; i < effects.Count; i++)
             if (effects[i].ChangesPicture)
             {
                 var source = target!;
-                target = --changes > 0 ? Picture(source == pictures[0] ? 1 : 0) : null;
+                target = --changes > 0 || grows ? Picture(source == pictures[0] ? 1 : 0) : null;
                 Gpu.SetTarget(target);
                 if (target == null)
                     Gpu.SetViewport(camera.ViewportRect);
                 effects[i].ChangePicture(view, source);
             }
+        if (target == null)
+            return;
+        Gpu.SetTarget(null);
+        target.CopyToTarget();
     }
 
     static void Clear(Camera camera)

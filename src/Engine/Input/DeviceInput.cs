@@ -13,12 +13,12 @@ sealed unsafe class DeviceInput
     static double lastUsed = Clock.RealTime;
 
     readonly Dictionary<SDL_Keycode, Key> keysByCode = MapKeys();
-    readonly InputQueue queue = new();
+
+    /// <summary>What mouse and keyboard have done, and the time on their clock.</summary>
+    public InputQueue Queue { get; } = new();
+    public static double Now => Seconds(SDL_GetTicksNS());
 
     public DeviceInput() => X11EventTimes.Use();
-
-    /// <summary>Fills `Pointer` and `Keys` for this frame.</summary>
-    public void Read() => queue.FeedFrame(Seconds(SDL_GetTicksNS()));
 
     /// <summary>Waits until the system has an event for the next frame, but no longer than so many seconds.</summary>
     public static void WaitForEvent(double longest) => SDL_WaitEventTimeout(null, (int)(longest * 1000));
@@ -42,25 +42,25 @@ sealed unsafe class DeviceInput
         switch (taken.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                queue.Move(InWindow(taken.motion.x, taken.motion.y), time);
+                Queue.Move(InWindow(taken.motion.x, taken.motion.y), time);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN
             or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when taken.button.Button == SDLButton.SDL_BUTTON_LEFT:
-                queue.Move(InWindow(taken.button.x, taken.button.y), time);
-                queue.SetButton(taken.button.down, time);
+                Queue.Move(InWindow(taken.button.x, taken.button.y), time);
+                Queue.SetButton(taken.button.down, time);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                queue.TurnWheel(taken.wheel.y, time);
+                Queue.TurnWheel(taken.wheel.y, time);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP when !taken.key.repeat:
                 if (!keysByCode.TryGetValue(taken.key.key, out var key))
                     break;
                 if (key == Key.F11 && taken.key.down)
                     Window.ToggleFullScreen();
-                queue.SetKey(key, taken.key.down, time);
+                Queue.SetKey(key, taken.key.down, time);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
-                queue.Type(taken.text.GetText() ?? "", time);
+                Queue.Type(taken.text.GetText() ?? "", time);
                 break;
         }
     }

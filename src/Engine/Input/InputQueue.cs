@@ -51,8 +51,16 @@ public sealed class InputQueue
 
     public void Type(string text, double at) => entries.Enqueue(new(Kind.Text, at, Text: text));
 
-    /// <summary>Fills `Pointer` and `Keys` with all that happened up to the next press or release.</summary>
-    public void FeedFrame(double now)
+    /// <summary>Whether a press or release waits.</summary>
+    public bool HasChanges => entries.Any(IsChange);
+
+    static bool IsChange(Entry entry) => entry.Kind is Kind.Button or Kind.Key;
+
+    /// <summary>
+    /// Fills `Pointer` and `Keys` with all that happened up to the next press or release, and returns until when that was. `now` is when the
+    /// last picture has come up.
+    /// </summary>
+    public double FeedFrame(double now)
     {
         trail.Clear();
         var (typed, wheel, from, changed) = ("", 0f, position, false);
@@ -63,7 +71,7 @@ public sealed class InputQueue
                 break;
             entries.Dequeue();
             time = Math.Max(time, entry.Time);
-            changed = entry.Kind is Kind.Button or Kind.Key;
+            changed = IsChange(entry);
             switch (entry.Kind)
             {
                 case Kind.Move:
@@ -89,7 +97,8 @@ public sealed class InputQueue
         if (!changed && entries.Count == 0)
             time = Math.Max(time, now);
         Keys.Feed(CollectionsMarshal.AsSpan(heldKeys), typed);
-        Pointer.Feed(position, isHeld, wheel, (float)time, CollectionsMarshal.AsSpan(trail));
+        Pointer.Feed(position, isHeld, wheel, (float)time, (float)now, CollectionsMarshal.AsSpan(trail));
+        return time;
     }
 
     void MoveTo(Vector2 next)

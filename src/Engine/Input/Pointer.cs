@@ -44,14 +44,24 @@ public static class Pointer
     /// </summary>
     public static float? Time { get; private set; }
 
+    /// <summary>Since when the player sees the last picture, on the same clock.</summary>
+    public static float? PictureTime { get; private set; }
+
     /// <summary>
     /// The way that it took since the frame before, oldest first: strokes measured along it do not depend on the frame rate.
     /// </summary>
     public static ReadOnlySpan<PointerSample> Trail => CollectionsMarshal.AsSpan(Samples);
 
-    public static void Feed(Vector2 position, bool held, float wheel = 0, float? time = null, ReadOnlySpan<PointerSample> trail = default)
+    public static void Feed(
+        Vector2 position,
+        bool held,
+        float wheel = 0,
+        float? time = null,
+        float? pictureTime = null,
+        ReadOnlySpan<PointerSample> trail = default
+    )
     {
-        Time = time;
+        (Time, PictureTime) = (time, pictureTime);
         Samples.Clear();
         Samples.AddRange(trail);
         World.IsInputWithheld = false;
@@ -65,7 +75,8 @@ public static class Pointer
 
     internal static void Reset()
     {
-        (Position, Moved, IsHeld, WentDown, WentUp, Wheel, Time) = (default, default, false, false, false, 0, null);
+        (Position, Moved, IsHeld, WentDown, WentUp, Wheel) = (default, default, false, false, false, 0);
+        (Time, PictureTime) = (null, null);
         Samples.Clear();
     }
 }

@@ -20,6 +20,10 @@ public static class Clock
     public static double UnscaledTimePrecise { get; private set; }
     public static int FrameCount { get; private set; }
 
+    /// <summary>The number of the next picture. It counts the frames without those that were not drawn, to catch up with the hand.</summary>
+    public static int PictureCount => FrameCount - UndrawnFrames;
+    internal static int UndrawnFrames { get; set; }
+
     /// <summary>
     /// Seconds that the game loop waited before this frame because there was nothing new to see, and all of them together. They say
     /// nothing about the machine's speed.
@@ -106,7 +110,8 @@ public static class Clock
 
     internal static void Reset()
     {
-        (DeltaTime, UnscaledDeltaTime, TimePrecise, UnscaledTimePrecise, FrameCount) = (0, 0, 0, 0, 0);
+        (DeltaTime, UnscaledDeltaTime, TimePrecise, UnscaledTimePrecise) = (0, 0, 0, 0);
+        (FrameCount, UndrawnFrames) = (0, 0);
         (TimeScale, Holds) = (1, 0);
         IsStepped = false;
         (setStart, setStartRealTime, setUptime) = (null, 0, null);

@@ -50,16 +50,16 @@ sealed class KeptScenery(LakeTerrain terrain) : CameraEffect
             QualitySettings.Current.DetailReach
         );
         if (now != sight || Vector3.Distance(view.Position, position) > Drift * Clock.UnscaledDeltaTime)
-            (sight, changedInFrame) = (now, Clock.FrameCount);
+            (sight, changedInFrame) = (now, Clock.PictureCount);
         position = view.Position;
         isAtRest =
-            Clock.FrameCount - changedInFrame >= Interval
+            Clock.PictureCount - changedInFrame >= Interval
             && view.Position.Y > 0
             && Gpu.IsSoftware
             && Gpu.Samples == 1
             && !WorldLayer.IsFine
             && !Clock.IsStepped;
-        return isAtRest && drawnInFrame > changedInFrame && Clock.FrameCount - drawnInFrame <= Interval && WorldLayer.FitsPicture(picture)
+        return isAtRest && drawnInFrame > changedInFrame && Clock.PictureCount - drawnInFrame <= Interval && WorldLayer.FitsPicture(picture)
             ? picture
             : null;
     }
@@ -68,7 +68,7 @@ sealed class KeptScenery(LakeTerrain terrain) : CameraEffect
     {
         if (!isAtRest || drawnInFrame > changedInFrame && !IsDue(drawnInFrame, Interval, turn: 3))
             return;
-        drawnInFrame = Clock.FrameCount;
+        drawnInFrame = Clock.PictureCount;
         WorldLayer.DrawStill(view, ref picture);
     }
 

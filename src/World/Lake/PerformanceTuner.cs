@@ -57,9 +57,9 @@ public sealed class PerformanceTuner(SceneObject lake) : Component
                 Lower(steps, water, terrain);
                 isStepDue = false;
             }
-            var (startTime, startFrames) = (BusySeconds, Clock.FrameCount);
+            var (startTime, startFrames) = (BusySeconds, Clock.PictureCount);
             yield return Wait.Seconds(WindowSeconds);
-            var fps = (float)((Clock.FrameCount - startFrames) / (BusySeconds - startTime));
+            var fps = (float)((Clock.PictureCount - startFrames) / (BusySeconds - startTime));
             var before = (steps.WaterTextureSize, steps.PixelError, steps.UsesBaseMap);
             steps.Judge(fps, water is { IsRunning: true }, terrain is { IsRunning: true });
             isStepDue = before != (steps.WaterTextureSize, steps.PixelError, steps.UsesBaseMap);

@@ -28,7 +28,7 @@ sealed class WaterMirror(LakeWorld lake) : CameraEffect
         var interval = lake.Surface.FramesPerReflection * (isNear && FishRenderer.MirroredInFrame != drawnInFrame ? 2 : 1);
         if (view.Position.Y <= 0 || target != null && !IsDue(drawnInFrame, interval, turn: 1) && !Clock.IsStepped && !WorldLayer.IsFine)
             return;
-        (drawnInFrame, drawnFrom) = (Clock.FrameCount, (view.Position, view.Forward));
+        (drawnInFrame, drawnFrom) = (Clock.PictureCount, (view.Position, view.Forward));
         Draw(view);
         lake.SendLook(view);
     }

@@ -52,6 +52,12 @@ public static class PointerRouter
 
     static float Now => Pointer.Time ?? Clock.UnscaledTime;
 
+    /// <summary>Since when the player sees the last picture.</summary>
+    static float pictureTime;
+
+    /// <summary>Whether this is the first frame since then. What has come up in one that was not drawn cannot be seen yet.</summary>
+    static bool isPictureNew;
+
     static bool Reacts
     {
         get
@@ -77,7 +83,10 @@ public static class PointerRouter
     static void HandOut()
     {
         Canvas.FinishAll();
-        Newcomers.RemoveAll(static control => !control.IsRunning || IsSeenNow(control));
+        var last = Pointer.PictureTime ?? Clock.UnscaledTime;
+        (isPictureNew, pictureTime) = (last != pictureTime, last);
+        if (isPictureNew)
+            Newcomers.RemoveAll(static control => !control.IsRunning || IsSeenNow(control));
         var isForDeveloperWindow = DeveloperWindow.IsOpen;
         Guard(FollowPointer);
         if (Keys.WentUp(Key.Escape))
@@ -143,10 +152,14 @@ public static class PointerRouter
         if (there is not Control control)
             return;
         var hasCome = Find<IPressable>(HitTest.FindAt(ToPixel(Action.Position - Action.Moved))) == there;
-        if (hasCome)
-            control.SeenSince = MathF.Max(control.SeenSince, Now);
-        else
+        if (!hasCome)
+        {
             clicks = NoClicks;
+            return;
+        }
+        control.SeenSince = MathF.Max(control.SeenSince, pictureTime);
+        if (!isPictureNew)
+            Newcomers.Add(control);
     }
 
     static Vector2 FromMiddle(Vector2 pixel) => (pixel - new Vector2(Window.Width, Window.Height) / 2) / Canvas.PixelsPerUnit;
@@ -219,7 +232,7 @@ public static class PointerRouter
         for (var at = control.Object; at != null; at = at.Parent)
             if (at.Get<Group>() is { Opacity: < .5f })
                 return false;
-        control.SeenSince = Now;
+        control.SeenSince = pictureTime;
         return true;
     }
 
@@ -266,7 +279,7 @@ public static class PointerRouter
         var (released, dragged) = (pressed.OrNull(), dragging);
         // A double click on something final counts only if its first half does, as the second has seen no more.
         if (released == null && clicks.For is Control { IsFinal: true } refused && refused.SeenSince > clicks.Last)
-            refused.SeenSince = Now;
+            refused.SeenSince = MathF.Max(refused.SeenSince, Now);
         if (dragged == null)
             clicks.Last = Now;
         (pressed, dragging, dragStart) = (null, null, null);
@@ -369,7 +382,7 @@ public static class PointerRouter
         (over, under, pressed, hovered, dragStart, dragging, Selected) = (null, null, null, null, null, null, null);
         clicks = NoClicks;
         Newcomers.Clear();
-        (IsEnabled, DragThreshold, HasPointer) = (true, 10, false);
+        (IsEnabled, DragThreshold, HasPointer, pictureTime) = (true, 10, false, 0);
         World.HandOutInput = null;
     }
 }

@@ -133,7 +133,7 @@ public sealed class FishRenderer : Renderer
         Gpu.SetState(State);
         var toWorld = ToWorld;
         if (pass == DrawPass.Reflection && toWorld.Translation.Y > 0)
-            MirroredInFrame = Clock.FrameCount;
+            MirroredInFrame = Clock.PictureCount;
         // An orthographic view takes a portrait, which needs the fine mesh.
         var mesh =
             view.FieldOfView > 0
