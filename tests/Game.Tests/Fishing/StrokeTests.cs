@@ -101,6 +101,8 @@ public class StrokeTests : LakeTest
             var full = Cast(60, new Leg(true, .8f, .6f, seconds));
             foreach (var framesPerSecond in (int[])[60, 20, 7])
             {
+                // Or the hand would count as slow.
+                Cast(60, new Leg(true, .8f, .6f, .1f));
                 Assert.Equal(
                     full!.Value,
                     Cast(framesPerSecond, new(true, .8f, .6f, seconds), new(true, .8f, .59f, .15f))!.Value,
@@ -122,12 +124,27 @@ public class StrokeTests : LakeTest
         Leg[] aim = [new(false, .415f, .5f, .5f), new(true, .42f, .53f, .5f)];
         Assert.False(Casts(slow) || Casts(slow));
         Assert.True(Casts(quick));
-        Assert.False(Casts(sideways) || Casts(slow) || Casts(slow) || Casts(aim));
-        Assert.False(Casts(slow) || Casts(slow));
+        Assert.False(Casts(sideways) || Casts(aim) || Casts(slow) || Casts(aim) || Casts(slow) || Casts(aim));
         Assert.True(Cast(60, slow) < Cast(60, slow with { Y = .6f, Seconds = 1.6f }));
         Assert.Equal(Cast(60, slow)!.Value, Cast(7, slow)!.Value, .1f);
 
         bool Casts(params Leg[] way) => Cast(60, way) != null;
+    }
+
+    [Fact]
+    public void A_hand_that_keeps_falling_short_since_it_is_slow_casts_by_the_length_of_its_strokes()
+    {
+        StartCasting();
+        Leg calm = new(true, .8f, .6f, .6f),
+            quick = calm with { Seconds = .1f };
+        var full = Cast(60, quick);
+        lake.LakeCastArea.AimStraightAhead(.2f);
+        Assert.Equal([false, false, false, false], Reach(calm, calm, calm, calm));
+        lake.LakeCastArea.ResetCastTarget();
+        Assert.Equal([false, false, true, false, false, true, true], Reach(calm, calm, quick, calm, calm, calm, calm));
+        Assert.Equal([true, true, true, false], Reach(quick, quick, quick, calm));
+
+        IEnumerable<bool> Reach(params Leg[] strokes) => strokes.Select(stroke => Cast(60, stroke) > full - 1);
     }
 
     /// <summary>How far a stroke casts; null when it casts nothing.</summary>

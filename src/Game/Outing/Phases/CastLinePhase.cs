@@ -18,8 +18,11 @@ public sealed class CastLinePhase : InputPhase
     /// <summary>How far a hand that stops may spring back. One that goes farther has changed its mind.</summary>
     const float SpringBack = .05f;
 
-    /// <summary>How many strokes in a row are too slow before the hand counts as one that can't do it faster.</summary>
-    const int SlowStrokesOfSlowHand = 3;
+    /// <summary>How many strokes in a row tell that a hand is slow, or quick after all.</summary>
+    const int StrokesThatTell = 3;
+
+    /// <summary>How many times as far as its throw a quick stroke may go. It is thrown as a whole, but may set out gently.</summary>
+    const float QuickStroke = 1.2f;
 
     const float EdgePanStart = .3f;
     const float EdgePanBuffer = .08f;
@@ -41,6 +44,9 @@ public sealed class CastLinePhase : InputPhase
     /// <summary>Whether the player's strokes are slow, as on many a touchpad. Then all of them cast: the longer, the farther.</summary>
     static bool isHandSlow;
 
+    /// <summary>How many of the latest strokes, in a row, told otherwise.</summary>
+    static int strokesAgainst;
+
     Lure chosenLure = global::Lure.DefaultLure;
     Rod chosenRod = Rod.DefaultRod;
     SceneObject? lurePrefab;
@@ -57,10 +63,7 @@ public sealed class CastLinePhase : InputPhase
     /// <summary>The highest point of the stroke.</summary>
     float top;
 
-    /// <summary>The strokes since the last throw or aim that were too slow.</summary>
-    int slowStrokes;
-
-    static CastLinePhase() => FreshStart.Add(static () => isHandSlow = false);
+    static CastLinePhase() => FreshStart.Add(static () => (isHandSlow, strokesAgainst) = (false, 0));
 
     StaticCameraController AimingCamera => (StaticCameraController)CameraController!;
     LakeCastArea CastArea => Lake.LakeCastArea;
@@ -169,9 +172,6 @@ public sealed class CastLinePhase : InputPhase
 
     Vector2 WholeStroke => CurrentPosition - StartPosition;
 
-    /// <summary>Whether the stroke goes up far enough for a throw, but too slowly.</summary>
-    bool IsTooSlow => thrown.Way.Y < FlickMinDistance && WholeStroke.Y >= MathF.Max(FlickMinDistance, MathF.Abs(WholeStroke.X));
-
     protected override Vector2 RecentStroke =>
         Now > thrown.Time + ThrowHolds ? default
         : isHandSlow ? WholeStroke
@@ -201,8 +201,6 @@ public sealed class CastLinePhase : InputPhase
             return;
         reticleDragOffset = FromReticle(CurrentPosition);
         DraggingReticle = CanGrabReticle(reticleDragOffset);
-        if (DraggingReticle)
-            slowStrokes = 0;
         canCast = !DraggingReticle && Lake.Fisherman.Rod != null && lurePrefab != null && Lake.Tutorials.CanCast;
         if (!canCast)
             return;
@@ -231,10 +229,7 @@ public sealed class CastLinePhase : InputPhase
 
     protected override void OnUpdate()
     {
-        var wasCasting = canCast;
-        if (InputEnded && wasCasting && IsTooSlow)
-            isHandSlow |= ++slowStrokes >= SlowStrokesOfSlowHand;
-        var flick = InputEnded && wasCasting ? GetCastResult() : null;
+        var flick = InputEnded && canCast ? JudgeStroke() : null;
         base.OnUpdate();
         if (flick != null)
         {
@@ -250,6 +245,28 @@ public sealed class CastLinePhase : InputPhase
             Lake.SwipeTrail.Follow(CurrentPosition, GetCastResult());
     }
 
+    /// <summary>Works out where the stroke lands the lure, and whether the hand is slow.</summary>
+    CastResult? JudgeStroke()
+    {
+        var cast = GetCastResult();
+        if (isHandSlow ? IsQuick : IsTooSlow(cast))
+            strokesAgainst++;
+        else if (cast != null)
+            strokesAgainst = 0;
+        if (strokesAgainst < StrokesThatTell)
+            return cast;
+        (isHandSlow, strokesAgainst) = (!isHandSlow, 0);
+        return GetCastResult();
+    }
+
+    bool IsQuick => thrown.Way.Y >= FlickMinDistance && WholeStroke.Y <= QuickStroke * thrown.Way.Y;
+
+    /// <summary>Whether the stroke goes up far enough for a throw, but is so slow that it casts nothing, or falls short of the aim.</summary>
+    bool IsTooSlow(CastResult? cast) =>
+        !IsQuick
+        && WholeStroke.Y >= MathF.Max(FlickMinDistance, MathF.Abs(WholeStroke.X))
+        && cast is null or { Hotspot: HotspotType.None, SpeedAccuracy: CastDistance.Short };
+
     /// <summary>Works out where the stroke would land the lure; null for one that is too short, or not upwards.</summary>
     CastResult? GetCastResult()
     {
@@ -264,7 +281,6 @@ public sealed class CastLinePhase : InputPhase
     void Cast(CastResult castResult)
     {
         canCast = false;
-        slowStrokes = 0;
         Lake.SwipeTrail.Fade(castResult);
         Enabled = false;
         Lake.WaterTransition.Enabled = false;
