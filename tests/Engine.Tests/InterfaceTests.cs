@@ -577,9 +577,13 @@ public class InterfaceTests : CleanTest
             Keys.Feed([], text);
             World.Step();
         }
+        string Hint() => field.Object.GetAllBelow<Text>(includeInactive: false).Single(static text => text.Value != "").Value;
         Type("太郎");
         Assert.Equal("", field.Value);
-        Assert.Contains(field.Object.GetAllBelow<Text>(includeInactive: false), text => text.Value == "Latin letters, please");
+        Assert.Equal("Latin letters, please", Hint());
+        PointerRouter.Select(null);
+        Assert.Equal("Name", Hint());
+        Click(default);
         // The Vietnamese keyboard of Windows types the tone by itself.
         Type("ê");
         Type("\u0303");

@@ -143,7 +143,11 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
         return Value != "";
     }
 
-    void IKeyboardTaker.KeyboardLost() => Ended?.Invoke(Value);
+    void IKeyboardTaker.KeyboardLost()
+    {
+        hint.Value = label;
+        Ended?.Invoke(Value);
+    }
 
     void IKeyboardTaker.ReadKeys()
     {
