@@ -49,7 +49,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
         teamPlay.Login(_ =>
             teamPlay.Session.TournamentFactory.Get(
                 shown.TournamentID,
-                isOver ? GameTime.Now : GameTime.Now - Fresh,
+                TimeUtil.BestGuessCurrentDateTime - (isOver ? TimeSpan.Zero : Fresh),
                 null,
                 (_, tournament) =>
                 {
