@@ -48,7 +48,7 @@ public static class MusicManager
         StopPlayingMusic();
         if (OtherAppPlayingAudio || GetMusicResourceName(currentSituation) is not { } name)
             return;
-        // It starts as a loop, because of the sounds that start while the output is paused only loops are heard later.
+        // A fanfare starts as a loop too: other sounds that begin while the output is paused are never heard.
         source = SoundManager.PlaySound(name, SoundCategory.Music, GetVolume(), true, 1);
         source?.Loop = Loops();
         track = source?.Playback;

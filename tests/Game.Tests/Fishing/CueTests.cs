@@ -133,9 +133,9 @@ public class CueTests : LakeTest
         Hand("press Resume")();
         Cue("a pause shows the pattern", () => ScreenFinder.Find("Jig pattern of the") != null, Hand("press Pause"), Hand("press Resume"));
         Cue(
-            "a bite is called out",
-            () => ScreenFinder.Find("Fish on!") != null,
-            Hand("bite largemouthbass medium"),
+            "a bite is called out, and stops the reel",
+            () => ScreenFinder.Find("Fish on!") != null && !IsHeard("Reel_"),
+            Hand("down .5 .5", "wait .3", "bite largemouthbass medium"),
             Hand("down .5 .5", "move .5 .7 .1", "up")
         );
 
