@@ -21,8 +21,8 @@ sealed class AccountChooser : Dialog
     readonly Button signIn;
     readonly Func<string, bool> isNew;
 
-    /// <summary>What the player was told before the typed name is taken; null when there is nothing to tell, or not yet.</summary>
-    string? warning;
+    /// <summary>Whether the player has been told what taking the typed name means.</summary>
+    bool isWarned;
 
     AccountChooser(Func<string, bool> isNew)
     {
@@ -33,22 +33,27 @@ sealed class AccountChooser : Dialog
     string Typed => account.Value.Trim();
 
     /// <summary>
-    /// What the player must know before the typed name is taken. Whoever signs in takes a game of nobody's along, which may be that of
-    /// somebody else in the house, and a mistyped name would begin another game.
+    /// What the player must know before the typed name is taken, and the button that takes it all the same. Whoever signs in takes a
+    /// guest's game along, which may be that of somebody else in the house, and a mistyped name would begin another game.
     /// </summary>
-    string? Warning
+    (string Message, string Accept)? Warning
     {
         get
         {
-            var unknown = isNew(Typed) ? $"There is no game of {Text.AsWritten(Typed)} yet." : null;
             if (
-                HalvikSaveManager.Instance?.CurrentSaveGame
-                    is { Identity.ID: null or "", GameData.Player.PlayerName: { Length: > 0 } player }
-                && !player.Equals(Typed, StringComparison.OrdinalIgnoreCase)
+                HalvikSaveManager.Instance?.CurrentSaveGame is
+                { Identity.ID: null or "", GameData.Player.PlayerName: { Length: > 0 } guest }
             )
-                return $"{unknown}\n{Text.AsWritten(player)}'s game will belong to you. ".TrimStart()
-                    + "Not yours? Let its player sign in first, then press \"Switch Account\".";
-            return unknown == null ? null : $"{unknown} Is the name misspelled? Then type it again.";
+                return guest.Equals(Typed, StringComparison.OrdinalIgnoreCase)
+                    ? null
+                    : (
+                        $"This is {Text.AsWritten(guest)}'s game. Do you want your own? "
+                            + $"Type {Text.AsWritten(guest)} first, then press \"Switch Account\".",
+                        "It's my game"
+                    );
+            return isNew(Typed)
+                ? ($"There is no game of {Text.AsWritten(Typed)} yet. Is the name misspelled? Then type it again.", "Use this name")
+                : null;
         }
     }
 
@@ -69,7 +74,7 @@ sealed class AccountChooser : Dialog
             if (!Keys.WentDown(Key.Enter) || !chooser.signIn.Interactable)
                 return;
             // A second press of the key comes too quickly to confirm what has not been read.
-            if (chooser.warning == null)
+            if (!chooser.isWarned)
                 chooser.Yes();
             else
                 chooser.account.Focus();
@@ -91,24 +96,21 @@ sealed class AccountChooser : Dialog
 
     public override void Yes()
     {
-        if (warning == null && Warning is { } found)
-        {
-            Show(found);
-            // A double click must not confirm what has not been read.
-            signIn.ComeUpAnew();
-            account.Focus();
-        }
-        else
+        if (isWarned || Warning is not { } warning)
         {
             base.Yes();
+            return;
         }
+        Show(warning);
+        // A double click must not confirm what has not been read.
+        signIn.ComeUpAnew();
+        account.Focus();
     }
 
-    void Show(string? warning)
+    void Show((string Message, string Accept)? warning)
     {
-        this.warning = warning;
+        isWarned = warning != null;
         signIn.Interactable = Typed != "";
-        signIn.Label = warning == null ? "Sign in" : "Use this name";
-        Message = warning ?? Invitation;
+        (Message, signIn.Label) = warning ?? (Invitation, "Sign in");
     }
 }
