@@ -133,6 +133,7 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
     {
         if (note.UserInfo.Get(AbstractSaveManager.DataReloadReasonKey, 0) == AbstractSaveManager.DataReloadReasonLogout)
         {
+            // The account takes its record now if nobody has asked for it since signing in.
             _ = Own;
             records.Remove(ProfileRecord.Nobody);
             SaveSoon();
@@ -177,7 +178,14 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
         }
     }
 
-    public void LoadAchievements(Action<IReadOnlyDictionary<string, float>> loaded) => loaded(Own.Achievements);
+    public void LoadAchievements(Action<IReadOnlyDictionary<string, float>> loaded)
+    {
+        // The game may have unlocked some on another computer.
+        foreach (var achievement in VeveduZoz.Instance.AllActions.GetUnorderedItems<EvaluatedAchievement>())
+            if (CurrentGame?.Achievements.IsAchievementUnlocked(achievement) == true)
+                Own.Advance(achievement.AchievementID, 100);
+        loaded(Own.Achievements);
+    }
 
     public void ReportProgress(string achievementID, float percentComplete, Action<bool> finished)
     {

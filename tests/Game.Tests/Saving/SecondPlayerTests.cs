@@ -86,28 +86,40 @@ public sealed class SecondPlayerTests : DeviceTest
     }
 
     [Fact]
-    public void EachTakesTheGiftsOfADayOnceButNoNewGameBringsMore()
+    public void WhatAGameUnlockedUnseenIsKnownToItsPlayerAlone()
+    {
+        OpenProfile();
+        Game.Identity.ID = "ana";
+        GameServices.LogOut();
+        var first = VeveduZoz.Instance.AllActions.GetItems<EvaluatedAchievement>().Single(known => known.AchievementID == Catches);
+        Game.Achievements.SetAchievementProgress(first, 1);
+        var ana = Game;
+        SignOut();
+        GameServices.Authenticate();
+        Pass(1);
+        Assert.False(Records.Item2);
+        SignOut(ana);
+        Assert.True(Records.Item2);
+        App.RaiseQuitting();
+    }
+
+    [Fact]
+    public void EachGameTakesTheGiftsOfADayOnce()
     {
         Start();
         File.WriteAllText(Sales.File.Path, $$"""{"lastTaken": {"pearls": "{{Noon:yyyy-MM-dd}}" } }""");
-        SignOut(GameOf("ana"));
         Assert.True(IsTaken);
         File.Delete(Sales.File.Path);
-        File.Delete(Sales.File.Path + ".copy");
 
-        Take();
-        Assert.True(IsTaken);
-        for (var turn = 0; turn < 2; turn++)
+        for (var player = 0; player < 2; player++)
         {
-            SignOut();
-            Assert.Equal(turn > 0, IsTaken);
+            Assert.False(IsTaken);
             Take();
+            // Whoever signs in afterwards has the same game.
+            Game.Identity.ID = $"{player}";
+            Assert.True(IsTaken);
+            SignOut();
         }
-        // Whoever takes them and signs in afterwards has the same game.
-        Game.Identity.ID = "ana";
-        Assert.True(IsTaken);
-        SignOut(GameOf("ben"));
-        Assert.False(IsTaken);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Vantor;
+using Vantor.Saving;
 using Vantor.Util;
 
 /// <summary>The achievements of a save game, and the counters of its rules.</summary>
@@ -45,7 +46,7 @@ public sealed class GameAchievements
         if (IsAchievementUnlocked(achievement))
             return;
         Unlock(achievement);
-        GameServices.RunWhenLoggedIn(() => AchievementsManager.UnlockAchievementOnce(achievement.AchievementID));
+        Report(() => AchievementsManager.UnlockAchievementOnce(achievement.AchievementID));
     }
 
     /// <summary>Sets the progress of an achievement; the last step unlocks it.</summary>
@@ -55,10 +56,16 @@ public sealed class GameAchievements
             return;
         if (total >= achievement.MaxSteps)
             Unlock(achievement);
-        GameServices.RunWhenLoggedIn(() =>
-            AchievementsManager.SetOrIncrementAchievementProgress(achievement.AchievementID, total, achievement.MaxSteps)
-        );
+        Report(() => AchievementsManager.SetOrIncrementAchievementProgress(achievement.AchievementID, total, achievement.MaxSteps));
     }
+
+    /// <summary>Tells the platform now or after the sign-in, unless somebody else plays by then.</summary>
+    void Report(Action report) =>
+        GameServices.RunWhenLoggedIn(() =>
+        {
+            if (SaveGameExtensions.CurrentSaveGame == saveGame)
+                report();
+        });
 
     void Unlock(EvaluatedAchievement achievement)
     {
