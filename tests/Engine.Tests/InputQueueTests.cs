@@ -1,5 +1,6 @@
 using System.Numerics;
 using Vantor.Engine;
+using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 
 namespace Halvik.Tests;
@@ -53,10 +54,10 @@ public class InputQueueTests : CleanTest
         Assert.Equal(["over 0 A", "over 0 a", "over 0 A", "over 0 A a", "down 0 A", "held 0"], Frames(6));
     }
 
-    /// <summary>Plays what the hand does at these times, in order, with six frames a second.</summary>
-    void PlaySlowly(params IEnumerable<(double At, Action<double> Does)> hand)
+    /// <summary>Plays what the hand does at these times, in order, with so few frames a second.</summary>
+    void PlaySlowly(int frameRate, params IEnumerable<(double At, Action<double> Does)> hand)
     {
-        const double frame = 1 / 6.0;
+        var frame = 1.0 / frameRate;
         var waiting = new Queue<(double At, Action<double> Does)>(hand);
         for (var now = frame; waiting.Count > 0; now += frame)
         {
@@ -82,7 +83,7 @@ public class InputQueueTests : CleanTest
         });
         Scenes.Persistent.Add(new SceneObject("Watch", watch));
         var changes = Enumerable.Range(1, 40).Select(static i => i * .1).ToArray();
-        PlaySlowly(changes.Select((at, i) => (at, (Action<double>)(now => TurnStroke(isDown: i % 2 == 0, now)))));
+        PlaySlowly(6, changes.Select((at, i) => (at, (Action<double>)(now => TurnStroke(isDown: i % 2 == 0, now)))));
         Assert.Equal(changes.Length, seen.Count);
         Assert.All(changes.Zip(seen), static pair => Assert.Equal(pair.First, pair.Second, .04));
 
@@ -93,19 +94,54 @@ public class InputQueueTests : CleanTest
         }
     }
 
-    /// <summary>The hand goes for something that comes up, or lies where something is uncovered.</summary>
+    [Fact]
+    public void What_was_clicked_in_a_hang_takes_no_longer_than_a_frame_and_hides_no_cut()
+    {
+        var camera = new Camera();
+        var watch = new Watch(() =>
+        {
+            if (Pointer.WentDown && Pointer.Time < .2f)
+                camera.Cut();
+        });
+        Scenes.Persistent.Add(new SceneObject("Watch", watch));
+        for (var i = 1; i <= 4; i++)
+            queue.SetButton(i % 2 == 1, i * .1);
+        World.Update(GameLoop.CatchUp(queue, now: 5, seconds: 5));
+        Assert.True(camera.HasCut);
+        Assert.Equal(Clock.LongestFrame, Clock.Time, .001);
+        World.EndFrame();
+    }
+
+    /// <summary>The hand goes for something final that comes up with the first frame, or lies where that is uncovered.</summary>
     [Theory]
     // Before the picture that shows it, just after, and when the hand has had time to see it.
-    [InlineData(false, .1, 0)]
-    [InlineData(false, .55, 0)]
-    [InlineData(false, .62, 1)]
-    [InlineData(true, .1, 0)]
-    [InlineData(true, .55, 0)]
-    [InlineData(true, .62, 1)]
-    public void What_comes_up_on_a_slow_machine_takes_no_press_before_it_could_be_seen(bool isUncovered, double clickedAt, int reached)
+    [InlineData(6, false, 0, .1)]
+    [InlineData(6, false, 0, .55)]
+    [InlineData(6, false, 1, .62)]
+    [InlineData(6, true, 0, .1)]
+    [InlineData(6, true, 0, .55)]
+    [InlineData(6, true, 1, .62)]
+    // Twice in one frame.
+    [InlineData(2, false, 0, .1, .45)]
+    [InlineData(2, false, 0, .55, .95)]
+    [InlineData(2, false, 1, 1.3)]
+    [InlineData(2, true, 0, .1, .45)]
+    [InlineData(2, true, 0, .55, .95)]
+    [InlineData(2, true, 1, 1.3)]
+    public void What_comes_up_on_a_slow_machine_takes_no_press_before_it_could_be_seen(
+        int frameRate,
+        bool isUncovered,
+        int reached,
+        params double[] clicks
+    )
     {
         var presses = 0;
-        var next = new Button("Next", pressed: () => presses++) { Size = new(400, 200), Shown = isUncovered };
+        var next = new Button("Buy", pressed: () => presses++)
+        {
+            Size = new(400, 200),
+            Shown = isUncovered,
+            IsFinal = true,
+        };
         var cover = new Button("Cover") { Size = new(1900, 400), Shown = isUncovered };
         Scenes.Persistent.Add(new Canvas { Children = { next, cover } });
         var watch = new Watch(() =>
@@ -116,11 +152,19 @@ public class InputQueueTests : CleanTest
         Scenes.Persistent.Add(new SceneObject("Watch", watch));
         queue.Move(new(isUncovered ? .5f : .1f), 0);
         PlaySlowly(
-            (.01, at => queue.SetKey(Key.Enter, true, at)),
-            (clickedAt, at => queue.Move(new(.5f), at)),
-            (clickedAt, at => queue.SetButton(true, at)),
-            (clickedAt + .05, at => queue.SetButton(false, at)),
-            (1, static _ => { })
+            frameRate,
+            [
+                (.01, at => queue.SetKey(Key.Enter, true, at)),
+                .. clicks.SelectMany(click =>
+                    ((double, Action<double>)[])
+                        [
+                            (click, at => queue.Move(new(.5f), at)),
+                            (click, at => queue.SetButton(true, at)),
+                            (click + .05, at => queue.SetButton(false, at)),
+                        ]
+                ),
+                (2, static _ => { }),
+            ]
         );
         Assert.Equal(reached, presses);
     }
