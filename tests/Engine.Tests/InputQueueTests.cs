@@ -112,7 +112,7 @@ public class InputQueueTests : CleanTest
         World.EndFrame();
     }
 
-    /// <summary>The hand goes for something final that comes up with the first frame, or lies where that is uncovered.</summary>
+    /// <summary>The hand goes for something final that comes up, or lies where something else is uncovered.</summary>
     [Theory]
     // Before the picture that shows it, just after, and when the hand has had time to see it.
     [InlineData(6, false, 0, .1)]
@@ -140,7 +140,7 @@ public class InputQueueTests : CleanTest
         {
             Size = new(400, 200),
             Shown = isUncovered,
-            IsFinal = true,
+            IsFinal = !isUncovered,
         };
         var cover = new Button("Cover") { Size = new(1900, 400), Shown = isUncovered };
         Scenes.Persistent.Add(new Canvas { Children = { next, cover } });
