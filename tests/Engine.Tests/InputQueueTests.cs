@@ -151,6 +151,7 @@ public class InputQueueTests : CleanTest
         });
         Scenes.Persistent.Add(new SceneObject("Watch", watch));
         queue.Move(new(isUncovered ? .5f : .1f), 0);
+        World.Step();
         PlaySlowly(
             frameRate,
             [
