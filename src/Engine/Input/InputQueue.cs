@@ -58,7 +58,7 @@ public sealed class InputQueue
 
     /// <summary>
     /// Fills `Pointer` and `Keys` with all that happened up to the next press or release, and returns until when that was. `now` is when the
-    /// last picture has come up.
+    /// frame began, with the last picture on the screen.
     /// </summary>
     public double FeedFrame(double now)
     {
