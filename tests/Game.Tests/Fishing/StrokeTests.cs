@@ -124,7 +124,7 @@ public class StrokeTests : LakeTest
         Leg[] aim = [new(false, .415f, .5f, .5f), new(true, .42f, .53f, .5f)];
         Assert.False(Casts(slow) || Casts(slow));
         Assert.True(Casts(quick));
-        Assert.False(Casts(sideways) || Casts(aim) || Casts(slow) || Casts(aim) || Casts(slow) || Casts(aim));
+        Assert.False(Casts(slow) || Casts(aim) || Casts(sideways) || Casts(slow) || Casts(aim));
         Assert.True(Cast(60, slow) < Cast(60, slow with { Y = .6f, Seconds = 1.6f }));
         Assert.Equal(Cast(60, slow)!.Value, Cast(7, slow)!.Value, .1f);
 
@@ -143,6 +143,12 @@ public class StrokeTests : LakeTest
         lake.LakeCastArea.ResetCastTarget();
         Assert.Equal([false, false, true, false, false, true, true], Reach(calm, calm, quick, calm, calm, calm, calm));
         Assert.Equal([true, true, true, false], Reach(quick, quick, quick, calm));
+
+        // The smart zone lies unseen on the way to the aim.
+        lake.LakeCastArea.AimStraightAhead(.7f);
+        var far = calm with { Y = .82f };
+        Cast(60, quick);
+        Assert.Equal([false, false, true], Reach(far, far, far));
 
         IEnumerable<bool> Reach(params Leg[] strokes) => strokes.Select(stroke => Cast(60, stroke) > full - 1);
     }

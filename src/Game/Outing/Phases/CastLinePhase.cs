@@ -22,7 +22,7 @@ public sealed class CastLinePhase : InputPhase
     const int StrokesThatTell = 3;
 
     /// <summary>How many times as far as its throw a quick stroke may go. It is thrown as a whole, but may set out gently.</summary>
-    const float QuickStroke = 1.2f;
+    const float QuickStroke = 1.1f;
 
     const float EdgePanStart = .3f;
     const float EdgePanBuffer = .08f;
@@ -261,11 +261,14 @@ public sealed class CastLinePhase : InputPhase
 
     bool IsQuick => thrown.Way.Y >= FlickMinDistance && WholeStroke.Y <= QuickStroke * thrown.Way.Y;
 
-    /// <summary>Whether the stroke goes up far enough for a throw, but is so slow that it casts nothing, or falls short of the aim.</summary>
+    /// <summary>
+    /// Whether the stroke goes up far enough for a throw, but is so slow that it casts nothing, or falls short of the aim. The smart zone
+    /// is not seen, so that only chance hits it.
+    /// </summary>
     bool IsTooSlow(CastResult? cast) =>
         !IsQuick
         && WholeStroke.Y >= MathF.Max(FlickMinDistance, MathF.Abs(WholeStroke.X))
-        && cast is null or { Hotspot: HotspotType.None, SpeedAccuracy: CastDistance.Short };
+        && cast is null or { Hotspot: HotspotType.None or HotspotType.SmartZone, SpeedAccuracy: CastDistance.Short };
 
     /// <summary>Works out where the stroke would land the lure; null for one that is too short, or not upwards.</summary>
     CastResult? GetCastResult()
