@@ -144,10 +144,13 @@ public class StrokeTests : LakeTest
         Assert.Equal([false, false, true, false, false, true, true], Reach(calm, calm, quick, calm, calm, calm, calm));
         Assert.Equal([true, true, true, false], Reach(quick, quick, quick, calm));
 
-        // The smart zone lies unseen on the way to the aim.
+        // Short casts that hit a hotspot before the aim are meant. The smart zone there is not seen, and hit by chance.
+        lake.LakeCastArea.SetActiveHotspot(2, force: true);
         lake.LakeCastArea.AimStraightAhead(.7f);
         var far = calm with { Y = .82f };
+        var hit = far with { Seconds = .35f };
         Cast(60, quick);
+        Assert.All([hit, hit, hit], stroke => Assert.True(Cast(60, stroke) < full + 4));
         Assert.Equal([false, false, true], Reach(far, far, far));
 
         IEnumerable<bool> Reach(params Leg[] strokes) => strokes.Select(stroke => Cast(60, stroke) > full - 1);
