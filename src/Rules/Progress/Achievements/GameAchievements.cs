@@ -60,12 +60,15 @@ public sealed class GameAchievements
     }
 
     /// <summary>Tells the platform now or after the sign-in, unless somebody else plays by then.</summary>
-    void Report(Action report) =>
+    static void Report(Action report)
+    {
+        var played = SaveGameExtensions.CurrentSaveGame;
         GameServices.RunWhenLoggedIn(() =>
         {
-            if (SaveGameExtensions.CurrentSaveGame == saveGame)
+            if (SaveGameExtensions.CurrentSaveGame == played)
                 report();
         });
+    }
 
     void Unlock(EvaluatedAchievement achievement)
     {
