@@ -185,6 +185,10 @@ public class LessonTests : LakeTest
         Assert.Equal((0f, true), (Clock.TimeScale, Says(BOOST_CIRCLE)));
         Play([.. HoldReel, $"expect \"Pull {(side < 0 ? "left" : "right")}!\"", $"move {(side < 0 ? ".3" : ".7")} .5 .2", "wait .5"]);
         Assert.Equal((1f, true), (Clock.TimeScale, Says(FINDICATOR_NOTE)));
+        // The finger pulls the reel down from where the player holds it.
+        Play([.. HoldReel, "move .4 .5 .2", "wait 1"]);
+        Assert.NotEqual(lake.Ring.RestInWindow, lake.Ring.ReelInWindow);
+        Assert.Equal(lake.Ring.ReelInWindow, Finger.Stroke?.From);
     }
 
     [Fact]

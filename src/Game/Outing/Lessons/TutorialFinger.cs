@@ -162,7 +162,7 @@ public sealed class TutorialFinger : Graphic
                 var showing = advice switch
                 {
                     FightAdvice.Press => Appear(rest, FadeSpeed).Concat(Rest(.25f)).Concat(Press()).Concat(Rest(1.2f)),
-                    FightAdvice.PullDown => Demonstrate(rest, rest with { Y = .1f }, .75f, .1f),
+                    FightAdvice.PullDown => Demonstrate(ring.ReelInWindow, rest with { Y = .1f }, .75f, .1f),
                     FightAdvice.PullAside => Demonstrate(ring.ReelInWindow, ring.DartTargetInWindow, .25f, .1f),
                     _ => Fade(0, FadeSpeed),
                 };
