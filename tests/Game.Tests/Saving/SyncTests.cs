@@ -318,6 +318,8 @@ public sealed class SyncTests : DeviceTest
     {
         var evening = PlayAnEveningThatIsCopiedLate();
         Start("tablet", "ann", day: 1);
+        // A save while the first sync brings the game would be refused.
+        Until(() => !Manager.Cloud.AwaitsFirstSync);
         Buy("pearls", 20);
         SaveAndSync();
         File.WriteAllText(RecordInCloud + " (conflicted copy)", evening[..^lost]);
