@@ -14,7 +14,10 @@ sealed class PrizeCalls(GameServer server) : CallGroup(server)
     const int LargestRecord = 4096;
 
     public override string Tables =>
-        "CREATE TABLE IF NOT EXISTS prize_contacts (angler INTEGER NOT NULL, tournament INTEGER NOT NULL, contact TEXT NOT NULL, PRIMARY KEY (angler, tournament))";
+        """
+            CREATE TABLE IF NOT EXISTS prize_contacts (angler INTEGER NOT NULL, tournament INTEGER NOT NULL, contact TEXT NOT NULL,
+                PRIMARY KEY (angler, tournament))
+            """;
 
     public override Route[] Routes => [Route.Post(PrizeRecord.Path, Store, LargestRecord)];
 

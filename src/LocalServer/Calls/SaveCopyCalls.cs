@@ -33,7 +33,10 @@ public sealed class SaveCopyCalls(GameServer server) : CallGroup(server)
     public static List<Copy> List(GameServer server) =>
         server.Transact(() =>
             server.Database.Query(
-                $"SELECT player, stored, key, data FROM save_copies WHERE expires IS NULL OR expires > {server.NowMilliseconds} ORDER BY player, number",
+                $"""
+                SELECT player, stored, key, data FROM save_copies
+                WHERE expires IS NULL OR expires > {server.NowMilliseconds} ORDER BY player, number
+                """,
                 static row => new Copy(
                     row.GetString(0),
                     DateTime.UnixEpoch.AddMilliseconds(row.GetInt64(1)),
@@ -61,7 +64,10 @@ public sealed class SaveCopyCalls(GameServer server) : CallGroup(server)
         if (IsSet(GameDataTransfer.ShortExpirationDateKey))
             Database.Execute($"UPDATE save_copies SET expires = {now + ShortLife} WHERE key = {key}");
         Database.Execute(
-            $"DELETE FROM save_copies WHERE number IN (SELECT number FROM save_copies WHERE player = {player} ORDER BY number DESC LIMIT -1 OFFSET {CopiesOfAPlayer})"
+            $"""
+            DELETE FROM save_copies WHERE number IN
+                (SELECT number FROM save_copies WHERE player = {player} ORDER BY number DESC LIMIT -1 OFFSET {CopiesOfAPlayer})
+            """
         );
         if (IsSet(GameDataTransfer.SendRecoveryLinkKey))
             SafeFile.Write(

@@ -30,7 +30,10 @@ sealed class TeamPlayStore(Database database, bool test)
     public ulong? FindPlayer(string key) =>
         (ulong?)
             database.Number(
-                $"SELECT id FROM anglers WHERE key = {Digest(key)} AND test = {test} UNION ALL SELECT angler FROM earlier_keys WHERE key = {Digest(key)} AND test = {test}"
+                $"""
+                SELECT id FROM anglers WHERE key = {Digest(key)} AND test = {test}
+                UNION ALL SELECT angler FROM earlier_keys WHERE key = {Digest(key)} AND test = {test}
+                """
             );
 
     /// <summary>
@@ -104,7 +107,10 @@ sealed class TeamPlayStore(Database database, bool test)
     public ProfileReply? ProfileOf(ulong player) =>
         database
             .Query(
-                $"SELECT name, profile, last_online, shows_image, (SELECT COUNT(*) FROM entries WHERE angler = id) FROM anglers WHERE id = {player} AND test = {test}",
+                $"""
+                SELECT name, profile, last_online, shows_image, (SELECT COUNT(*) FROM entries WHERE angler = id)
+                FROM anglers WHERE id = {player} AND test = {test}
+                """,
                 row => new ProfileReply(player, row.GetString(0), row.GetString(1), TimeAt(row, 2))
                 {
                     DisplaySocialImage = row.GetBoolean(3),
@@ -116,7 +122,10 @@ sealed class TeamPlayStore(Database database, bool test)
     /// <summary>Enters a player in a tournament. False when the player is in it already.</summary>
     public bool Enter(ulong player, ScheduledTournament tournament) =>
         database.Execute(
-            $"INSERT OR IGNORE INTO entries (angler, tournament, test, ends) VALUES ({player}, {tournament.ID}, {test}, {Milliseconds(tournament.End)})"
+            $"""
+            INSERT OR IGNORE INTO entries (angler, tournament, test, ends)
+            VALUES ({player}, {tournament.ID}, {test}, {Milliseconds(tournament.End)})
+            """
         ) > 0;
 
     public int CountEntries(long tournament) =>
@@ -148,7 +157,10 @@ sealed class TeamPlayStore(Database database, bool test)
         var tournament = score.TournamentID;
         database.Execute($"INSERT OR IGNORE INTO submissions VALUES ({player}, {tournament}, {score.Passcode}, {score.Score})");
         database.Execute(
-            $"UPDATE entries SET score = {score.Score}, scored = {Milliseconds(now)}, score_data = {score.ScoreData} WHERE angler = {player} AND tournament = {tournament} AND score < {score.Score}"
+            $"""
+            UPDATE entries SET score = {score.Score}, scored = {Milliseconds(now)}, score_data = {score.ScoreData}
+            WHERE angler = {player} AND tournament = {tournament} AND score < {score.Score}
+            """
         );
     }
 
@@ -156,13 +168,20 @@ sealed class TeamPlayStore(Database database, bool test)
         (int)
             database
                 .Number(
-                    $"SELECT COUNT(*) FROM entries WHERE tournament = {tournament} AND test = {test} AND score >= {than.Score} AND (score > {than.Score} OR (scored, angler) < ({Milliseconds(than.Time)}, {than.PlayerID}))"
+                    $"""
+                    SELECT COUNT(*) FROM entries WHERE tournament = {tournament} AND test = {test} AND score >= {than.Score}
+                        AND (score > {than.Score} OR (scored, angler) < ({Milliseconds(than.Time)}, {than.PlayerID}))
+                    """
                 )!
                 .Value;
 
     public List<Standing> Best(long tournament, int count) =>
         database.Query(
-            $"SELECT angler, name, score, scored, shows_image, score_data FROM entries JOIN anglers ON id = angler WHERE tournament = {tournament} AND entries.test = {test} AND score > 0 ORDER BY score DESC, scored, angler LIMIT {count}",
+            $"""
+            SELECT angler, name, score, scored, shows_image, score_data FROM entries JOIN anglers ON id = angler
+            WHERE tournament = {tournament} AND entries.test = {test} AND score > 0
+            ORDER BY score DESC, scored, angler LIMIT {count}
+            """,
             static row => new Standing((ulong)row.GetInt64(0), row.GetString(1), row.GetInt64(2), TimeAt(row, 3))
             {
                 DisplaySocialImage = row.GetBoolean(4),
