@@ -4,6 +4,7 @@ public static class GameFeatures
     public static void Register()
     {
         GameContent.Register();
+        TextSigns.Register();
 
         AccountsFeature.Register();
         AdsFeature.Register();
@@ -16,7 +17,6 @@ public static class GameFeatures
         GuideFeature.Register();
         InboxFeature.Register();
         LevelUpFeature.Register();
-        LookFeature.Register();
         NoticesFeature.Register();
         OutingFeature.Register();
         PickOneFeature.Register();

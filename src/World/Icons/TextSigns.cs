@@ -1,7 +1,7 @@
 using Vantor.Engine.Interface;
 
 /// <summary>Signs in texts that the fonts lack: they show the game's icons.</summary>
-static class TextSigns
+public static class TextSigns
 {
     public static void Register()
     {

@@ -1,4 +1,0 @@
-public static class LookFeature
-{
-    public static void Register() => TextSigns.Register();
-}
