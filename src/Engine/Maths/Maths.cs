@@ -68,63 +68,31 @@ public static class Maths
     public static int RoundToInt(float value) => (int)MathF.Round(value, MidpointRounding.ToEven);
 
     /// <summary>Critically damped approach: never overshoots, whatever the frame rate.</summary>
-    public static float SmoothDamp(float current, float target, ref float velocity, float smoothTime, float maxSpeed, float deltaTime)
+    public static Vector3 SmoothDamp(Vector3 current, Vector3 target, ref Vector3 velocity, float smoothTime, float deltaTime)
     {
-        smoothTime = MathF.Max(0.0001f, smoothTime);
-        var omega = 2 / smoothTime;
-        var x = omega * deltaTime;
-        var decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
-        var maxChange = maxSpeed * smoothTime;
-        var change = Math.Clamp(current - target, -maxChange, maxChange);
-        var reachable = current - change;
-        var push = (velocity + omega * change) * deltaTime;
-        velocity = (velocity - omega * push) * decay;
-        var result = reachable + (change + push) * decay;
-        if (target - current > 0 == result > target)
-        {
-            result = target;
-            velocity = deltaTime > 0 ? (result - target) / deltaTime : 0;
-        }
-        return result;
-    }
-
-    public static float SmoothDampAngle(
-        float current,
-        float target,
-        ref float velocity,
-        float smoothTime,
-        float maxSpeed,
-        float deltaTime
-    ) => SmoothDamp(current, current + DeltaAngle(current, target), ref velocity, smoothTime, maxSpeed, deltaTime);
-
-    public static Vector3 SmoothDamp(
-        Vector3 current,
-        Vector3 target,
-        ref Vector3 velocity,
-        float smoothTime,
-        float maxSpeed,
-        float deltaTime
-    )
-    {
-        smoothTime = MathF.Max(0.0001f, smoothTime);
-        var omega = 2 / smoothTime;
+        var omega = 2 / MathF.Max(0.0001f, smoothTime);
         var x = omega * deltaTime;
         var decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
         var change = current - target;
-        var maxChange = maxSpeed * smoothTime;
-        if (change.Length() > maxChange)
-            change *= maxChange / change.Length();
-        var reachable = current - change;
         var push = (velocity + omega * change) * deltaTime;
         velocity = (velocity - omega * push) * decay;
-        var result = reachable + (change + push) * decay;
-        if (Vector3.Dot(target - current, result - target) > 0)
-        {
-            result = target;
-            velocity = Vector3.Zero;
-        }
-        return result;
+        var result = target + (change + push) * decay;
+        if (Vector3.Dot(target - current, result - target) <= 0)
+            return result;
+        velocity = Vector3.Zero;
+        return target;
     }
+
+    public static float SmoothDamp(float current, float target, ref float velocity, float smoothTime, float deltaTime)
+    {
+        var along = velocity * Vector3.UnitX;
+        var result = SmoothDamp(current * Vector3.UnitX, target * Vector3.UnitX, ref along, smoothTime, deltaTime);
+        velocity = along.X;
+        return result.X;
+    }
+
+    public static float SmoothDampAngle(float current, float target, ref float velocity, float smoothTime, float deltaTime) =>
+        SmoothDamp(current, current + DeltaAngle(current, target), ref velocity, smoothTime, deltaTime);
 
     public static float Angle(Vector3 a, Vector3 b)
     {

@@ -196,14 +196,7 @@ public sealed class FishingLineBehavior : Component
                 velocities[i] = Vector3.Zero;
                 continue;
             }
-            points[i + 1] = Maths.SmoothDamp(
-                points[i + 1],
-                place,
-                ref velocities[i],
-                Maths.Lerp(smoothTime, 0, share),
-                float.PositiveInfinity,
-                Clock.DeltaTime
-            );
+            points[i + 1] = Maths.SmoothDamp(points[i + 1], place, ref velocities[i], Maths.Lerp(smoothTime, 0, share), Clock.DeltaTime);
         }
         resetPoints = false;
         if (IsCast)

@@ -158,7 +158,7 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
     {
         if (now != held)
         {
-            now = Maths.SmoothDamp(now, held, ref velocity, Elasticity, float.PositiveInfinity, seconds);
+            now = Maths.SmoothDamp(now, held, ref velocity, Elasticity, seconds);
             if (MathF.Abs(now - held) < .3f)
                 (now, velocity) = (held, 0);
             return now;

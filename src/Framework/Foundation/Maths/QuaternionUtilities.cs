@@ -11,7 +11,7 @@ public static class QuaternionUtilities
         var angle = Maths.Angle(current, target);
         if (angle <= 0)
             return target;
-        var left = Maths.SmoothDampAngle(angle, 0, ref velocity, smoothTime, float.PositiveInfinity, Clock.DeltaTime);
+        var left = Maths.SmoothDampAngle(angle, 0, ref velocity, smoothTime, Clock.DeltaTime);
         return Quaternion.Slerp(current, target, 1 - left / angle);
     }
 }

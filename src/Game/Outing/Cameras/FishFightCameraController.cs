@@ -91,14 +91,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
         var body = Target.Swimming.Body!;
         var fitting = DistanceToFit(body);
         var goal = InOpenWater(new(fish.X, fish.Y + .3f, fish.Z - MathF.Max(Tuning.CameraFightingDistance, fitting)), AboveWeeds);
-        var place = Maths.SmoothDamp(
-            Eye.Position,
-            goal,
-            ref positionVelocity,
-            Tuning.CameraFightingPositionSmoothTime,
-            float.PositiveInfinity,
-            dt
-        );
+        var place = Maths.SmoothDamp(Eye.Position, goal, ref positionVelocity, Tuning.CameraFightingPositionSmoothTime, dt);
         // A fish that is hauled in comes faster than the camera moves back.
         place.Z = MathF.Min(place.Z, fish.Z - fitting * NearestShare);
         Eye.Position = InOpenWater(place, AboveFloor);
@@ -112,15 +105,8 @@ public sealed class FishFightCameraController : SurfaceCameraController
             )
         );
         var wanted = Maths.ToEuler(Maths.LookRotation(aim - Eye.Position));
-        pitch = Maths.SmoothDampAngle(
-            pitch,
-            wanted.X,
-            ref pitchVelocity,
-            Tuning.CameraFightingRotationSmoothTime,
-            float.PositiveInfinity,
-            dt
-        );
-        yaw = Maths.SmoothDampAngle(yaw, wanted.Y, ref yawVelocity, Tuning.CameraFightingRotationSmoothTime, float.PositiveInfinity, dt);
+        pitch = Maths.SmoothDampAngle(pitch, wanted.X, ref pitchVelocity, Tuning.CameraFightingRotationSmoothTime, dt);
+        yaw = Maths.SmoothDampAngle(yaw, wanted.Y, ref yawVelocity, Tuning.CameraFightingRotationSmoothTime, dt);
         Eye.Rotation = Maths.Euler(pitch, yaw, 0);
         KeepInView(Visible(body.Center), body.Length * .55f);
         var kept = Maths.ToEuler(Eye.Rotation);
@@ -135,7 +121,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
         var back = Vector3.Transform(-Vector3.UnitZ, Maths.Yaw(leap.EyeAround));
         var goal = InOpenWater(leap.Middle + back * (leap.Length * (LeapDistance - LongerIsNearer * leap.Slenderness)), TransitionHeight);
         goal.Y = MathF.Max(0, CrestBetween(goal, leap.Stage)) + MathF.Max(OverWaves, leap.EyeHeight);
-        Eye.Position = Maths.SmoothDamp(Eye.Position, goal, ref positionVelocity, LeapSmoothTime, float.PositiveInfinity, RealStep);
+        Eye.Position = Maths.SmoothDamp(Eye.Position, goal, ref positionVelocity, LeapSmoothTime, RealStep);
         var aim = leap.Middle + new Vector3(0, leap.Length * LeapAim, 0);
         var fish = Visible(body.Center);
         // The fish may come out, and grow, faster than the eye moves back.
@@ -148,8 +134,8 @@ public sealed class FishFightCameraController : SurfaceCameraController
         if (leap.IsInAir)
             aim = Vector3.Lerp(aim, fish, FollowsLeap);
         var wanted = Maths.ToEuler(Maths.LookRotation(aim - Eye.Position));
-        pitch = Maths.SmoothDampAngle(pitch, wanted.X, ref pitchVelocity, LeapSmoothTime, float.PositiveInfinity, RealStep);
-        yaw = Maths.SmoothDampAngle(yaw, wanted.Y, ref yawVelocity, LeapSmoothTime, float.PositiveInfinity, RealStep);
+        pitch = Maths.SmoothDampAngle(pitch, wanted.X, ref pitchVelocity, LeapSmoothTime, RealStep);
+        yaw = Maths.SmoothDampAngle(yaw, wanted.Y, ref yawVelocity, LeapSmoothTime, RealStep);
         Eye.Rotation = Maths.Euler(pitch, yaw, 0);
         KeepInView(fish, MathF.Max(body.Extents.Y, body.Length * .4f));
     }

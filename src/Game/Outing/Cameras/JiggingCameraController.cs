@@ -89,7 +89,6 @@ public sealed class JiggingCameraController : FollowLureCameraController
             Striking != null ? StrikeSmoothTime
                 : surfaceLure ? Tuning.CameraJiggingSurfaceFollowSmoothTime
                 : Tuning.CameraJiggingFollowSmoothTime,
-            float.PositiveInfinity,
             Clock.DeltaTime
         );
     }

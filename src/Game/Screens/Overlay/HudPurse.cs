@@ -50,7 +50,7 @@ public sealed class HudPurse : Button
     {
         if (displayed == balance)
             return;
-        displayed = displayed < 0 ? balance : Maths.SmoothDamp(displayed, balance, ref speed, SmoothTime, float.PositiveInfinity, seconds);
+        displayed = displayed < 0 ? balance : Maths.SmoothDamp(displayed, balance, ref speed, SmoothTime, seconds);
         var rounded = Maths.RoundToInt(displayed);
         if (MathF.Abs(displayed - balance) < .5f)
             (displayed, speed, rounded) = (balance, 0, balance);

@@ -33,7 +33,7 @@ public sealed class LevelMeter
     {
         if (DisplayedLevel == TargetLevel)
         {
-            DisplayedFill = Maths.SmoothDamp(DisplayedFill, TargetFill, ref speed, SmoothTime, float.PositiveInfinity, seconds);
+            DisplayedFill = Maths.SmoothDamp(DisplayedFill, TargetFill, ref speed, SmoothTime, seconds);
             if (MathF.Abs(DisplayedFill - TargetFill) < CloseEnough)
                 Jump();
             return false;

@@ -44,8 +44,8 @@ public sealed class FightRing
         var to = held ? new Vector2(-Math.Clamp(drag.X, -Reach, Reach), -Math.Clamp(drag.Y, 0, Reach)) : Vector2.Zero;
         var time = to == Vector2.Zero ? ReturnTime : FollowTime;
         Position = new(
-            Maths.SmoothDamp(Position.X, to.X, ref velocityX, time, float.PositiveInfinity, unscaledTime),
-            Maths.SmoothDamp(Position.Y, to.Y, ref velocityY, time, float.PositiveInfinity, unscaledTime)
+            Maths.SmoothDamp(Position.X, to.X, ref velocityX, time, unscaledTime),
+            Maths.SmoothDamp(Position.Y, to.Y, ref velocityY, time, unscaledTime)
         );
         if (DartSide != 0)
             dartTime += unscaledTime;

@@ -237,7 +237,7 @@ public sealed partial class FishFight
             ForceFishWinning ? UnbeatableForce
             : strength > 0 ? 2 - strength
             : .1f;
-        velocity = Maths.SmoothDamp(velocity, Contest(), ref velocityChange, SmoothTime, float.PositiveInfinity, dt);
+        velocity = Maths.SmoothDamp(velocity, Contest(), ref velocityChange, SmoothTime, dt);
         Swim(dt);
     }
 

@@ -184,7 +184,7 @@ public sealed class LineFight
         if (WearLine(dt))
             return FightOutcome.Snapped;
         PullFish(dt);
-        ReelingPercent = Maths.SmoothDamp(ReelingPercent, WantedReeling, ref reelingChange, ReelingSmoothTime, float.PositiveInfinity, dt);
+        ReelingPercent = Maths.SmoothDamp(ReelingPercent, WantedReeling, ref reelingChange, ReelingSmoothTime, dt);
         return FightOutcome.None;
     }
 

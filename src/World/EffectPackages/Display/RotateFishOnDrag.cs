@@ -65,14 +65,7 @@ public sealed class RotateFishOnDrag : Component
         if (dragging)
             (velocity, lastPosition) = (PointerPosition - lastPosition, PointerPosition);
         else if (Clock.DeltaTime > 0)
-            velocity = Maths.SmoothDamp(
-                velocity,
-                Vector3.Zero,
-                ref velocityVelocity,
-                SlowDownSmoothTime,
-                float.PositiveInfinity,
-                Clock.DeltaTime
-            );
+            velocity = Maths.SmoothDamp(velocity, Vector3.Zero, ref velocityVelocity, SlowDownSmoothTime, Clock.DeltaTime);
         // While game time stands still nothing would slow the model down, so it stops at once.
         else
             StopRotation();
