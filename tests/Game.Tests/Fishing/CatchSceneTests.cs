@@ -112,24 +112,64 @@ public class CatchSceneTests : LakeTest
         Assert.Empty(Scenes.FindAll<SonarWave>());
     }
 
+    /// <summary>However the player turns it.</summary>
     [Fact]
-    public void Both_hands_are_under_a_catch_that_needs_both()
+    public void A_catch_lies_in_the_open_hand_or_in_both()
     {
         StartGame(seed: 1);
         Game.Tutorials.SkipToLevel(4);
         OpenLake();
+        var (angler, people) = (lake.Fisherman, lake.Fisherman.Model.Mesh);
+        var hand = people
+            .OpenHanded.Where((_, i) => people.Weights[i].First == (byte)Bone.RightHand)
+            .Select(static corner => corner.Position - Skeleton.Joints[(int)Bone.RightHand])
+            .ToList();
         foreach (
-            var fish in (string[])
-                ["largemouthbass legendary", "greateramberjack large", "reddrum legendary", "permit legendary", "pacifichalibut medium"]
+            var (fish, hold) in new[]
+            {
+                ("pumpkinseed medium", CatchHold.InHand),
+                ("atlanticmackerel monster", CatchHold.InHand),
+                ("redbelliedpiranha monster", CatchHold.InHand),
+                ("koicarp medium", CatchHold.InHand),
+                ("largemouthbass legendary", CatchHold.OnArms),
+                ("greateramberjack large", CatchHold.OnArms),
+                ("reddrum legendary", CatchHold.OnArms),
+                ("permit legendary", CatchHold.OnArms),
+                ("pacifichalibut medium", CatchHold.OnArms),
+            }
         )
         {
-            Play($"catch {fish}", "wait 2");
+            Play($"catch {fish}", "wait 4");
+            Assert.Equal(hold, angler.Animator.Holds);
             var body = Scenes
                 .FindAll<FishFightBehavior>()
                 .Single(static one => one.Object.Require<FishStaging>().Role == FishStaging.Part.Shown)
                 .Swimming.Body!;
-            foreach (var hand in (Vector3[])[lake.Fisherman.Hand, lake.Fisherman.LeftHand])
-                Assert.InRange(Enumerable.Range(20, 60).Min(along => Vector3.Distance(body.Belly(along / 100f), hand)), 0, .08f);
+            Check();
+            Play("down .6 .35", "move .4 .35 .2");
+            Check();
+            Play("up", "wait 1");
+
+            void Check()
+            {
+                Matrix4x4.Invert(body.ToWorld, out var toFish);
+                Assert.InRange(hand.Min(Gap), -.013f, .02f);
+                // No arm is too short.
+                Assert.Equal(angler.Animator.RightHold, angler.Animator.Grip);
+                if (hold == CatchHold.OnArms)
+                    Assert.Equal(angler.Animator.LeftHold, angler.Animator.LeftGrip);
+
+                // Metres from the skin of the fish, less than 0 inside it.
+                float Gap(Vector3 corner)
+                {
+                    var at = Vector3.Transform(angler.RodPlaceholder.Parent!.Transform.TransformPoint(corner), toFish);
+                    var (form, place) = (body.Model.Form, FishForm.Middle - at.Z);
+                    return MathF.Max(
+                            MathF.Max(MathF.Abs(at.X) - form.HalfWidthAt(place, at.Y), form.Belly(place) - at.Y),
+                            at.Y - form.Back(place)
+                        ) * body.ToWorld.X.AsVector3().Length();
+                }
+            }
         }
     }
 

@@ -179,9 +179,8 @@ public sealed class FishCaughtPhase : InputPhase
     public void PutAway()
     {
         isHeld = false;
-        Lake.Fisherman.LetGo();
         fish.Get<FishStaging>()?.Enabled = false;
-        fish.Object.AddAction(fish.Transform.ScaleTo(PutAwayTime, 0).EaseIn() + fish.Object.Destroy);
+        fish.Object.AddAction(fish.Transform.ScaleTo(PutAwayTime, 0).EaseIn() + Lake.Fisherman.LetGo + fish.Object.Destroy);
     }
 
     public void PressedNext()

@@ -94,6 +94,17 @@ public sealed class FishRenderer : Renderer
     public Vector3 Belly(float place) =>
         Vector3.Transform(FullPose.Bend(new Vector3(0, Model.Form.Belly(place), FishForm.Middle - place), Model.Hinge), ToWorld);
 
+    /// <summary>The furthest point of the body in a direction, without fins, at a share of the way from the snout to the root of the tail.</summary>
+    public Vector3 Skin(float place, Vector3 way)
+    {
+        var (form, toWorld) = (Model.Form, ToWorld);
+        var middle = new Vector3(0, (form.Back(place) + form.Belly(place)) / 2, FishForm.Middle - place);
+        var up = toWorld.Y.AsVector3() * (form.Back(place) - middle.Y);
+        var aside = toWorld.X.AsVector3() * form.HalfWidth(place, 0);
+        var reach = up * Vector3.Dot(up, way) + aside * Vector3.Dot(aside, way);
+        return Vector3.Transform(FullPose.Bend(middle, Model.Hinge), toWorld) + reach / MathF.Sqrt(Vector3.Dot(reach, way));
+    }
+
     /// <summary>Out of the mouth, in the world.</summary>
     public Vector3 HeadDirection
     {

@@ -52,6 +52,9 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     public Vector3 RightHold { get; set; }
     public Vector3 LeftHold { get; set; }
 
+    /// <summary>How far the hands have turned from lying under a catch, with 0, to waving after it, with 1.</summary>
+    public float Wave { get; set; }
+
     /// <summary>Whether a fish is still being landed, so that eyes and hands are busy with it.</summary>
     public bool IsLanding { get; set; }
 
@@ -228,6 +231,8 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     /// <summary>The head's pitch in degrees, as the angler looks from the camera to the fish and back.</summary>
     static float Glance(float now) => 22 + 16 * Maths.SmoothRamp(.2f, .7f, MathF.Sin(now * .9f));
 
+    Vector3 Waving(float now) => new(.03f * Wave * MathF.Sin(now * 9), 0, 0);
+
     /// <summary>The stance with a small catch: held out to the camera, while the other hand lifts the hat to it.</summary>
     AnglerStance Cheer(float now) =>
         new()
@@ -238,9 +243,10 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
             Lean = -3,
             Yaw = 8,
             Roll = 3,
-            Hand = RightHold,
+            Hand = RightHold + Waving(now),
             LeftFree = 1,
-            RodSide = 6,
+            PalmsUp = true,
+            Wave = Wave,
             HeadYaw = Glance(now),
             HeadPitch = -4,
         };
@@ -253,10 +259,11 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
             HipZ = .03f + .05f * Burden,
             Lean = -4 - 9 * Burden + .5f * Burden * MathF.Sin(now * 17),
             Yaw = 10,
-            Hand = RightHold,
-            Left = LeftHold,
+            Hand = RightHold + Waving(now),
+            Left = LeftHold - Waving(now),
             LeftFree = 1,
-            RodSide = 6,
+            PalmsUp = true,
+            Wave = Wave,
             HeadYaw = Glance(now) - 4,
             HeadPitch = -6,
         };
@@ -281,11 +288,12 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     void DressBones()
     {
         var bones = rig.Bones;
-        var corners = mesh.Mesh.Vertices;
-        for (var i = 0; i < corners.Length; i++)
+        var (rightIsOpen, leftIsOpen) = (Holds is CatchHold.InHand or CatchHold.OnArms, Holds == CatchHold.OnArms);
+        for (var i = 0; i < skin.Length; i++)
         {
             var weight = mesh.Weights[i];
-            ref readonly var from = ref corners[i];
+            var isOpen = (Bone)weight.First == Bone.RightHand ? rightIsOpen : (Bone)weight.First == Bone.LeftHand && leftIsOpen;
+            ref readonly var from = ref (isOpen ? mesh.OpenHanded : mesh.Mesh.Vertices)[i];
             ref readonly var first = ref bones[weight.First];
             var (place, normal) = (Vector3.Transform(from.Position, first), Vector3.TransformNormal(from.Normal, first));
             if (weight.Share > 0)

@@ -5,8 +5,10 @@ using Vantor.Engine.Graphics;
 /// <summary>What a corner of the mesh hangs on: two bones, and the second one's share.</summary>
 public readonly record struct SkinWeight(byte First, byte Second, float Share);
 
-/// <summary>An angler's mesh as it was built, with the bones that move it. Shared by all who look alike.</summary>
-public sealed record AnglerMesh(MeshData Mesh, SkinWeight[] Weights);
+/// <summary>
+/// An angler's mesh as it was built, with the bones that move it, and the same corners with open hands. Shared by all who look alike.
+/// </summary>
+public sealed record AnglerMesh(MeshData Mesh, SkinWeight[] Weights, Vertex[] OpenHanded);
 
 /// <summary>Builds a person, upright with the arms held out, looking along +z.</summary>
 public sealed class AnglerMesher
@@ -29,11 +31,16 @@ public sealed class AnglerMesher
         mesher.AddLeg(Bone.RightThigh);
         mesher.AddLeg(Bone.LeftThigh);
         mesher.AddNet();
-        return Separate(mesher.mesh.Build());
+        mesher.AddFist(-1, Bone.LeftHand);
+        mesher.AddFist(1, Bone.RightHand);
+        var open = new AnglerMesher(body);
+        open.AddOpenHand(-1, Bone.LeftHand);
+        open.AddOpenHand(1, Bone.RightHand);
+        return Separate(mesher.mesh.Build(), open.mesh.Build());
     }
 
     /// <summary>The bones travel through the builder in the part of a corner that the shader does not read.</summary>
-    static AnglerMesh Separate(MeshData mesh)
+    static AnglerMesh Separate(MeshData mesh, MeshData openHands)
     {
         var weights = new SkinWeight[mesh.Vertices.Length];
         for (var i = 0; i < weights.Length; i++)
@@ -43,7 +50,12 @@ public sealed class AnglerMesher
             weights[i] = new SkinWeight((byte)(code & 31), (byte)(code >> 5), vertex.Extra.X - code);
             vertex.Extra = vertex.Extra with { X = 0 };
         }
-        return new AnglerMesh(mesh, weights);
+        // The fists were added last, and have the same triangles as the open hands.
+        Vertex[] open = [.. mesh.Vertices];
+        var fists = mesh.Indices.AsSpan()[^openHands.Indices.Length..];
+        for (var i = 0; i < fists.Length; i++)
+            open[fists[i]] = openHands.Vertices[openHands.Indices[i]];
+        return new AnglerMesh(mesh, weights, open);
     }
 
     static float Code(Bone first, Bone second, float share) => (int)first + 32 * (int)second + Math.Clamp(share, 0, .996f);
@@ -403,7 +415,6 @@ public sealed class AnglerMesher
         mesh.Uv = Wardrobe.Patch(Cloth.Skin);
         Limb([elbow + .08f, elbow + .14f, wrist - .03f, wrist + .015f], [.046f, .045f, .032f, .030f], _ => 1);
         Hang(from, arm, arm + 1, p => Maths.SmoothRamp(elbow - .045f, elbow + .045f, p.X * side));
-        AddHand(side, arm + 2);
 
         void Limb(ReadOnlySpan<float> places, ReadOnlySpan<float> radii, Func<int, float> shade)
         {
@@ -416,30 +427,81 @@ public sealed class AnglerMesher
     }
 
     /// <summary>A hand closed around a rod that points along +z.</summary>
-    void AddHand(int side, Bone hand)
+    void AddFist(int side, Bone hand) =>
+        AddHand(
+            hand,
+            side,
+            [
+                new(-.006f, .002f, .012f, .015f),
+                new(.003f, .002f, .028f, .034f),
+                new(.014f, .002f, .035f, .043f),
+                new(.026f, .002f, .035f, .043f),
+                new(.038f, .002f, .028f, .034f),
+                new(.046f, .002f, .008f, .010f),
+            ],
+            [
+                new(.030f, -.012f, 0),
+                new(.016f, -.037f, 0),
+                new(-.012f, -.036f, 0),
+                new(-.028f, -.014f, 0),
+                new(-.024f, .002f, 0),
+                new(-.020f, .008f, 0),
+            ],
+            [new(.024f, .020f, -.024f), new(.010f, .034f, .004f), new(-.006f, .031f, .032f), new(-.009f, .030f, .038f)]
+        );
+
+    /// <summary>A hand with the palm up, fingers that bend up around what lies on it, and the thumb held off.</summary>
+    void AddOpenHand(int side, Bone hand) =>
+        AddHand(
+            hand,
+            side,
+            [
+                new(-.026f, 0, .020f, .022f),
+                new(-.004f, 0, .033f, .034f),
+                new(.022f, -.006f, .030f, .038f),
+                new(.052f, -.017f, .022f, .045f),
+                new(.090f, -.019f, .017f, .044f),
+                new(.106f, -.020f, .008f, .037f),
+            ],
+            [
+                new(.080f, -.016f, 0),
+                new(.116f, -.021f, 0),
+                new(.137f, -.012f, 0),
+                new(.1475f, .006f, 0),
+                new(.147f, .031f, 0),
+                new(.143f, .039f, 0),
+            ],
+            [new(.014f, -.012f, -.018f), new(.044f, -.012f, -.054f), new(.062f, .003f, -.083f), new(.063f, .013f, -.090f)]
+        );
+
+    /// <summary>
+    /// A hand on the right side, 1, or the left one, -1. For the palm: how far out and up its sections are, and their half height and
+    /// width. The fingers lie side by side along z.
+    /// </summary>
+    void AddHand(Bone hand, int side, ReadOnlySpan<Vector4> palm, ReadOnlySpan<Vector3> finger, ReadOnlySpan<Vector3> thumb)
     {
         var from = mesh.Mark;
-        var at = Skeleton.Joints[(int)hand];
         mesh.Uv = Wardrobe.Patch(Cloth.Skin);
-        Vector3 P(float x, float y, float z) => at + new Vector3(side * x, y, z);
-        mesh.Ball(P(.020f, .002f, -.004f), new Vector3(.026f, .036f, .044f), 14, 10, _ => Vector3.One);
+        var outwards = MeshBuilder.FromTo(Vector3.UnitY, new(side, 0, 0));
+        var sections = new Vector3[palm.Length][];
+        for (var i = 0; i < palm.Length; i++)
+            sections[i] = MeshBuilder.Ring(At(palm[i].AsVector3() with { Z = 0 }), palm[i].Z, palm[i].W, 16, 2.4f, outwards);
+        mesh.Loft(sections, White);
+        ReadOnlySpan<float> lengths = [.95f, 1, .97f, .84f];
         for (var i = 0; i < 4; i++)
-        {
-            var z = -.034f + i * .0215f;
-            mesh.Tube(
-                [P(.030f, -.012f, z), P(.016f, -.037f, z), P(-.012f, -.036f, z), P(-.028f, -.014f, z), P(-.022f, .006f, z)],
-                [.0125f, .0125f, .0118f, .0108f, .0080f],
-                8,
-                _ => Vector3.One * (1.0f + .02f * i)
-            );
-        }
-        mesh.Tube(
-            [P(.024f, .020f, -.024f), P(.010f, .034f, .004f), P(-.006f, .031f, .032f)],
-            [.0145f, .0130f, .0090f],
-            8,
-            _ => Vector3.One
-        );
+            Finger(finger, -.034f + i * .0215f, [.0125f, .0128f, .0125f, .0120f, .0108f, .0055f], lengths[i], 1.0f + .02f * i);
+        Finger(thumb, 0, [.0200f, .0160f, .0130f, .0065f], 1, 1);
         Hang(from, hand);
+
+        Vector3 At(Vector3 place) => Skeleton.Joints[(int)hand] + place * new Vector3(side, 1, 1);
+
+        void Finger(ReadOnlySpan<Vector3> places, float aside, ReadOnlySpan<float> radii, float length, float shade)
+        {
+            Span<Vector3> path = stackalloc Vector3[places.Length];
+            for (var i = 0; i < places.Length; i++)
+                path[i] = At(Vector3.Lerp(places[0], places[i], length) + new Vector3(0, 0, aside));
+            mesh.Tube(path, radii, 10, _ => Vector3.One * shade);
+        }
     }
 
     void AddLeg(Bone thigh)

@@ -71,9 +71,7 @@ public sealed class AnglerRig
         SolveHead(stance, seconds);
 
         var way = stance.RodWay;
-        var right = Vector3.Normalize(Vector3.UnitX - way * way.X);
-        var up = Vector3.Cross(way, right);
-        var grip = new Matrix4x4(right.X, right.Y, right.Z, 0, up.X, up.Y, up.Z, 0, way.X, way.Y, way.Z, 0, 0, 0, 0, 1);
+        var grip = stance.PalmsUp ? OpenHand(1, stance.Wave) : AlongRod(way);
         var hand = SolveLimb(Bone.RightArm, 1, stance.Hand, new Vector3(.75f, -.75f, -.15f));
         Set(Bone.RightHand, grip, hand);
         (Grip, GripRotation) = (hand, Quaternion.CreateFromRotationMatrix(grip));
@@ -83,11 +81,28 @@ public sealed class AnglerRig
         var elbow = Vector3.Lerp(new(-.7f, -.5f, .6f), new(-.7f, -.8f, -.1f), stance.LeftFree);
         var free = Vector3.Lerp(stance.Left, Vector3.Transform(Joint(Bone.Hat) + Brim, bones[(int)Bone.Hat]), stance.AtHat);
         var left = SolveLimb(Bone.LeftArm, -1, Vector3.Lerp(onRod, free, stance.LeftFree), elbow);
-        Set(Bone.LeftHand, stance.AtHat > .5f ? TurnY(-30) : grip, left);
+        Set(
+            Bone.LeftHand,
+            stance.AtHat > .5f ? TurnY(-30)
+                : stance.PalmsUp ? OpenHand(-1, stance.Wave)
+                : grip,
+            left
+        );
         LeftGrip = left;
         SolveLeg(Bone.RightThigh, 1);
         SolveLeg(Bone.LeftThigh, -1);
     }
+
+    static Matrix4x4 AlongRod(Vector3 way)
+    {
+        var right = Vector3.Normalize(Vector3.UnitX - way * way.X);
+        var up = Vector3.Cross(way, right);
+        return new(right.X, right.Y, right.Z, 0, up.X, up.Y, up.Z, 0, way.X, way.Y, way.Z, 0, 0, 0, 0, 1);
+    }
+
+    /// <summary>Turns a hand so that the fingers point ahead and the palm up; while it waves, the fingers up and the palm ahead.</summary>
+    static Matrix4x4 OpenHand(int side, float wave) =>
+        TurnY(-90 * side) * Matrix4x4.CreateFromAxisAngle(Vector3.Normalize(new Vector3(0, 1, 1)), side * wave * MathF.PI);
 
     void SolveHead(in AnglerStance stance, float seconds)
     {

@@ -25,6 +25,10 @@ public record struct AnglerStance
     /// <summary>How far the left hand has let go of the rod, and where it is then.</summary>
     public float LeftFree;
     public Vector3 Left;
+
+    /// <summary>Whether the hands are open under a catch, palms up, and how far they have turned from there to waving, 0 to 1.</summary>
+    public bool PalmsUp;
+    public float Wave;
     public float HeadYaw,
         HeadPitch;
 

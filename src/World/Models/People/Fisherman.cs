@@ -42,6 +42,9 @@ public sealed class Fisherman : Component
     const float Palm = .035f,
         Reach = .44f;
 
+    /// <summary>Where the underside of a catch and the side towards the onlooker lie in the open hand, seen from the wrist.</summary>
+    static readonly Vector3 InFingers = new(0, .013f, .132f);
+
     /// <summary>How far an arm stretches under a catch, and how far from its middle the hands are at least, in metres.</summary>
     const float Arm = .545f,
         Narrow = .20f;
@@ -172,7 +175,7 @@ public sealed class Fisherman : Component
     void StepAside(CatchHold hold, CatchSize size)
     {
         place ??= new Pose(Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
-        (Animator.Holds, Animator.Burden, length, hasLetGo) = (hold, size.Burden, size.Length, false);
+        (Animator.Holds, Animator.Burden, Animator.Wave, length, hasLetGo) = (hold, size.Burden, 0, size.Length, false);
         SetLimelight(true);
         LightHull(1);
         Transform.LocalPosition = place.Value.Position - Vector3.UnitX * (Boat?.Gangway ?? 0);
@@ -215,6 +218,7 @@ public sealed class Fisherman : Component
             var share = 1 - MathF.Exp(-7 * Clock.DeltaTime);
             Animator.RightHold = Maths.Lerp(Animator.RightHold, Goodbye, share);
             Animator.LeftHold = Maths.Lerp(Animator.LeftHold, Goodbye * new Vector3(-1, .85f, 1), share);
+            Animator.Wave = float.Lerp(Animator.Wave, 1, share);
         }
     }
 
@@ -284,7 +288,7 @@ public sealed class Fisherman : Component
         fish.Transform.Position = Transform.TransformPoint(at);
         if (!isOnArms)
         {
-            Animator.RightHold = Under(.45f);
+            Animator.RightHold = Under(.55f);
             return;
         }
         // A flatfish looks the other way, and the arms must not cross.
@@ -296,7 +300,11 @@ public sealed class Fisherman : Component
         fish.Transform.Position += Vector3.UnitY * (lift * scale);
         (Animator.RightHold, Animator.LeftHold) = (Hold(1), Hold(-1));
 
-        Vector3 Under(float along) => Character.Transform.InverseTransformPoint(fish.Belly(along) - Vector3.UnitY * Palm);
+        // Where a hand is under the catch, however the player turns it.
+        Vector3 Under(float along) => Touch(along, -Vector3.UnitY) with { Z = Touch(along, Vector3.UnitZ).Z } - InFingers;
+
+        Vector3 Touch(float along, Vector3 way) =>
+            Character.Transform.InverseTransformPoint(fish.Skin(along, Vector3.Transform(way, Character.Transform.Rotation)));
 
         Vector3 At(int side, float share) => Under(.5f - side * ahead * share);
 
