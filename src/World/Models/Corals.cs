@@ -94,19 +94,28 @@ static class Corals
 
     static void Tubes(MeshBuilder mesh, Random random, bool near)
     {
-        Vector3 dark = Hex("#3A5EA8"),
-            bright = Hex("#8FC4F0");
+        Vector3 dark = Hex("#5A3A8E"),
+            bright = Hex("#C4A0EC");
         for (var i = 0; i < (near ? 9 : 5); i++)
         {
-            var foot = Around(i * 2.4f) * random.Between(.05f, .42f);
+            var way = Around(i * 2.4f) * random.Between(.05f, .42f);
             var (height, radius) = (random.Between(.5f, 1.25f), random.Between(.07f, .12f));
-            mesh.Tube(
-                [foot, foot + Up(height), foot + Up(height * 1.02f), foot + Up(height * .8f)],
-                [radius * .7f, radius, radius * .7f, radius * .6f],
-                near ? 8 : 5,
-                k => k >= 2 ? dark * .5f : Mix(dark, bright, k),
+            // Up the ribbed outside, over the lip and down into the mouth.
+            mesh.Loft(
+                [Ring(0, .6f), Ring(1, 1.15f), Ring(1.02f, .85f), Ring(.8f, .5f)],
+                (k, corner) => k is 1 or 2 ? bright * (1 - .15f * (corner % 2)) : dark * .8f,
                 caps: false
             );
+
+            Vector3[] Ring(float up, float wide) =>
+                [
+                    .. MeshBuilder
+                        .Ring(default, wide * radius, wide * radius, near ? 8 : 5)
+                        .Select(
+                            (corner, j) =>
+                                corner * (1 - .14f * (j % 2)) + way * (1 + .4f * up) + Up(height * up * (1 - .06f * Noise.Hash(i, j)))
+                        ),
+                ];
         }
     }
 }

@@ -43,7 +43,9 @@ static class FarBoats
             mesh.Tube([new Vector3(x, .4f, z), new Vector3(x, 1.7f, z)], [.03f, .03f], 5, _ => Hex("#F1E4C6"));
         mesh.Box(new Vector3(0, 1.76f, -.2f), new Vector3(1.2f, .08f, 3), Hex("#2FA0A8"));
         mesh.Tube([new Vector3(0, .8f, -3.1f), new Vector3(.3f, .1f, -5.4f)], [.05f, .03f], 5, _ => Hex("#5E6A70"));
-        mesh.Box(new Vector3(0, .85f, -2.9f), new Vector3(.4f, .4f, .6f), Hex("#3E4A50"));
+        // The engine and its tank.
+        mesh.Tube([new Vector3(0, .82f, -2.5f), new Vector3(0, .82f, -3.15f)], [.20f, .20f], 6, i => Hex(i == 0 ? "#5E6A70" : "#8A9698"));
+        mesh.Tube([new Vector3(-.2f, 1.1f, -2.8f), new Vector3(.2f, 1.1f, -2.8f)], [.13f, .13f], 6, _ => Hex("#D9502E"));
     }
 
     public static void Ferry(MeshBuilder mesh)
@@ -123,17 +125,30 @@ static class FarBoats
                 _ => Hex("#2F6F96")
             );
         mesh.Box(Up(.36f), new Vector3(5.2f, .12f, 6.2f), bamboo * .9f);
-        mesh.Box(new Vector3(0, 1.6f, -.5f), new Vector3(3.8f, 2.3f, 3.6f), bamboo, null, .04f);
+        // Walls of upright canes.
+        Vector3[] corners = [new(1.9f, .45f, 1.3f), new(1.9f, .45f, -2.3f), new(-1.9f, .45f, -2.3f), new(-1.9f, .45f, 1.3f)];
+        Vector3[] feet = [.. Enumerable.Range(0, 48).Select(i => Vector3.Lerp(corners[i / 12], corners[(i / 12 + 1) % 4], i % 12 / 12f))];
+        mesh.Loft(
+            [feet, [.. feet.Select(static foot => foot + Up(2.3f))]],
+            (_, j) => bamboo * (j % 2 == 0 ? 1 : .7f),
+            caps: false,
+            smooth: false
+        );
         mesh.Box(new Vector3(0, 1.35f, 1.32f), new Vector3(.9f, 1.8f, .06f), Hex("#5E4630"));
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
+            var slope = new Vector3(side * 2.45f, -1.75f, 0);
             mesh.Box(new Vector3(side * 1.3f, 1.8f, 1.32f), new Vector3(.7f, .7f, .06f), Hex("#FFD27A"));
-            mesh.Box(
-                new Vector3(side * 1.25f, 3.25f, -.2f),
-                new Vector3(3, .16f, 5.6f),
-                thatch * (side > 0 ? 1.1f : .95f),
-                Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -side * .62f)
-            );
+            // Bundles of unequal length, and the roof's shaded underside.
+            for (var i = 0; i < 10; i++)
+            {
+                var (a, b, length) = (Ridge(i), Ridge(i + 1), 1 + .1f * Noise.Hash(i, (int)side));
+                var straw = thatch * (.8f + .4f * Noise.Hash(i, 5, (int)side));
+                mesh.Quad(a + slope * length, b + slope * length, b, a, straw * .8f, straw * .8f, straw, straw);
+            }
+            mesh.Quad(Ridge(0), Ridge(10), Ridge(10) + slope, Ridge(0) + slope, thatch * .5f);
+
+            Vector3 Ridge(int bundle) => new(0, 4.15f, -.2f + side * (2.8f - .56f * bundle));
             mesh.Tube([new Vector3(side * 2.3f, .4f, 2.6f), new Vector3(side * 2.1f, 2.7f, 2.4f)], [.06f, .05f], 6, _ => bamboo * .8f);
         }
         mesh.Triangle(new Vector3(-1.9f, 2.75f, 1.3f), new Vector3(1.9f, 2.75f, 1.3f), new Vector3(0, 4, 1.3f), bamboo * .85f);
