@@ -94,7 +94,9 @@ public sealed class FishRenderer : Renderer
     public Vector3 Belly(float place) =>
         Vector3.Transform(FullPose.Bend(new Vector3(0, Model.Form.Belly(place), FishForm.Middle - place), Model.Hinge), ToWorld);
 
-    /// <summary>The furthest point of the body in a direction, without fins, at a share of the way from the snout to the root of the tail.</summary>
+    /// <summary>
+    /// The point of the body, without fins, that is furthest in a direction, at a share of the way from the snout to the root of the tail.
+    /// </summary>
     public Vector3 Skin(float place, Vector3 way)
     {
         var (form, toWorld) = (Model.Form, ToWorld);
