@@ -294,6 +294,12 @@ public static class PointerRouter
             pressable.Clicked(Action);
     }
 
+    internal static void LetGo(Control control)
+    {
+        if (control == pressed)
+            LetGo();
+    }
+
     static void LetGo()
     {
         if (pressed.OrNull() is IPressable held)

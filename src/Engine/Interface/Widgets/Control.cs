@@ -63,10 +63,17 @@ public abstract class Control : Row, IPressable, IHoverable
         OnClick(pointer);
     }
 
-    /// <summary>Has the next press judged as if the control had only just come up, because it does something else from now on.</summary>
-    public void ComeUpAnew() => PointerRouter.CameUp(this);
+    /// <summary>
+    /// Lets a press under way go, and has the next one judged as if the control had only just come up, because it does something else from
+    /// now on.
+    /// </summary>
+    public void ComeUpAnew()
+    {
+        PointerRouter.LetGo(this);
+        PointerRouter.CameUp(this);
+    }
 
-    protected override void OnEnable() => ComeUpAnew();
+    protected override void OnEnable() => PointerRouter.CameUp(this);
 
     protected override void OnDisable() => (IsHovered, IsPressed) = (false, false);
 }
