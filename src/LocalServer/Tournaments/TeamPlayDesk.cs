@@ -202,7 +202,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
     }
 
     /// <summary>
-    /// Adds all tournaments of every schedule that the player takes part in, because the client does not ask again for a
+    /// Adds all tournaments of every schedule that the player takes part in, because an older game does not ask again for a
     /// schedule that a reply has named.
     /// </summary>
     void AddOwnSchedules(ulong player)

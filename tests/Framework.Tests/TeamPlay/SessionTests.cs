@@ -258,6 +258,22 @@ public sealed class TeamPlaySessionTests : CleanTest
     }
 
     [Fact]
+    public void A_reply_about_one_tournament_leaves_the_lists_to_be_fetched_once_for_all_who_ask()
+    {
+        AskRankings(GZipUtil.Compress(Schedule(new(), Told(7)).ToArray()));
+        var (schedule, lists) = (session.TournamentScheduleFactory.GetCached(1)!, new List<int>());
+        server.Next = new(GZipUtil.Compress(Schedule(new(), Told(7), Told(8), Told(9, Upcoming)).ToArray()));
+        for (var time = 0; time < 2; time++)
+        {
+            schedule.GetCurrentTournaments((_, all) => lists.Add(all!.Length));
+            schedule.GetUpcomingTournaments((_, all) => lists.Add(all!.Length));
+            World.Step(2);
+        }
+        Assert.Equal([2, 1, 2, 1], lists);
+        Assert.Equal(2, server.Requests.Count);
+    }
+
+    [Fact]
     public void A_passcode_belongs_to_its_number_and_a_damaged_count_is_refused()
     {
         LogIn();

@@ -1,3 +1,4 @@
+using System.Net;
 using Halvik.Desktop;
 using Halvik.LocalServer;
 using Halvik.Tests.Saving;
@@ -63,6 +64,8 @@ public sealed class TournamentRoadTests : DeviceTest
     static void Play(params string[] steps) => Hand.Play([.. steps, "allow-error \"Failed to make\""]);
 
     static void See(string text, int within = 3) => Play($"wait-for \"{text}\" {within}", "wait .4");
+
+    static string PlaceOf(string label) => FormattableString.Invariant($"{Script.Find(label)!.Value:F3}").Trim('<', '>').Replace(",", "");
 
     static void Press(params string[] labels) => Array.ForEach(labels, label => Play($"press \"{label}\"", "wait .5"));
 
@@ -355,6 +358,68 @@ public sealed class TournamentRoadTests : DeviceTest
         Assert.True(rows[0].Interactable);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_list_has_what_runs_and_comes_next_after_hours_and_whatever_was_asked_meanwhile(bool staysOpen)
+    {
+        Open(GlobeMapController.Request(Lake, showLakeAsPoster: true));
+        Press("Tournaments");
+        if (!staysOpen)
+            Press("Solo outing");
+        Now = Noon.AddHours(8).AddMinutes(16);
+        if (!staysOpen)
+        {
+            sprint.Refresh(null, null);
+            Play("wait 1");
+            Press("Tournaments");
+        }
+        Play("wait 2");
+        var rows = Scenes.FindAll<TournamentInformationRow>().Select(static row => row.Tournament).ToArray();
+        Assert.Equal([3, 4, 6, 3, 4, 6], rows.OrderBy(static one => one.StartDate > Now).Select(static one => one.MinimumLevel));
+        Assert.All(rows, static one => Assert.True(one.EndDate > Now));
+    }
+
+    [Fact]
+    public void A_row_that_changes_under_the_hand_does_not_open_its_new_tournament()
+    {
+        Now = sprint.EndDate.AddSeconds(-5);
+        Open(GlobeMapController.Request(Lake, showLakeAsPoster: true));
+        Press("Tournaments");
+        var row = Scenes.FindAll<TournamentInformationRow>().First();
+        var before = row.Tournament;
+        Play($"down {PlaceOf(before.Title)}", "wait 7", "up", "wait 1");
+        Assert.NotSame(before, row.Tournament);
+        Assert.Empty(Scenes.FindAll<TournamentPoster>());
+    }
+
+    sealed class DeadServer(List<string> calls) : HttpMessageHandler
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+        {
+            calls.Add(request.RequestUri!.Segments[^1]);
+            return Task.FromResult(new HttpResponseMessage(HttpStatusCode.BadGateway));
+        }
+    }
+
+    [Fact]
+    public void An_open_list_asks_once_for_each_start_and_end_when_no_answer_comes()
+    {
+        Open(GlobeMapController.Request(Lake, showLakeAsPoster: true));
+        Press("Tournaments");
+        var calls = new List<string>();
+        Network.Connect(() => new DeadServer(calls));
+        // The half-hour tournaments close at 25 and 55, the next of two hours begins at 15.
+        Assert.Equal([1, 1, 2, 2, 3], new[] { 15, 25, 30, 55, 60 }.Select(CallsUntil));
+
+        int CallsUntil(int minutes)
+        {
+            Now = Noon.AddMinutes(minutes);
+            Play("wait 10");
+            return calls.Count(static call => call == "getTournaments");
+        }
+    }
+
     [Fact]
     public void A_locked_lake_and_a_low_level_lead_to_no_poster()
     {
@@ -485,8 +550,7 @@ public sealed class TournamentRoadTests : DeviceTest
         Play("angler sensible 170 hook");
         outing.TimeElapsed += outing.TimeRemaining;
         Play("down .5 .15", "wait-for \"Time's up!\" 3", "wait .3", "up");
-        var submit = FormattableString.Invariant($"{Script.Find("Submit")!.Value:F3}").Trim('<', '>').Replace(",", "");
-        Play($"move {submit} .2", $"down {submit}", "up", "wait 1");
+        Play($"move {PlaceOf("Submit")} .2", $"down {PlaceOf("Submit")}", "up", "wait 1");
         See("the fish on your hook gets away");
         Press("Submit");
         See("Go again");

@@ -14,8 +14,11 @@ public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID)
     DateTime lastPreviousTournamentCheck = TeamPlaySession.NoTimeRequirement;
     ObjectDictionary? parsedData;
 
-    /// <summary>Whether tournaments have ended since the last refresh, so that their successors may be missing.</summary>
-    bool mayLackSuccessors;
+    /// <summary>
+    /// When the first tournament of the last refresh starts or ends. From then on others are missing, which replies about single ones do
+    /// not bring.
+    /// </summary>
+    DateTime completeUntil;
 
     public long TournamentScheduleID { get; } = scheduleID;
 
@@ -32,13 +35,19 @@ public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID)
 
     IEnumerable<Tournament> Listed => [.. recent ?? [], .. current ?? [], .. upcoming ?? []];
 
+    DateTime NextChange =>
+        (current ?? [])
+            .Select(static tournament => tournament.EndDate)
+            .Concat((upcoming ?? []).Select(static tournament => tournament.StartDate))
+            .Append(DateTime.MaxValue)
+            .Min();
+
     /// <summary>
     /// Takes the tournaments of a reply, which may have only a few. Those that it leaves out stay until their time is over.
     /// </summary>
     internal void UpdateTournaments(IEnumerable<Tournament> tournaments)
     {
         var (before, told, now) = (Listed, tournaments.ToLookup(static tournament => tournament.State), Now);
-        mayLackSuccessors |= AnyEnded(current) || AnyStarted(upcoming);
         if (told.Contains(TournamentState.Completed))
             recent = [.. told[TournamentState.Completed]];
         current = [.. told[TournamentState.Active].Union((current ?? []).Where(tournament => tournament.EndDate > now))];
@@ -53,17 +62,23 @@ public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID)
     public void GetCurrentTournaments(TeamPlayCallback<Tournament[]>? callback) => GetCurrentTournaments(Now.AddHours(-1), callback);
 
     public void GetCurrentTournaments(DateTime timeRequirement, TeamPlayCallback<Tournament[]>? callback) =>
-        Answer(() => current, timeRequirement, AnyEnded(current) || AnyStarted(upcoming), callback);
+        Answer(() => current, timeRequirement, callback);
 
     public void GetUpcomingTournaments(TeamPlayCallback<Tournament[]>? callback) => GetUpcomingTournaments(Now.AddHours(-4), callback);
 
     public void GetUpcomingTournaments(DateTime timeRequirement, TeamPlayCallback<Tournament[]>? callback) =>
-        Answer(() => upcoming, timeRequirement, AnyStarted(upcoming), callback);
+        Answer(() => upcoming, timeRequirement, callback);
 
-    void Answer(Func<Tournament[]?> list, DateTime timeRequirement, bool isOutdated, TeamPlayCallback<Tournament[]>? callback)
+    void Answer(Func<Tournament[]?> list, DateTime timeRequirement, TeamPlayCallback<Tournament[]>? callback)
     {
-        if (isOutdated || (list() is null or [] && (mayLackSuccessors || LastUpdate < timeRequirement)))
-            Refresh(TeamPlaySession.NoActionRequirement, (response, _) => response!.Answer(callback, list()));
+        if (completeUntil < Now || (list() is null or [] && LastUpdate < timeRequirement))
+            // Through the cache, so that all who ask meanwhile share one call.
+            Session.TournamentScheduleFactory.Get(
+                TournamentScheduleID,
+                DateTime.MaxValue,
+                null,
+                (response, _) => response!.Answer(callback, list())
+            );
         else
             callback?.Invoke(null, list());
     }
@@ -100,8 +115,8 @@ public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID)
             actionRequirement,
             (response, schedule, _) =>
             {
-                mayLackSuccessors &= response!.Error != null;
-                response.Answer(callback, schedule);
+                schedule?.completeUntil = schedule.NextChange;
+                response!.Answer(callback, schedule);
             }
         );
 
@@ -118,6 +133,4 @@ public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID)
         );
 
     static bool AnyEnded(Tournament[]? tournaments) => tournaments?.Any(static tournament => tournament.EndDate < Now) == true;
-
-    static bool AnyStarted(Tournament[]? tournaments) => tournaments?.Any(static tournament => tournament.StartDate < Now) == true;
 }

@@ -1,7 +1,6 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
-using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 using static HalvikTournament.UIState;
 
@@ -24,12 +23,14 @@ public sealed class TournamentInformationRow : Button
         IsSmooth = false,
     };
     readonly RoundButton notifyStart;
+    readonly Action<TournamentInformationRow> refreshList;
     SaveGame saveGame = null!;
-    bool isCounting;
+    HalvikTournament.UIState state;
 
-    public TournamentInformationRow(Action<TournamentInformationRow> opened)
+    public TournamentInformationRow(Action<TournamentInformationRow> opened, Action<TournamentInformationRow> refreshList)
         : base("", Face.Blue)
     {
+        this.refreshList = refreshList;
         (Height, LabelSize, Pressed) = (102, 24, () => opened(this));
         notifyStart = new RoundButton(Icons.Bell, Face.Blue, RequestNotification, radius: 20) { Name = "Notify" };
         var time = new Text("", 27, Font.Bold) { Wrap = false, Components = { timer } };
@@ -53,41 +54,44 @@ public sealed class TournamentInformationRow : Button
 
     public void Initialize(SaveGame saveGame, HalvikTournament tournament)
     {
-        (this.saveGame, Tournament) = (saveGame, tournament);
-        var (state, isEligible) = (tournament.DisplayState(GameTime.Now), saveGame.GameData.Player.Level >= tournament.MinimumLevel);
+        if (Tournament != tournament)
+            ComeUpAnew();
+        (this.saveGame, Tournament, state) = (saveGame, tournament, tournament.DisplayState(GameTime.Now));
+        var isEligible = saveGame.GameData.Player.Level >= tournament.MinimumLevel;
         (title.Value, level.Text.Value) = (Text.AsWritten(tournament.Title), $"LVL {tournament.MinimumLevel}");
         notifyStart.Shown =
             isEligible && state == NotStarted && !HalvikLocalNotifications.IsTournamentStartNotificationScheduled(tournament);
         Interactable = isEligible && state is (Active or ProcessingResults);
-        (isCounting, timeLeft.Shown) = (state is NotStarted or Active, state == Active);
-        timer.Format = state == NotStarted ? "Starts in {0}:{1:D2}:{2:D2}" : "{0}:{1:D2}:{2:D2} Remaining";
-        timer.ExpiredMessage = state switch
+        timeLeft.Shown = state == Active;
+        timer.ExpiredMessage = state == Expired ? "Tournament Over" : "";
+        (timer.Format, timer.ToDate) = state switch
         {
-            NotStarted => "",
-            Expired => "Tournament Over",
-            _ => "Processing Results...",
+            NotStarted => ("Starts in {0}:{1:D2}:{2:D2}", tournament.StartDate),
+            Active => ("{0}:{1:D2}:{2:D2} Remaining", tournament.BufferedEndDate),
+            _ => ("Processing Results...", tournament.EndDate),
         };
-        timer.ToDate = state == NotStarted ? tournament.StartDate : tournament.BufferedEndDate;
         ConfigurableUIComponent.ApplyAll(Object, tournament.GetViewConfiguration);
     }
 
     void CountdownElapsed(TimeSpan remaining)
     {
-        if (isCounting && Tournament.EndDate > Tournament.StartDate)
+        if (Tournament.EndDate > Tournament.StartDate)
             timeLeft.Value = (float)(remaining / (Tournament.EndDate - Tournament.StartDate));
     }
 
     void CountdownFinished()
     {
-        if (isCounting)
+        if (state == Active && Tournament.DisplayState(GameTime.Now) == ProcessingResults)
+            Initialize(saveGame, Tournament);
+        else if (state != Expired)
             Refresh();
     }
 
-    /// <summary>Gets the tournament anew from the server. Without an answer the row keeps what is known.</summary>
+    /// <summary>Has the list fetched anew, since a tournament that starts or ends is followed by another.</summary>
     public void Refresh()
     {
-        (isCounting, Interactable) = (false, false);
-        Tournament.Refresh(TeamPlaySession.NoActionRequirement, (_, _) => this.OrNull()?.Initialize(saveGame, Tournament));
+        Interactable = false;
+        refreshList(this);
     }
 
     public void RequestNotification()

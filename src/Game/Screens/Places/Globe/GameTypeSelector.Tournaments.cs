@@ -158,20 +158,25 @@ public sealed partial class GameTypeSelector
     {
         var level = SaveGame.GameData.Player.Level;
         var sorted = Sort(tournaments, level, GameTime.Now).ToList();
+        var wasOpen = sides.GetBool(TournamentsVisible);
         ShowSide(tournaments: true);
         TournamentList.Fill(
             sorted,
-            () => new TournamentInformationRow(OpenTournament),
+            () => new TournamentInformationRow(OpenTournament, RefreshList),
             (row, tournament) =>
             {
                 row.Shown = tournament.MaximumLevel <= 0 || level <= tournament.MaximumLevel;
                 row.Initialize(SaveGame, tournament);
             }
         );
+        if (wasOpen)
+            return;
         tournamentView.Offset = default;
         if (sorted.IndexOf(DefaultTournament!) is >= 1 and var index)
             Invoke(() => tournamentView.Position = new(0, 1 - index / (sorted.Count - 1f)), FadeSeconds);
     }
+
+    void RefreshList(TournamentInformationRow row) => RetrievedSchedule(++fetch, null, row.Tournament.TournamentSchedule);
 
     public void OpenTournament(TournamentInformationRow row) => Owner?.DisplayTournamentPoster(Lake!, row.Tournament);
 }
