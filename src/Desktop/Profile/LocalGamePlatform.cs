@@ -8,8 +8,8 @@ using Vantor.Util;
 namespace Halvik.Desktop;
 
 /// <summary>
-/// Stands in for the platform of achievements and leaderboards: a profile for each account that plays on this device, and the house
-/// anglers to compare with. It knows the achievements and boards that the catalogue knows.
+/// Stands in for the platform of achievements and leaderboards: a profile for each game that is played on this device, and the
+/// house anglers to compare with. It knows the achievements and boards that the catalogue knows.
 /// </summary>
 public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGamePlatform.SignIn.Ok) : IGamePlatform
 {
@@ -33,8 +33,8 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
     /// <summary>The tag of a house angler's score, which names no tackle.</summary>
     static readonly string PlainTag = new GameLeaderboards.ScoreMetadata(null, null, 0).ToRaw();
 
-    /// <summary>The records of all players by account; empty before the first sign-in.</summary>
-    Dictionary<string, ProfileRecord> records = [];
+    /// <summary>The records by the game's id, the one that rests longest first; empty before the first sign-in.</summary>
+    OrderedDictionary<string, ProfileRecord> records = [];
     bool isOpen,
         isUnsaved,
         isGuest;
@@ -72,16 +72,30 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
     static SaveGame? CurrentGame => SaveGameExtensions.CurrentSaveGame as SaveGame;
     static DateOnly Today => DateOnly.FromDateTime(GameTime.Now);
 
-    /// <summary>The record of whoever plays now. A new account takes along what its player did before signing in.</summary>
+    /// <summary>The record of the game that is being played.</summary>
     ProfileRecord Own
     {
         get
         {
-            var account = CurrentGame?.Identity.ID ?? ProfileRecord.Nobody;
-            if (!records.TryGetValue(account, out var own))
-                records[account] = own = records.Remove(ProfileRecord.Nobody, out var before) ? before : new();
+            var id = SaveGameExtensions.CurrentSaveID;
+            if (!records.TryGetValue(id, out var own))
+                records[id] = own = TakeEarlierRecord() ?? new();
             return own;
         }
+    }
+
+    /// <summary>
+    /// Takes what earlier versions filed under the player's account, or under none for a guest. A game that has yet to begin had none: it may
+    /// stand in for one that cannot be read.
+    /// </summary>
+    ProfileRecord? TakeEarlierRecord()
+    {
+        if (CurrentGame?.HasNontrivialData() != true)
+            return null;
+        records.Remove(ProfileRecord.Nobody, out var guests);
+        records.Remove(CurrentGame.Identity.ID ?? ProfileRecord.Nobody, out var accounts);
+        SaveSoon();
+        return accounts ?? guests;
     }
 
     public void Authenticate(Action<bool> answered) => ThreadingUtil.Instance.RunLater(() => answered(signIn == SignIn.Ok && SignInNow()));
@@ -119,25 +133,26 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
             var earlier = ProfileRecord.EarlierFile.Read();
             if (!File.Exists(ProfileRecord.EarlierFile.Path))
                 TakeOverPreferences(earlier);
-            records[ProfileRecord.Nobody] = earlier;
-            SaveSoon();
+            if (!earlier.IsEmpty)
+            {
+                records[ProfileRecord.Nobody] = earlier;
+                SaveSoon();
+            }
         }
         isOpen = true;
         Zereze.Instance.OnPause += Save;
         Zereze.Instance.OnShutdown += Save;
-        NotificationCenter.DefaultCenter.AddObserver(PlayerLeaves, AbstractSaveManager.DataWillReloadNotification);
+        NotificationCenter.DefaultCenter.AddObserver(GameWillChange, AbstractSaveManager.DataWillReloadNotification);
     }
 
-    /// <summary>A player who signs out keeps their record, and whoever comes next begins without one.</summary>
-    void PlayerLeaves(Notification note)
+    void GameWillChange(Notification note)
     {
-        if (note.UserInfo.Get(AbstractSaveManager.DataReloadReasonKey, 0) == AbstractSaveManager.DataReloadReasonLogout)
-        {
-            // The account takes its record now if nobody has asked for it since signing in.
-            _ = Own;
-            records.Remove(ProfileRecord.Nobody);
-            SaveSoon();
-        }
+        var id = SaveGameExtensions.CurrentSaveID;
+        // Each sign-out begins a game, which mostly makes way for the next player's at once.
+        if (Own.IsEmpty)
+            records.Remove(id);
+        else
+            records.SetNewest(id, Own, SaveGameExtensions.MostGames);
         GameServices.ForgetPlayer();
     }
 
@@ -247,7 +262,9 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
         if (!isUnsaved)
             return;
         isUnsaved = false;
-        var copy = records.ToDictionary(static record => record.Key, static record => record.Value.Copy());
+        var copy = new OrderedDictionary<string, ProfileRecord>(
+            records.Select(static record => KeyValuePair.Create(record.Key, record.Value.Copy()))
+        );
         writing = App.StartJob(() => ProfileRecord.File.TryWrite(copy), after: writing);
     }
 

@@ -1,15 +1,16 @@
+using System.Text.Json.Serialization;
 using Vantor;
 
 namespace Halvik.Desktop;
 
-/// <summary>What the platform keeps about a player.</summary>
+/// <summary>What the platform keeps about a game.</summary>
 public sealed class ProfileRecord
 {
-    /// <summary>The name under which the file holds the record of a game that belongs to no account.</summary>
+    /// <summary>The name under which earlier versions filed the record of a game that belongs to no account.</summary>
     public const string Nobody = "";
 
-    /// <summary>The records of all who play on this device, by their account.</summary>
-    public static readonly KeptFile<Dictionary<string, ProfileRecord>> File = new("profiles.json")
+    /// <summary>The records of the games that were played on this device, by their id.</summary>
+    public static readonly KeptFile<OrderedDictionary<string, ProfileRecord>> File = new("profiles.json")
     {
         IsSound = static records => records.Values.All(static record => record is { IsSound: true }),
     };
@@ -24,6 +25,9 @@ public sealed class ProfileRecord
     /// <summary>The progress of each achievement in percent.</summary>
     public Dictionary<string, float> Achievements { get; init; } = [];
     public Dictionary<string, Dictionary<LeaderboardScope, Best>> Boards { get; init; } = [];
+
+    [JsonIgnore]
+    public bool IsEmpty => Achievements.Count == 0 && Boards.Count == 0;
 
     bool IsSound => Boards.Values.All(static bests => bests != null && bests.Values.All(static best => best != null));
 

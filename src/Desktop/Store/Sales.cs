@@ -23,14 +23,19 @@ public sealed record Sales
     public bool WasTaken(string productID, DateOnly day) =>
         Array.Exists([KeyOf(productID), productID], key => LastTaken.TryGetValue(key, out var last) && last.IsDoneFor(day));
 
-    static string KeyOf(string productID) => $"{productID} {SaveGameExtensions.CurrentSaveGame?.GameDataBase.SaveID}";
+    static string KeyOf(string productID) => $"{productID} {SaveGameExtensions.CurrentSaveID}";
 
     /// <summary>These books with one more sale. Without a day it does not count towards the daily limit.</summary>
     public Sales With(PurchaseReceipt sale, DateOnly? day) =>
         this with
         {
             Pending = [.. Pending, sale],
-            LastTaken = day is { } today ? new Dictionary<string, DateOnly>(LastTaken) { [KeyOf(sale.ProductID)] = today } : LastTaken,
+            LastTaken = day is { } today
+                ? new Dictionary<string, DateOnly>(LastTaken.Where(taken => taken.Value.IsDoneFor(today)))
+                {
+                    [KeyOf(sale.ProductID)] = today,
+                }
+                : LastTaken,
         };
 
     public Sales Without(PurchaseReceipt sale) => this with { Pending = [.. Pending.Where(other => other != sale)] };

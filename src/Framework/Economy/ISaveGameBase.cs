@@ -23,10 +23,19 @@ public static class SaveGameExtensions
     /// <summary>The key under which `AddToContext` puts the save game itself.</summary>
     public const string ContextKey = "$SaveGame";
 
+    /// <summary>For how many games something is kept outside of the saves, since every guest begins another one.</summary>
+    public const int MostGames = 100;
+
     static SaveGameExtensions() => FreshStart.Add(() => CurrentSaveGame = null);
 
     /// <summary>The game that is being played. The save manager keeps it up to date.</summary>
     public static ISaveGameBase? CurrentSaveGame { get; set; }
+
+    /// <summary>
+    /// The id of that game, under which a player's things outside of the save are filed, as several may share the computer. It stays the
+    /// same when the player signs in. Empty without a game.
+    /// </summary>
+    public static string CurrentSaveID => CurrentSaveGame?.GameDataBase.SaveID ?? "";
 
     /// <summary>
     /// Stores the game after a decision or a claim, so that a crash does not take it back. Only the game that is being played is stored.

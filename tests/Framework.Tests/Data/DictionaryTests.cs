@@ -194,6 +194,15 @@ public class DictionaryTests : CleanTest
     }
 
     [Fact]
+    public void TheNewestEntriesStay()
+    {
+        var dict = new ObjectDictionary();
+        foreach (var key in "abcad")
+            dict.SetNewest($"{key}", null, most: 3);
+        Assert.Equal(["c", "a", "d"], dict.Keys);
+    }
+
+    [Fact]
     public void EqualityAndHashIgnoreTheOrder()
     {
         var one = new ObjectDictionary { ["a"] = 1, ["b"] = null };

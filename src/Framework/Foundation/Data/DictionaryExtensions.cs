@@ -112,6 +112,15 @@ public static class DictionaryExtensions
         return dict;
     }
 
+    /// <summary>Sets an entry and moves it to the end. When there are too many, the first one goes.</summary>
+    public static void SetNewest<T>(this OrderedDictionary<string, T> dict, string key, T value, int most)
+    {
+        dict.Remove(key);
+        dict[key] = value;
+        if (dict.Count > most)
+            dict.RemoveAt(0);
+    }
+
     /// <summary>A new dictionary with the entries of all, the later ones winning. One level deep.</summary>
     public static ObjectDictionary MergeDictionary(this ObjectDictionary me, params ReadOnlySpan<ObjectDictionary?> others)
     {

@@ -60,15 +60,13 @@ public sealed class GameAchievements
     }
 
     /// <summary>Tells the platform now or after the sign-in, unless somebody else plays by then.</summary>
-    static void Report(Action report)
-    {
-        var played = SaveGameExtensions.CurrentSaveGame;
+    void Report(Action report) =>
         GameServices.RunWhenLoggedIn(() =>
         {
-            if (SaveGameExtensions.CurrentSaveGame == played)
+            // A sync replaces the game by a newer record of it.
+            if (SaveGameExtensions.CurrentSaveID == saveGame.GameData.SaveID)
                 report();
         });
-    }
 
     void Unlock(EvaluatedAchievement achievement)
     {
