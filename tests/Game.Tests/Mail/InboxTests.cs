@@ -57,6 +57,22 @@ public sealed class InboxTests : MailTest
     }
 
     [Fact]
+    public void What_one_player_reads_or_throws_away_is_new_to_the_next()
+    {
+        SwitchOn(day: 2);
+        Open();
+        Rows[1].DeleteMessage();
+        var first = Game.GameData.SaveID;
+        Game.GameData.SaveID = "next";
+        SwitchOn(day: 2);
+        Assert.Equal([1, 2, 3], Listed);
+        Assert.Equal(3, Inbox.CountUnreadMessages());
+        Game.GameData.SaveID = first;
+        Assert.Equal([1, 3], Listed);
+        Assert.Equal(0, Inbox.CountUnreadMessages());
+    }
+
+    [Fact]
     public void The_menu_marks_new_letters_and_counts_what_waits_in_the_chest()
     {
         Game.Tutorials.SkipTutorials();

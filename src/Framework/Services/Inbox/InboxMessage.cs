@@ -26,11 +26,14 @@ public sealed class InboxMessage : ContentListItem, IComparable<InboxMessage>
         DateKey = "messageDate",
         TextKey = "messageText",
         DateFormat = "yyyy-MM-dd";
-    const string StateKey = "_internal_state";
+    const string StateKey = "_internal_state",
+        StatesKey = "_internal_states";
 
     readonly ObjectDictionary? viewConfigurations;
     readonly Conditional condition;
-    InboxMessageState state;
+
+    /// <summary>What has become of the letter in each game, by the game's id.</summary>
+    ObjectDictionary states;
 
     InboxMessage(ObjectDictionary json, int id)
         : base(json)
@@ -42,14 +45,24 @@ public sealed class InboxMessage : ContentListItem, IComparable<InboxMessage>
         (Style, AppAction, ButtonTitle) = (Text("style"), Text("appAction"), Text("buttonTitle"));
         ForceRead = json.GetValueOrDefault("forceRead") is true;
         viewConfigurations = json.GetValueOrDefault("viewConfigurations") as ObjectDictionary;
-        state = Text(StateKey) switch
-        {
-            nameof(InboxMessageState.Read) => InboxMessageState.Read,
-            nameof(InboxMessageState.Deleted) => InboxMessageState.Deleted,
-            _ => InboxMessageState.Unread,
-        };
+        // Earlier versions kept one state for all games.
+        states = json.GetValueOrDefault(StatesKey) as ObjectDictionary ?? [];
+        if (states.Count == 0 && Text(StateKey) is { } state)
+            states[SaveGameExtensions.CurrentSaveID] = state;
 
         string? Text(string key) => json.GetValueOrDefault(key) as string;
+    }
+
+    InboxMessageState State
+    {
+        get =>
+            states.GetValueOrDefault(SaveGameExtensions.CurrentSaveID) switch
+            {
+                nameof(InboxMessageState.Read) => InboxMessageState.Read,
+                nameof(InboxMessageState.Deleted) => InboxMessageState.Deleted,
+                _ => InboxMessageState.Unread,
+            };
+        set => states.SetNewest(SaveGameExtensions.CurrentSaveID, value.ToString(), SaveGameExtensions.MostGames);
     }
 
     public DateTime MessageDate { get; }
@@ -63,17 +76,17 @@ public sealed class InboxMessage : ContentListItem, IComparable<InboxMessage>
     public bool ForceRead { get; }
 
     /// <summary>Whether the letter can be shown. Its condition is evaluated anew each time.</summary>
-    public bool IsAvailable => state != InboxMessageState.Deleted && condition.Evaluate();
-    public InboxMessageState MessageState => state == InboxMessageState.Deleted || IsAvailable ? state : InboxMessageState.Unavailable;
+    public bool IsAvailable => State != InboxMessageState.Deleted && condition.Evaluate();
+    public InboxMessageState MessageState => State == InboxMessageState.Deleted || IsAvailable ? State : InboxMessageState.Unavailable;
     public bool MustShow => ForceRead && MessageState == InboxMessageState.Unread;
 
     public bool IsRead
     {
-        get => state == InboxMessageState.Read;
+        get => State == InboxMessageState.Read;
         set
         {
-            if (state != InboxMessageState.Deleted)
-                state = value ? InboxMessageState.Read : InboxMessageState.Unread;
+            if (State != InboxMessageState.Deleted)
+                State = value ? InboxMessageState.Read : InboxMessageState.Unread;
         }
     }
 
@@ -90,7 +103,7 @@ public sealed class InboxMessage : ContentListItem, IComparable<InboxMessage>
         DateTime.TryParseExact(text, DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : null;
 
     /// <summary>Deletes the letter for good.</summary>
-    public void Delete() => state = InboxMessageState.Deleted;
+    public void Delete() => State = InboxMessageState.Deleted;
 
     public ObjectDictionary? GetViewConfiguration(string name) => viewConfigurations?.GetValueOrDefault(name) as ObjectDictionary;
 
@@ -99,7 +112,7 @@ public sealed class InboxMessage : ContentListItem, IComparable<InboxMessage>
         if (other is not InboxMessage old)
             return;
         base.MergeWith(old);
-        state = old.state;
+        states = old.states;
     }
 
     public override ObjectDictionary ToJSON(ObjectDictionary? obj = null)
@@ -114,9 +127,10 @@ public sealed class InboxMessage : ContentListItem, IComparable<InboxMessage>
             ("style", Style),
             ("appAction", AppAction),
             ("buttonTitle", ButtonTitle),
-            ("forceRead", ForceRead && state == InboxMessageState.Unread ? true : null),
+            ("forceRead", ForceRead && State == InboxMessageState.Unread ? true : null),
             ("viewConfigurations", viewConfigurations),
-            (StateKey, state.ToString()),
+            (StateKey, State.ToString()),
+            (StatesKey, states),
         ];
         foreach (var (key, value) in members.Where(static member => member.Value != null))
             obj[key] = value;
