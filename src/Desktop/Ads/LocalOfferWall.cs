@@ -12,8 +12,8 @@ public enum OfferMode
 }
 
 /// <summary>
-/// Stands in for an offerwall: every house film pays pearls once a day. Like a real one it keeps the total of all it ever paid,
-/// written down the moment a film has earned it, and the save books the difference whenever it is told.
+/// Stands in for an offerwall: every house film pays each player pearls once a day. Like a real one it keeps the total of all it
+/// ever paid them, written down the moment a film has earned it, and the save books the difference whenever it is told.
 /// </summary>
 public sealed class LocalOfferWall(OfferMode mode) : IOfferWall
 {
@@ -24,9 +24,8 @@ public sealed class LocalOfferWall(OfferMode mode) : IOfferWall
     public static readonly Option<OfferMode> Mode = Option.Choice<OfferMode>("--offers", "the offerwall lists its films, or fails to open");
     public static readonly StandIn StandIn = new(static options => AdDoors.OfferWall = new LocalOfferWall(options.Get(Mode)), Mode);
 
-    /// <summary>The total, and for each film the day when it last paid.</summary>
+    /// <summary>For each game the total, and for each film the day when it last paid.</summary>
     ObjectDictionary book = [];
-    int? reportedTotal;
 
     public event Action<bool>? AvailabilityChanged;
     public event Action? Opened;
@@ -37,13 +36,24 @@ public sealed class LocalOfferWall(OfferMode mode) : IOfferWall
 
     static string BookFile => DataFolder.File("offerwall.json");
     static int Today => DateOnly.FromDateTime(GameTime.Now.ToLocalTime()).DayNumber;
+    ObjectDictionary OwnBook => book.GetChildDictionary(SaveGameExtensions.CurrentSaveID);
+
+    /// <summary>The game's total. It counts on from what the ledger heard of earlier versions, or took over from another game.</summary>
+    int Total => Math.Max(OwnBook.Get(TotalKey, 0), SaveGameExtensions.CurrentSaveGame?.TransactionsBase.LastIronSourceTotal ?? 0);
 
     public void Start(string appKey, string? userID) =>
         ThreadingUtil.Instance.RunLater(() =>
         {
             Keep(() => book = File.Exists(BookFile) ? Json.ParseObject(File.ReadAllText(BookFile)) ?? [] : []);
+            NotificationCenter.DefaultCenter.AddObserver(GameWillChange, AbstractSaveManager.DataWillReloadNotification);
+            NotificationCenter.DefaultCenter.AddObserver(GameHasChanged, AbstractSaveManager.DataDidReloadNotification);
             AvailabilityChanged?.Invoke(mode == OfferMode.On);
         });
+
+    /// <summary>The next game must not be told the total of this one.</summary>
+    void GameWillChange(Notification note) => Report(OfferWallCredits.Unknown);
+
+    void GameHasChanged(Notification note) => Report(Total);
 
     public void Show()
     {
@@ -61,31 +71,26 @@ public sealed class LocalOfferWall(OfferMode mode) : IOfferWall
         ThreadingUtil.Instance.RunLater(() => Opened?.Invoke());
     }
 
-    public void RequestCredits() =>
-        ThreadingUtil.Instance.RunLater(() =>
-        {
-            var total = book.Get(TotalKey, 0);
-            var report = new ObjectDictionary
-            {
-                [IronSourceManager.CreditsKey] = total - (reportedTotal ?? total),
-                [IronSourceManager.TotalCreditsKey] = total,
-                [IronSourceManager.TotalCreditsFlag] = reportedTotal == null,
-            };
-            reportedTotal = total;
-            Credited?.Invoke(report);
-        });
+    public void RequestCredits() => ThreadingUtil.Instance.RunLater(() => Report(Total));
+
+    void Report(int total) =>
+        Credited?.Invoke(new() { [IronSourceManager.TotalCreditsKey] = total, [IronSourceManager.TotalCreditsFlag] = true });
 
     public void SetApplicationPaused(bool paused) { }
 
-    internal bool HasPaidToday(HouseFilm film) =>
-        book.GetChildDictionary(WatchedKey).Get(film.ID, 0) is var last && last >= Today && last <= Today + 1;
+    public bool HasPaidToday(HouseFilm film) =>
+        OwnBook.GetChildDictionary(WatchedKey).Get(film.ID, 0) is var last && last >= Today && last <= Today + 1;
 
-    internal void Pay(HouseFilm film)
+    public void Pay(HouseFilm film)
     {
         if (HasPaidToday(film))
             return;
-        book.CreateChildDictionary(WatchedKey)[film.ID] = Today;
-        book[TotalKey] = book.Get(TotalKey, 0) + PearlsPerFilm;
+        var total = Total + PearlsPerFilm;
+        var own = book.CreateChildDictionary(SaveGameExtensions.CurrentSaveID);
+        own[TotalKey] = total;
+        // Earlier versions know one total, which must not be less than any game has heard.
+        book[TotalKey] = Math.Max(book.Get(TotalKey, 0), total);
+        own.CreateChildDictionary(WatchedKey)[film.ID] = Today;
         Keep(() => SafeFile.Write(BookFile, Json.Write(book)));
     }
 

@@ -9,7 +9,7 @@ using Vantor.Util;
 public static class OfferWallCredits
 {
     /// <summary>The total before any was reported.</summary>
-    const int Unknown = -1;
+    public const int Unknown = -1;
 
     static SecureValue tapjoyTotal = Unknown,
         ironSourceTotal = Unknown;

@@ -1,7 +1,9 @@
 using Halvik.Desktop;
 using Vantor;
 using Vantor.Engine;
+using Vantor.Orvane;
 using Vantor.Saving;
+using Vantor.Util;
 
 namespace Halvik.Tests.Saving;
 
@@ -31,6 +33,9 @@ public sealed class SecondPlayerTests : DeviceTest
         }
     }
 
+    static EvaluatedAchievement Achievement(string id) =>
+        VeveduZoz.Instance.AllActions.GetItems<EvaluatedAchievement>().Single(known => known.AchievementID == id);
+
     static bool IsTaken => Sales.File.Read().WasTaken("pearls", DateOnly.FromDateTime(Noon));
 
     static void Take() => Sales.File.TryWrite(Sales.File.Read().With(new("pearls", "sale", Noon), DateOnly.FromDateTime(Noon)));
@@ -39,13 +44,6 @@ public sealed class SecondPlayerTests : DeviceTest
     {
         Manager.Account.SignOutAndResetGame(next);
         Pass(1);
-    }
-
-    static SaveGame GameOf(string account)
-    {
-        var game = SaveGame.CreateNew();
-        game.Identity.ID = account;
-        return game;
     }
 
     void OpenProfile()
@@ -58,30 +56,55 @@ public sealed class SecondPlayerTests : DeviceTest
     [Fact]
     public void EachHasTheirOwnAchievementsAndBoards()
     {
-        Start();
-        File.WriteAllText(ProfileRecord.EarlierFile.Path, """{"id": "local:1", "achievements": {"catches1": 100}}""");
         OpenProfile();
         LeaderboardsManager.SubmitScore(Bass, 77, "a");
-        Assert.Equal((77, true), Records);
-
-        // Whoever signs in takes along what they did before, and goes on with another game from the cloud.
-        Game.Identity.ID = "ana";
-        SignOut();
-        Assert.Equal((null, false), Records);
         Assert.True(AchievementsManager.UnlockAchievementOnce(Catches));
-        LeaderboardsManager.SubmitScore(Bass, 50, "b");
-        Assert.Equal((50, true), Records);
 
-        // Ana takes the place of a player who has no account.
-        Game.Identity.ID = "ana";
-        SignOut(GameOf("ana"));
-        Assert.Equal((77, true), Records);
-        SignOut(GameOf("carl"));
-        Assert.Equal((null, false), Records);
+        // Whoever signs in takes along what they did before, also while the profile is closed.
+        GameServices.LogOut();
         App.RaiseQuitting();
-        OpenProfile();
-        SignOut(GameOf("ana"));
+        Start();
+        Game.Identity.ID = "ana";
+        var ana = Game;
+        SignOut();
+        GameServices.Authenticate();
+        Pass(1);
+        Assert.Equal((null, false), Records);
+        LeaderboardsManager.SubmitScore(Bass, 50, "b");
+
+        // What a guest did stays with their game, whichever is played in between.
+        var guest = Game;
+        SignOut();
+        SignOut(ana);
         Assert.Equal((77, true), Records);
+        SignOut(guest);
+        Game.Identity.ID = "ana";
+        Assert.Equal((50, false), Records);
+        // The game in between, which nobody played, leaves nothing.
+        LeaderboardsManager.SubmitScore(Bass, 51, "c");
+        App.RaiseQuitting();
+        Assert.Equal([guest.GameData.SaveID, ana.GameData.SaveID], ProfileRecord.File.Read().Keys);
+    }
+
+    [Theory]
+    [InlineData("profile.json", "{0}")]
+    [InlineData("profiles.json", """{{"": {0} }}""")]
+    [InlineData("profiles.json", """{{"ana": {0}, "": {{}} }}""")]
+    public void WhatEarlierVersionsKeptGoesToWhoeverPlaysAndNobodyElse(string file, string content)
+    {
+        Start();
+        File.WriteAllText(DataFolder.File(file), string.Format(content, """{"id": "local:1", "achievements": {"catches1": 100}}"""));
+        var ana = SaveGame.CreateNew();
+        (ana.Identity.ID, ana.GameData.Player.PlayerName) = ("ana", "Ana");
+        ana.Tutorials.SetHasSeenTutorial(Tutorial.ToFirstGame, true);
+        GameServices.Authenticate();
+        Pass(1);
+        // Ana's game cannot be read at first.
+        Assert.False(Records.Item2);
+        SignOut(ana);
+        Assert.True(Records.Item2);
+        SignOut();
+        Assert.False(Records.Item2);
         App.RaiseQuitting();
     }
 
@@ -91,8 +114,7 @@ public sealed class SecondPlayerTests : DeviceTest
         OpenProfile();
         Game.Identity.ID = "ana";
         GameServices.LogOut();
-        var first = VeveduZoz.Instance.AllActions.GetItems<EvaluatedAchievement>().Single(known => known.AchievementID == Catches);
-        Game.Achievements.SetAchievementProgress(first, 1);
+        Game.Achievements.SetAchievementProgress(Achievement(Catches), 1);
         var ana = Game;
         SignOut();
         GameServices.Authenticate();
@@ -100,6 +122,21 @@ public sealed class SecondPlayerTests : DeviceTest
         Assert.False(Records.Item2);
         SignOut(ana);
         Assert.True(Records.Item2);
+        App.RaiseQuitting();
+    }
+
+    [Fact]
+    public void ProgressThatWaitsForTheProfileOutlastsASync()
+    {
+        OpenProfile();
+        GameServices.LogOut();
+        var bass = Achievement("bass10");
+        Game.Achievements.SetAchievementProgress(bass, 3);
+        Manager.SaveData(synchronize: false);
+        Manager.ForceReloadSaveData();
+        GameServices.Authenticate();
+        Pass(1);
+        Assert.Equal(30, AchievementsManager.GetMetadata(bass.AchievementID)!.PercentComplete);
         App.RaiseQuitting();
     }
 
@@ -119,6 +156,42 @@ public sealed class SecondPlayerTests : DeviceTest
             Game.Identity.ID = $"{player}";
             Assert.True(IsTaken);
             SignOut();
+        }
+    }
+
+    [Fact]
+    public void EachIsPaidForTheFilmsThatTheyWatch()
+    {
+        Start();
+        // An earlier version paid for two films.
+        Game.Transactions.SetIronSourceTotal(2);
+        var wall = new LocalOfferWall(OfferMode.On);
+        AdDoors.OfferWall = wall;
+        IronSourceManager.InitializeIronSource("key", "key");
+        Pass(1);
+        var (ana, pearls) = (Game, Game.Currency.Premium.Balance);
+        Watch(films: 1);
+        Assert.Equal(pearls + 1, Game.Currency.Premium.Balance);
+        SignOut();
+        var ben = Game;
+        Watch(films: 3);
+        Assert.Equal(pearls + 3, Game.Currency.Premium.Balance);
+        SignOut(ana);
+        Assert.Equal(pearls + 1, Game.Currency.Premium.Balance);
+        Watch(films: 2);
+        Assert.Equal(pearls + 2, Game.Currency.Premium.Balance);
+        // She goes on with this game where she had his.
+        Game.Merge(ben);
+        Assert.Equal(pearls + 3, Game.Currency.Premium.Balance);
+        Watch(films: 3);
+        Assert.Equal(pearls + 4, Game.Currency.Premium.Balance);
+
+        void Watch(int films)
+        {
+            foreach (var film in HouseFilm.All.Take(films))
+                wall.Pay(film);
+            IronSourceManager.UpdateCredits();
+            Pass(1);
         }
     }
 

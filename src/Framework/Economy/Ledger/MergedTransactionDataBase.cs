@@ -190,6 +190,9 @@ public class MergedTransactionDataBase : ReflectionSerializable
 
     public int SetIronSourceTotal(int total) => SetTotal(IronSourceBalances, total);
 
+    /// <summary>The last total that the second offer wall told here; 0 before the first.</summary>
+    public int LastIronSourceTotal => IronSourceBalances.GetValueOrDefault(Metadata.DeviceIDAtLaunch)?.ZeroValue ?? 0;
+
     static int SetTotal<T>(Dictionary<string, T> devices, int total)
         where T : OfferWallData, new()
     {
