@@ -21,8 +21,7 @@ public sealed class PlacePhotographer : Component
         LakePlaces.RegisterScenes(LakePlaces.All.Values);
         foreach (
             var picture in VeveduZoz
-                .Instance.LakeLocations.Where(static location => location.Lake is { Inaccessible: false })
-                .Select(static location => location.LocationScene)
+                .Instance.LakeLocations.Select(static location => location.LocationScene)
                 .Prepend(MenuBackground.PictureOfWoman)
                 .Prepend(MenuBackground.SceneName)
                 .Where(static picture => !File.Exists(PlacePictures.FileOf(picture)))

@@ -22,7 +22,8 @@ public sealed class LakeController : SceneController
 
     readonly DisplacedSounds displacedSounds = new();
     readonly Canvas ui = new("FishingUI");
-    readonly SceneObject curtain = new Dimmer(1) { Name = "Curtain" };
+    SceneObject curtain = null!;
+    bool followsTitle;
     LocationContent? content;
 
     public LakeController() => (Losses, Exit) = (new(this), new(this));
@@ -79,7 +80,10 @@ public sealed class LakeController : SceneController
 
     public static ObjectDictionary Settings(Game game) => new() { [CreatedGameKey] = game };
 
-    public static void Build(Scene scene) => scene.Add(new SceneObject("FishingScene", new LakeController()));
+    public static void Build(Scene scene) =>
+        scene.Add(
+            new SceneObject("FishingScene", new LakeController { followsTitle = Scenes.IsLoaded(GameSplashSceneController.SceneName) })
+        );
 
     public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
     {
@@ -159,7 +163,17 @@ public sealed class LakeController : SceneController
             ui.Children.Add(TournamentProgress = new(new TournamentProgressFishingUIDelegate(this)));
         Tutorials = TutorialsController.Make!(this);
         ui.Children.Add(Tutorials.Object);
-        ui.Children.Add(curtain);
+        ui.Children.Add(curtain = MakeCurtain());
+    }
+
+    /// <summary>Makes what hides the place until it has loaded: its photograph, or still the title when the game has just started.</summary>
+    Panorama MakeCurtain()
+    {
+        var photograph = followsTitle ? null : PlacePictures.Find(Game.Location.LocationScene);
+        var view = new Panorama(photograph ?? TitleArt.Lake) { Name = "Curtain", Children = { TitleArt.MakeSpinner() } };
+        if (followsTitle)
+            view.Children.Add(TitleArt.MakeWordMark());
+        return view;
     }
 
     /// <summary>Loads the place, the angler and the fish, which arrive in any order, and then begins the outing.</summary>
@@ -214,6 +228,11 @@ public sealed class LakeController : SceneController
         Fisherman.Wear(clothes.Result);
         angler.Add(new PlayerLookFollower());
         FinishedLoading();
+        // The place's first picture takes longer than the curtain's fade, which would be over unseen.
+        yield return null;
+        // A pause may come at once.
+        curtain.GetActionRunner().UnscaledTime = true;
+        curtain.AddAction(curtain.FadeOut(.4f));
     }
 
     void FinishedLoading()
@@ -223,9 +242,6 @@ public sealed class LakeController : SceneController
         Hotspots.SetupSecretHotspot();
         AnalyticsEvents.StartGame(Game);
         SaveGame.Tutorials.StartGame(Game);
-        // A pause may come at once.
-        curtain.GetActionRunner().UnscaledTime = true;
-        curtain.AddAction(curtain.FadeOut(.25f));
         Input.SwitchToPhase<WelcomePhase>(reset: true);
         Object.Add(new PerformanceTuner(GameplayContent));
     }

@@ -28,7 +28,7 @@ public sealed class GameSplashSceneController : Component
     public static void Build(Scene scene)
     {
         var start = StartUpObject.Make(now: false);
-        var indicator = new Spinner(96) { At = Place.Bottom(70), Colour = Palette.Cream };
+        var indicator = TitleArt.MakeSpinner();
         scene.Add(start);
         scene.Add(new Canvas("Splash") { Children = { new Panorama(TitleArt.Lake), TitleArt.MakeWordMark(), indicator } });
         scene.Add(

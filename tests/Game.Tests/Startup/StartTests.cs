@@ -39,6 +39,25 @@ public sealed class StartTests : DeviceTest
     }
 
     [Fact]
+    public void The_title_stays_until_the_first_place_has_loaded_and_later_its_photograph_is_seen()
+    {
+        Start();
+        PrepareScreens();
+        VeveduZoz.Reinitialize();
+        Scenes.Register(GameSplashSceneController.SceneName, static _ => { });
+        Scenes.Load(GameSplashSceneController.SceneName);
+        World.Step();
+        for (var times = 0; times < 2; times++)
+        {
+            var lesson = new TutorialGame(Game, TutorialGame.FishingTutorialIndex);
+            LoadScene(LakeController.Request(lesson));
+            Assert.True(Script.Find("Curtain") != null);
+            Assert.Equal(times == 0, Script.Find("Halvik Fishing") != null);
+        }
+        Until(static () => Script.Find("Curtain") == null);
+    }
+
+    [Fact]
     public void A_clock_that_is_wrong_is_told_after_the_first_lessons_until_it_is_right()
     {
         Start();

@@ -121,8 +121,6 @@ public class LevelRing : Row, ISurface
 /// <summary>Says that something takes a moment: a fish on its round.</summary>
 public class Spinner : Graphic
 {
-    float turn;
-
     public Spinner(float size = 120)
     {
         Size = new Vector2(size);
@@ -131,7 +129,8 @@ public class Spinner : Graphic
 
     protected override void Paint(Painter painter, Area area)
     {
-        turn = (turn + painter.Seconds * .7f) % 1;
+        // All go round in step, so that the next scene's takes over where the last one's was.
+        var turn = (float)(Clock.UnscaledTimePrecise * .7 % 1);
         var (radius, width) = (area.Width / 2, area.Width * .085f);
         painter.Ring(area, radius, width, Colour.WithAlpha(.16f));
         // The wake: ever fainter behind the fish.
