@@ -6,8 +6,16 @@ public static class TitleArt
     public static readonly Sprite Lake = "scenery/lake",
         WordMark = "scenery/halvik";
 
-    /// <summary>The sign that more is coming, which also lies over a lake's photograph.</summary>
-    public static Spinner MakeSpinner() => new(96) { At = Place.Bottom(70), Colour = Palette.Cream };
+    /// <summary>Says on a painted view or a photograph that something is on its way. The disc keeps it apart from glittering water.</summary>
+    public static Inset MakeSpinner() =>
+        new()
+        {
+            At = Place.Bottom(56),
+            Padding = 14,
+            Radius = 62,
+            Colour = Palette.Night.WithAlpha(.5f),
+            Children = { new Spinner(96) { Colour = Palette.Cream } },
+        };
 
     public static Picture MakeWordMark() => new(WordMark, 580) { Name = "Halvik Fishing", At = Place.Top(96, right: 40) };
 }

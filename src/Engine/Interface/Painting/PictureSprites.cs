@@ -22,13 +22,21 @@ sealed class PhotoSprite(string name, Graphics.Bitmap picture) : RasterSprite
                 new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Premul),
                 pixels.AddrOfPinnedObject()
             );
-            canvas.DrawImage(image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            Draw(image, canvas, width, height);
         }
         finally
         {
             pixels.Free();
         }
     }
+
+    /// <summary>Smaller copies are only made for a picture that is scaled down: a full screen would take four times as long.</summary>
+    internal static void Draw(SKImage image, SKCanvas canvas, int width, int height) =>
+        canvas.DrawImage(
+            image,
+            new SKRect(0, 0, width, height),
+            new SKSamplingOptions(SKFilterMode.Linear, width < image.Width ? SKMipmapMode.Linear : SKMipmapMode.None)
+        );
 }
 
 /// <summary>A PNG or JPEG file, decoded for each size that is asked for. A file that cannot be read shows nothing.</summary>
@@ -41,7 +49,7 @@ sealed class EncodedSprite(string name, Func<SKImage?> open, Vector2 size) : Ras
     {
         using var image = open();
         if (image != null)
-            canvas.DrawImage(image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            PhotoSprite.Draw(image, canvas, width, height);
     }
 }
 
