@@ -227,12 +227,9 @@ public sealed class LakeController : SceneController
         Fisherman = angler.Require<Fisherman>();
         Fisherman.Wear(clothes.Result);
         angler.Add(new PlayerLookFollower());
-        FinishedLoading();
         // The place's first picture takes longer than the curtain's fade, which would be over unseen.
         yield return null;
-        // A pause may come at once.
-        curtain.GetActionRunner().UnscaledTime = true;
-        curtain.AddAction(curtain.FadeOut(.4f));
+        FinishedLoading();
     }
 
     void FinishedLoading()
@@ -242,6 +239,9 @@ public sealed class LakeController : SceneController
         Hotspots.SetupSecretHotspot();
         AnalyticsEvents.StartGame(Game);
         SaveGame.Tutorials.StartGame(Game);
+        // A pause may come at once.
+        curtain.GetActionRunner().UnscaledTime = true;
+        curtain.AddAction(curtain.FadeOut(.4f));
         Input.SwitchToPhase<WelcomePhase>(reset: true);
         Object.Add(new PerformanceTuner(GameplayContent));
     }
