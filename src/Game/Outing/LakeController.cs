@@ -224,11 +224,11 @@ public sealed class LakeController : SceneController
         content.Weather?.EnableSettings(Game.Weather);
         content.WaterConditions?.EnableSettings(Game.WaterCondition);
         angler.Replace(content.FishermanPlaceholder, destroyOther: true);
-        Fisherman = angler.Require<Fisherman>();
-        Fisherman.Wear(clothes.Result);
+        angler.Require<Fisherman>().Wear(clothes.Result);
         angler.Add(new PlayerLookFollower());
         // The place's first picture takes longer than the curtain's fade, which would be over unseen.
         yield return null;
+        Fisherman = angler.Require<Fisherman>();
         FinishedLoading();
     }
 
