@@ -205,23 +205,28 @@ public sealed class TrophyTests : DeviceTest
         var pearls = Game.Currency.Premium.Balance;
         var sheet = OpenTipSheet();
         Assert.Equal("FREE", sheet.BuyPage.BuyButton.Label);
+        // The offer stays open until the next week has begun.
+        Now = Noon.AddDays(7);
         sheet.BuyTipSheet();
         sheet.BuyTipSheet();
         World.Step(70);
         var tip = VeveduZoz.Instance.WeeklyLakeBonuses.GetFromLake(Minnetonka.ID, Now)!;
-        Assert.Equal((tip.ReportText, tip.LureID), (sheet.NormalPage.Tip.Value, sheet.NormalPage.DisplayedLure!.ID));
+        Assert.Equal(
+            (tip.ReportText, tip.LureID, TipSheet.DateLine(Now)),
+            (sheet.NormalPage.Tip.Value, sheet.NormalPage.DisplayedLure!.ID, sheet.Date.Value)
+        );
         Assert.Equal(pearls, Game.Currency.Premium.Balance);
         sheet.Dismiss();
         World.Step();
 
-        Now = Noon.AddDays(7);
+        Now = Noon.AddDays(14);
         OpenTipSheet().BuyTipSheet();
         Assert.Equal(pearls - 2, Game.Currency.Premium.Balance);
         Assert.True(Game.Expirables.HasTipSheet(Now));
         OpenDialog.Destroy();
 
         // Not a pearl is taken before the player has agreed.
-        Now = Noon.AddDays(14);
+        Now = Noon.AddDays(21);
         OpenGlobe();
         Assert.Equal(pearls - 2, Game.Currency.Premium.Balance);
         ((DialogMessage)MessageQueueManager.Instance.CurrentMessage!.Message).Dialog!.Yes();

@@ -184,6 +184,9 @@ public sealed class TipSheet : Component, ITakesEscape
         // The booklet may have closed for the shop meanwhile.
         if (!this.Exists())
             return;
+        // The offer may have been open since last week.
+        now = GameTime.Now;
+        Date.Value = DateLine(now);
         BuyPage.Offer(null, isFree: false);
         interactDelay = 0;
         FlipRight();
