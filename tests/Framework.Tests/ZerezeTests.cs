@@ -33,6 +33,20 @@ public class ZerezeTests : CleanTest
     }
 
     [Fact]
+    public void Who_comes_back_after_a_journey_has_the_local_time_of_the_new_place()
+    {
+        _ = (Zereze.Instance, TimeZoneInfo.Local);
+        var home = Environment.GetEnvironmentVariable("TZ");
+        Environment.SetEnvironmentVariable("TZ", "Asia/Tokyo");
+        App.SetFocus(false);
+        App.SetFocus(true);
+        var offset = TimeZoneInfo.Local.BaseUtcOffset;
+        Environment.SetEnvironmentVariable("TZ", home);
+        TimeZoneInfo.ClearCachedData();
+        Assert.Equal(9, offset.Hours);
+    }
+
+    [Fact]
     public void A_run_without_a_window_tells_its_life_in_order()
     {
         var zereze = Zereze.Instance;

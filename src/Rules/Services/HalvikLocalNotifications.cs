@@ -107,7 +107,7 @@ public static class HalvikLocalNotifications
 
     /// <summary>Schedules the reminders that a fish is ready anew; those of an earlier fish stay.</summary>
     static void RescheduleTidehaulReminderNotifications(DateTime lastReady) =>
-        reminderNotifications = Schedule(Reminders.Claims(lastReady, tipSheetNotificationDate));
+        reminderNotifications = Schedule(Reminders.Claims(lastReady.ToLocalTime(), tipSheetNotificationDate));
 
     /// <summary>Schedules the reminder for a fish that was put into a slot.</summary>
     public static void ScheduleTidehaulNotification(FishCaughtData.FishCaughtEntry? fish)
@@ -184,7 +184,8 @@ public static class HalvikLocalNotifications
             Title = reminder.Title,
             Action = reminder.Action,
             Body = reminder.Body,
-            FireDate = reminder.At,
+            // The device finds it by its date, also after a journey to another time zone.
+            FireDate = reminder.At.ToUniversalTime(),
         };
         LocalNotificationManager.ScheduleLocalNotification(notification);
         return notification;

@@ -22,6 +22,8 @@ public sealed class Zereze
         LastHandledURL = GetLastHandledURL();
         App.Paused += () => Raise(OnPause, onPauseActions);
         App.Resumed += () => Raise(OnResume);
+        // The runtime keeps the time zone of the start. A player who has travelled comes back to a window that was left alone.
+        App.FocusChanged += static _ => TimeZoneInfo.ClearCachedData();
         App.FocusChanged += focus => Raise(focus ? OnFocus : OnUnfocus);
         App.Quitting += () => Raise(OnShutdown, onShutdownActions);
     }

@@ -37,7 +37,7 @@ public sealed class Metadata
     {
         (AppVersion, MinAppVersion) = (currentAppVersion, currentMinAppVersion);
         (SavingDeviceName, SavingDeviceID) = (DeviceNameAtLaunch, DeviceIDAtLaunch);
-        SaveDate = Clock.DeviceNow.ToLocalTime();
+        SaveDate = Clock.DeviceNow;
     }
 
     public override string ToString() =>
