@@ -1,3 +1,5 @@
+using Vantor.Ui;
+
 namespace Halvik.Tests.Angler;
 
 public sealed class AppearanceTests : AnglerTest
@@ -30,6 +32,21 @@ public sealed class AppearanceTests : AnglerTest
         Press(Accept);
         Assert.Equal(("Ann", 0, 5), (Me.PlayerName, (int)Me.RenameCount, Game.Currency.Premium.Balance));
         Expect("Ann");
+    }
+
+    [Fact]
+    public void Messages_over_the_dialog_leave_the_keyboard_to_the_name()
+    {
+        Open("");
+        MessageQueueManager.Instance.GameMessages.QueueAlert("Lessons can be played again.", "Reminder");
+        Show(initial: true);
+        Press("OK");
+        Hand.Play("type \"An\"");
+        MessageQueueManager.Instance.GameMessages.QueueAlert("There is news.", "News");
+        Press("OK");
+        Type("n");
+        Press(Accept);
+        Assert.Equal("Ann", Me.PlayerName);
     }
 
     [Theory]

@@ -192,10 +192,16 @@ public static class PointerRouter
         if (!IsClickingOn(found))
             clicks.For = found;
         dragStart = over;
-        if (pressed != null && pressed != Selected)
+        if (pressed != null && pressed != Selected && !IsCovered(Selected))
             Select(null);
         (pressed as IPressable)?.PressChanged(true, Action);
     }
+
+    /// <summary>Whether something lies over the control, as a message does that comes up while the player types.</summary>
+    static bool IsCovered(Component? control) =>
+        control.OrNull() is { Object.BoxOrNull: { } box } typing
+        && HitTest.FindAt(Vector2.Transform(box.Area.Center, box.ToScreen)) is { } front
+        && !IsInside(front, typing);
 
     /// <summary>
     /// Whether a press is for what lies there now: the player has had time to see it, and is not still clicking for something else. People
