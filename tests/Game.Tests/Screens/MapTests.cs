@@ -62,10 +62,11 @@ public sealed class MapTests : DeviceTest
     }
 
     [Fact]
-    public void No_pin_covers_another_however_the_globe_is_turned()
+    public void No_pin_covers_another_or_lies_under_the_heading_however_the_globe_is_turned()
     {
         Reach(60);
         Open(GlobeMapController.Request());
+        var heading = Globe.Globe.Box.Area.Top - 114;
         foreach (var centered in Globe.Globe.Pins)
         {
             Globe.Globe.ScrollTo(centered.Location);
@@ -73,10 +74,13 @@ public sealed class MapTests : DeviceTest
             var seen = Globe.Globe.Pins.FindAll(pin => pin.Get<Group>()!.Opacity == 1);
             Assert.Contains(centered, seen);
             foreach (var pin in seen)
+            {
+                Assert.True(pin.Box.Position.Y + pin.Height * pin.Scale / 2 < heading);
                 Assert.DoesNotContain(
                     seen,
                     other => other != pin && (other.Box.Position - pin.Box.Position).Length() < pin.Width * pin.Scale
                 );
+            }
         }
     }
 

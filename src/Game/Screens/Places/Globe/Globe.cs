@@ -12,6 +12,7 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
     public const float Radius = 520;
     const float BelowTheMiddle = 84,
         RoomForTheCard = 270,
+        RoomForTheHeading = 118,
         MostTilt = 55,
         MostSpeed = 420;
 
@@ -107,7 +108,7 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
         {
             for (var j = 0; j < i; j++)
                 Pins[i].KeepApartFrom(Pins[j]);
-            Pins[i].KeepOnTheBall(Center);
+            Pins[i].KeepInSight(Center, Box.Area.Top - RoomForTheHeading);
         }
         foreach (var pin in Pins)
             pin.Settle();

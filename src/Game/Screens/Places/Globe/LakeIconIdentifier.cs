@@ -134,10 +134,12 @@ public sealed class LakeIconIdentifier : Button
         }
     }
 
-    internal void KeepOnTheBall(Vector2 center)
+    /// <summary>Keeps the tip on the ball, and the whole pin below a height.</summary>
+    internal void KeepInSight(Vector2 center, float top)
     {
         if (Vector2.Distance(tip, center) is > Globe.Radius and var distance)
             tip = Vector2.Lerp(center, tip, Globe.Radius / distance);
+        tip.Y = MathF.Min(tip.Y, top - (HeadHeight + HeadRadius) * Scale);
     }
 
     /// <summary>Moves the pin smoothly to where its neighbours have pushed it.</summary>
