@@ -12,13 +12,19 @@ public sealed record OldSave(string Record, MainData Data)
     /// The old saves that were kept last, newest first. Damaged ones and games that were hardly begun are left out. Those of other players
     /// come last: whoever signed in by a wrong name finds the right one there.
     /// </summary>
-    public static OldSave[] List() =>
-        [
-            .. ReadAll()
-                .DistinctBy(static save => (save.Writer.SaveDate, save.Writer.SavingDeviceID))
-                .OrderBy(static save => HalvikSaveManager.Instance?.Account.IsOfAnotherPlayer(save.Data.Identity.Record) == true)
-                .Take(Most),
-        ];
+    public static OldSave[] List()
+    {
+        List<OldSave> own = [],
+            others = [];
+        // Reading one takes some milliseconds, and there can be a hundred.
+        foreach (var save in ReadAll().DistinctBy(static save => (save.Writer.SaveDate, save.Writer.SavingDeviceID)))
+        {
+            (HalvikSaveManager.Instance?.Account.IsOfAnotherPlayer(save.Data.Identity.Record) == true ? others : own).Add(save);
+            if (own.Count == Most)
+                break;
+        }
+        return [.. own.Concat(others).Take(Most)];
+    }
 
     static IEnumerable<OldSave> ReadAll() =>
         SaveCopies
