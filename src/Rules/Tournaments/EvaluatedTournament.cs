@@ -44,7 +44,7 @@ public sealed class EvaluatedTournament : EvaluatedAction
             "integer" => stored => stored.ToString("N0", CultureInfo.CurrentCulture),
             "weight" => stored => Units.GetWeightString(DecimalScore(stored), Decimals, Decimals, includeUnit: true),
             "length" => stored => Units.GetLengthString(DecimalScore(stored), Decimals, Decimals, includeUnit: true),
-            "custom" => stored => string.Format(CultureInfo.CurrentCulture, customFormat, DecimalScore(stored)),
+            "custom" => stored => StringUtil.SafeFormat(customFormat, DecimalScore(stored)),
             _ => stored => DecimalScore(stored).ToString($"N{Decimals}", CultureInfo.CurrentCulture),
         };
     }

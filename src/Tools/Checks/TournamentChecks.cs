@@ -97,6 +97,8 @@ public static class TournamentChecks
         var rule = new EvaluatedTournament(completion);
         if (!rule.Enabled)
             yield return "\"completion\" needs an \"expression\" and a \"score\" that is not constant.";
+        if (rule.ScoreFormatter(1).Contains('{'))
+            yield return "in a \"customFormat\" {0} stands for the score.";
         if (rule.OnlyLure == null && $"{completion.GetValueOrDefault("relevancy")}".Contains("Lure."))
             yield return "a \"relevancy\" that asks for a lure is \"Lure.ID\" and no more, or nobody is warned who takes another one.";
         foreach (var key in ((string[])["expression", "score", "relevancy", "sort"]).Where(completion.ContainsKey))

@@ -589,9 +589,13 @@ public sealed class TeamPlayTests : SavedGameTest
         series[0].Kinds[1] = series[0].Kinds[1] with { Completion = series[0].Kinds[0].Completion };
         series[0].Kinds[2].Completion["score"] = "7";
         series[0].Kinds[3].Completion["relevancy"] = "Lure.lure_classicdrifter * Fish.Weight";
+        (series[0].Kinds[4].Completion["unitType"], series[0].Kinds[4].Completion["customFormat"]) = ("custom", "{1} points");
         series[1].Winnings[0]!["expression"] = "tournamentPlace <= 1";
         series[2].Winnings[0]!["prizes"] = new JsonObject { ["Basic"] = 100_000 };
         var mistakes = string.Join('\n', TournamentChecks.Mistakes(SourceCatalogue.Load(), series, Par.Read()));
-        Assert.All(["same rule", "not constant", "nobody is warned", "place 0", "do not fit"], words => Assert.Contains(words, mistakes));
+        Assert.All(
+            ["same rule", "not constant", "nobody is warned", "customFormat", "place 0", "do not fit"],
+            words => Assert.Contains(words, mistakes)
+        );
     }
 }
