@@ -76,7 +76,8 @@ public sealed record AnglerSkill(string Name)
         // These four differ in how they handle the pointer, and catch about as well as the "sensible" player.
         new("quick")
         {
-            SwipePause = .26f,
+            // A lure takes one jerk in a quarter of a second. A swipe that comes a frame too early does not count.
+            SwipePause = .29f,
             SwipeTime = .08f,
             Reaction = .12f,
             HandSpeed = 40,
