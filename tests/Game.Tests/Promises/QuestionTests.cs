@@ -111,4 +111,14 @@ public sealed class QuestionTests : LakeTest
         Do($"wait-for 'Go back to the game of' 2 · wait .5 · press {answer} · wait 1");
         Assert.Equal(player, Game.GameData.Player.PlayerName);
     }
+
+    [Fact]
+    public void A_guest_hears_that_an_accounts_old_game_is_not_in_the_cloud_until_they_sign_in()
+    {
+        Visit("MainMenu", "wait 1");
+        Game.Identity.IdentityName = "Ann";
+        SaveCopies.Keep(SaveRecords.Write(Game), "test");
+        Game.Identity.IdentityName = "";
+        Do("press Settings · wait .5 · press 'Old games' · wait .5 · press 'Level 5' · wait-for 'until you sign in as Ann' 2");
+    }
 }

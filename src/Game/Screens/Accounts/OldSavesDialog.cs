@@ -46,13 +46,17 @@ public sealed class OldSavesDialog : Dialog
     {
         Dismiss();
         var (summary, current) = (SaveSummary.Of(save.Data), HalvikSaveManager.Instance!.CurrentSaveGame);
-        // A guest's game, for one, would belong to the account that has signed in since.
-        var takesPlace =
-            current.Identity.IdentityName is { Length: > 0 } owner && save.Data.Game.Record.SaveID != current.GameData.SaveID
-                ? $"<br>It takes the place of {Text.AsWritten(owner)}'s game on all computers. To keep both, press \"Switch Account\" first."
-                : "";
+        var inTheCloud = (current.Identity.IdentityName, save.Data.Identity.Record.IdentityName) switch
+        {
+            // A guest's game, for one, would belong to the account that has signed in since.
+            ({ Length: > 0 } player, _) when save.Data.Game.Record.SaveID != current.GameData.SaveID =>
+                $"<br>It takes the place of {Text.AsWritten(player)}'s game on all computers. To keep both, press \"Switch Account\" first.",
+            (null or "", { Length: > 0 } owner) =>
+                $"<br>It stays on this computer until you sign in as {Text.AsWritten(owner)}, under \"Switch Account\".",
+            _ => "",
+        };
         Messages.QueueMessage(
-            $"Go back to the game of {summary.SavedDate} ({Text.AsWritten(summary.Player)})?{takesPlace}",
+            $"Go back to the game of {summary.SavedDate} ({Text.AsWritten(summary.Player)})?{inTheCloud}",
             "Old games",
             answer =>
             {
