@@ -120,7 +120,9 @@ public sealed class CloudSync(HalvikSaveManager saves)
             return;
         SaveBacking.DebugLog("Starting another sync because a resync was requested");
         resyncRequested = false;
-        (listeners, nextListeners) = (nextListeners, listeners);
+        // An answer may have begun the next sync already, with a listener of its own.
+        listeners.AddRange(nextListeners);
+        nextListeners.Clear();
         Synchronize();
     }
 

@@ -778,6 +778,17 @@ public sealed class SyncTests : DeviceTest
         Assert.Equal(0, questions.NumberOfMessages());
     }
 
+    [Fact]
+    public void WhoWaitsForTheNextSyncIsToldAlsoWhenAnAnswerBeginsIt()
+    {
+        Start("phone", "ann");
+        SaveAndSync();
+        var told = "";
+        Manager.Cloud.Synchronize(resultListener: _ => Manager.Cloud.Synchronize(resultListener: _ => told += "answered "));
+        Manager.Cloud.Synchronize(syncAgainEvenIfAlreadySyncing: true, resultListener: _ => told += "waited ");
+        Until(() => told == "answered waited ");
+    }
+
     /// <summary>Who signs in hears of it there. From the next start on the game would look as if it were in the cloud.</summary>
     [Fact]
     public void WhoHasNeverReachedTheCloudIsToldAtTheNextStart()
