@@ -5,6 +5,7 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
+using Vantor.Saving;
 using Vantor.Support;
 using Vantor.Util;
 
@@ -190,7 +191,7 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
             Status.SetContents(
                 "Your message is kept",
                 "For whoever helps you, it lies in \"server/support\" with your saved game and its logs."
-                    + " Is a game of yours missing? Look at \"Old games\" in the settings."
+                    + (SaveCopies.Files.Any() ? " Is a game of yours missing? Look at \"Old games\" in the settings." : "")
                     + $"<br>Everything is in the folder {Text.AsWritten(DataFolder.Path)}",
                 "OK",
                 Finish,
