@@ -97,7 +97,7 @@ public sealed class InputQueue
         if (!changed && entries.Count == 0)
             time = Math.Max(time, now);
         Keys.Feed(CollectionsMarshal.AsSpan(heldKeys), typed);
-        Pointer.Feed(position, isHeld, wheel, (float)time, (float)now, CollectionsMarshal.AsSpan(trail));
+        Pointer.Feed(position, isHeld, wheel, time, now, CollectionsMarshal.AsSpan(trail));
         return time;
     }
 
@@ -105,7 +105,7 @@ public sealed class InputQueue
     {
         if (next != position && time >= nextSample)
         {
-            trail.Add(new(position, (float)time));
+            trail.Add(new(position, time));
             nextSample = time + TrailSpacing;
         }
         position = next;

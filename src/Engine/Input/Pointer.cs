@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Vantor.Engine;
 
 /// <summary>A point of the pointer's trail: where it was until this time.</summary>
-public readonly record struct PointerSample(Vector2 Position, float Time);
+public readonly record struct PointerSample(Vector2 Position, double Time);
 
 /// <summary>The mouse's main button, or a finger. Positions are 0..1 of the window from its bottom left.</summary>
 public static class Pointer
@@ -42,10 +42,10 @@ public static class Pointer
     /// When the pointer was as this frame shows it, in seconds on the device's clock. Null for a scripted hand, which moves
     /// with the frames.
     /// </summary>
-    public static float? Time { get; private set; }
+    public static double? Time { get; private set; }
 
     /// <summary>Since when the player sees the last picture, on the same clock.</summary>
-    public static float? PictureTime { get; private set; }
+    public static double? PictureTime { get; private set; }
 
     /// <summary>
     /// The way that it took since the frame before, oldest first: strokes measured along it do not depend on the frame rate.
@@ -56,8 +56,8 @@ public static class Pointer
         Vector2 position,
         bool held,
         float wheel = 0,
-        float? time = null,
-        float? pictureTime = null,
+        double? time = null,
+        double? pictureTime = null,
         ReadOnlySpan<PointerSample> trail = default
     )
     {

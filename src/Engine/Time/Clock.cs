@@ -20,7 +20,7 @@ public static class Clock
     public static double UnscaledTimePrecise { get; private set; }
     public static int FrameCount { get; private set; }
 
-    /// <summary>The number of the next picture. It counts the frames without those that were not drawn, to catch up with the hand.</summary>
+    /// <summary>The number of the next picture. Frames that are not drawn, so that the game catches up with the hand, do not count.</summary>
     public static int PictureCount => FrameCount - UndrawnFrames;
     internal static int UndrawnFrames { get; set; }
 

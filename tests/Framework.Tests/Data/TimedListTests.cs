@@ -16,7 +16,7 @@ public class TimedListTests : CleanTest
     public void TheFlickOfAFinger()
     {
         var list = Ring(1, 1.25f, 1.5f, 1.75f);
-        Assert.Equal(("1.25", 1.25f), (list.GetOldestElement(0.5f, -1, out var time), time));
+        Assert.Equal(("1.25", 1.25), (list.GetOldestElement(0.5f, -1, out var time), time));
         Assert.Equal("1.75", list.GetOldestElement(0.5f, 3));
         Assert.Equal("1.75", list.GetMostRecentElement());
         Assert.True(list.Contains("1.5", 0.3f, -1));

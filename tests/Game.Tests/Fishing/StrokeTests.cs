@@ -93,67 +93,93 @@ public class StrokeTests : LakeTest
     }
 
     [Fact]
-    public void A_throw_holds_while_the_hand_stops_and_is_as_strong_at_any_frame_rate()
+    public void A_throw_holds_while_the_hand_stops_and_is_as_strong_at_any_frame_rate_and_after_weeks()
     {
         StartCasting();
-        foreach (var seconds in (float[])[.1f, .3f, .8f])
+        // Nearer than these strokes go, or the hand would count as slow.
+        lake.LakeCastArea.AimStraightAhead(.2f);
+        foreach (var seconds in (float[])[.1f, .3f, .6f])
         {
-            var full = Cast(60, new Leg(true, .8f, .6f, seconds));
+            Leg stroke = new(true, .8f, .8f, seconds);
+            var full = Cast(60, stroke)!.Value;
+            time += 14 * 86400;
             foreach (var framesPerSecond in (int[])[60, 20, 7])
             {
-                // Or the hand would count as slow.
-                Cast(60, new Leg(true, .8f, .6f, .1f));
-                Assert.Equal(
-                    full!.Value,
-                    Cast(framesPerSecond, new(true, .8f, .6f, seconds), new(true, .8f, .59f, .15f))!.Value,
-                    .04f * full.Value
-                );
-                Assert.Null(Cast(framesPerSecond, new(true, .8f, .6f, seconds), new(true, .8f, .6f, .6f)));
-                Assert.Null(Cast(framesPerSecond, new(true, .8f, .6f, seconds), new(true, .8f, .45f, .1f)));
+                Assert.Equal(full, Cast(framesPerSecond, stroke, new(true, .8f, .79f, .15f))!.Value, .04f * full);
+                Assert.Null(Cast(framesPerSecond, stroke, new(true, .8f, .65f, .1f)));
             }
         }
     }
 
-    [Fact]
-    public void A_hand_whose_strokes_are_all_slow_casts_with_the_third_and_from_then_on()
+    public static TheoryData<string, Leg[]> SlowStrokes =>
+        new() { { "calm and short", [new(true, .8f, .48f, .75f)] }, { "so slow that it casts nothing", [new(true, .8f, .45f, 2)] } };
+
+    [Theory, MemberData(nameof(SlowStrokes))]
+    public void A_hand_too_slow_for_its_aim_reaches_it_from_the_third_stroke_on_though_a_quick_one_takes_turns(string kind, Leg[] stroke)
     {
         StartCasting();
-        Leg slow = new(true, .8f, .35f, .5f),
-            quick = new(true, .8f, .6f, .2f),
-            sideways = new(true, .5f, .35f, .8f);
-        Leg[] aim = [new(false, .415f, .5f, .5f), new(true, .42f, .53f, .5f)];
-        Assert.False(Casts(slow) || Casts(slow));
-        Assert.True(Casts(quick));
-        Assert.False(Casts(slow) || Casts(aim) || Casts(sideways) || Casts(slow) || Casts(aim));
-        Assert.True(Cast(60, slow) < Cast(60, slow with { Y = .6f, Seconds = 1.6f }));
-        Assert.Equal(Cast(60, slow)!.Value, Cast(7, slow)!.Value, .1f);
+        lake.LakeCastArea.AimStraightAhead(.6f);
+        Leg[] quick = [new(true, .8f, .1f, .2f), new(true, .8f, .4f, .12f)];
+        var usual = Cast(60, quick)!.Value;
+        foreach (var reaches in (bool[])[false, false, true, true])
+        {
+            Assert.True(Cast(60, stroke) > 22 == reaches, kind);
+            Assert.Equal(usual, Cast(7, quick)!.Value, .04f * usual);
+        }
+        Assert.Equal(Cast(60, stroke)!.Value, Cast(7, stroke)!.Value, 1f);
+        Assert.Null(Cast(60, [.. stroke, new(true, .8f, .3f, .3f)]));
+        Assert.Null(
+            Cast(
+                60,
+                [
+                    .. stroke,
+                    stroke[0] with
+                    {
+                        Y = stroke[0].Y - .002f,
+                        Seconds = .5f,
+                    },
+                    stroke[0] with
+                    {
+                        Y = stroke[0].Y + .01f,
+                        Seconds = .05f,
+                    },
+                ]
+            )
+        );
+    }
 
-        bool Casts(params Leg[] way) => Cast(60, way) != null;
+    [Theory]
+    [InlineData(.12f)]
+    [InlineData(.8f)]
+    public void Who_stops_takes_the_throw_back_but_a_hand_that_always_lets_go_late_casts(float seconds)
+    {
+        StartCasting();
+        Leg stroke = new(true, .8f, .6f, seconds);
+        Leg[] late = [stroke, stroke with { Y = .598f, Seconds = .5f }];
+        CastAll([stroke]);
+        TakeBackAll(late, late);
+        CastAll([stroke]);
+        TakeBackAll(late, late, late);
+        CastAll(late, [stroke], late);
+        Assert.Null(Cast(60, [.. late, new(true, .8f, .45f, .1f)]));
+
+        // Ten that are let go in time tell of somebody else.
+        CastAll([.. Enumerable.Repeat<Leg[]>([stroke], 10)]);
+        TakeBackAll(late);
+
+        void CastAll(params Leg[][] strokes) => Assert.All(strokes, way => Assert.NotNull(Cast(60, way)));
+        void TakeBackAll(params Leg[][] strokes) => Assert.All(strokes, way => Assert.Null(Cast(7, way)));
     }
 
     [Fact]
-    public void A_hand_that_keeps_falling_short_since_it_is_slow_casts_by_the_length_of_its_strokes()
+    public void Who_hits_a_hotspot_before_the_aim_means_to()
     {
         StartCasting();
-        Leg calm = new(true, .8f, .6f, .6f),
-            quick = calm with { Seconds = .1f };
-        var full = Cast(60, quick);
-        lake.LakeCastArea.AimStraightAhead(.2f);
-        Assert.Equal([false, false, false, false], Reach(calm, calm, calm, calm));
-        lake.LakeCastArea.ResetCastTarget();
-        Assert.Equal([false, false, true, false, false, true, true], Reach(calm, calm, quick, calm, calm, calm, calm));
-        Assert.Equal([true, true, true, false], Reach(quick, quick, quick, calm));
-
-        // Short casts that hit a hotspot before the aim are meant. The smart zone there is not seen, and hit by chance.
         lake.LakeCastArea.SetActiveHotspot(2, force: true);
         lake.LakeCastArea.AimStraightAhead(.7f);
-        var far = calm with { Y = .82f };
-        var hit = far with { Seconds = .35f };
-        Cast(60, quick);
-        Assert.All([hit, hit, hit], stroke => Assert.True(Cast(60, stroke) < full + 4));
-        Assert.Equal([false, false, true], Reach(far, far, far));
-
-        IEnumerable<bool> Reach(params Leg[] strokes) => strokes.Select(stroke => Cast(60, stroke) > full - 1);
+        var hit = new Leg(true, .8f, .82f, .35f);
+        var usual = Cast(60, hit)!.Value;
+        Assert.All([hit, hit, hit], stroke => Assert.Equal(usual, Cast(60, stroke)!.Value, .5f));
     }
 
     /// <summary>How far a stroke casts; null when it casts nothing.</summary>

@@ -16,12 +16,12 @@ public static class PointerRouter
 
     /// <summary>Seconds after which whoever still clicks on a thing has read it.</summary>
     const float TimeToRead = 2;
-    const float LongAgo = float.NegativeInfinity;
+    const double LongAgo = double.NegativeInfinity;
 
     /// <summary>A `DragThreshold` that no hand reaches. The wheel moves nothing then either.</summary>
     public const int NoScrolling = 10000;
 
-    static readonly (Component?, float) NoClicks = (null, LongAgo);
+    static readonly (Component?, double) NoClicks = (null, LongAgo);
     static readonly List<Control> Newcomers = [];
     static readonly PointerAction Action = new();
     static SceneObject? over;
@@ -34,7 +34,7 @@ public static class PointerRouter
     static Component? under;
 
     /// <summary>What the hand clicks for, and when it last did. Without a pause it still means that, whatever has come up there.</summary>
-    static (Component? For, float Last) clicks = NoClicks;
+    static (Component? For, double Last) clicks = NoClicks;
 
     static PointerRouter() => FreshStart.Add(Reset);
 
@@ -50,10 +50,10 @@ public static class PointerRouter
     /// <summary>The control that the keyboard belongs to.</summary>
     public static Component? Selected { get; private set; }
 
-    static float Now => Pointer.Time ?? Clock.UnscaledTime;
+    static double Now => Pointer.Time ?? Clock.UnscaledTimePrecise;
 
     /// <summary>Since when the player sees the last picture.</summary>
-    static float pictureTime;
+    static double pictureTime;
 
     /// <summary>Whether this is the first frame since then. What has come up in one that was not drawn cannot be seen yet.</summary>
     static bool isPictureNew;
@@ -83,7 +83,7 @@ public static class PointerRouter
     static void HandOut()
     {
         Canvas.FinishAll();
-        var last = Pointer.PictureTime ?? Clock.UnscaledTime;
+        var last = Pointer.PictureTime ?? Clock.UnscaledTimePrecise;
         (isPictureNew, pictureTime) = (last != pictureTime, last);
         if (isPictureNew)
             Newcomers.RemoveAll(static control => !control.IsRunning || IsSeenNow(control));
@@ -157,7 +157,7 @@ public static class PointerRouter
             clicks = NoClicks;
             return;
         }
-        control.SeenSince = MathF.Max(control.SeenSince, pictureTime);
+        control.SeenSince = Math.Max(control.SeenSince, pictureTime);
         if (!isPictureNew)
             Newcomers.Add(control);
     }
@@ -285,7 +285,7 @@ public static class PointerRouter
         var (released, dragged) = (pressed.OrNull(), dragging);
         // A double click on something final counts only if its first half does, as the second has seen no more.
         if (released == null && clicks.For is Control { IsFinal: true } refused && refused.SeenSince > clicks.Last)
-            refused.SeenSince = MathF.Max(refused.SeenSince, Now);
+            refused.SeenSince = Math.Max(refused.SeenSince, Now);
         if (dragged == null)
             clicks.Last = Now;
         (pressed, dragging, dragStart) = (null, null, null);

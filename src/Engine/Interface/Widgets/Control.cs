@@ -32,7 +32,7 @@ public abstract class Control : Row, IPressable, IHoverable
     public bool IsFinal { get; set; }
 
     /// <summary>Since when the player can see it, or has it under the hand without having gone for it.</summary>
-    internal float SeenSince { get; set; } = float.NegativeInfinity;
+    internal double SeenSince { get; set; } = double.NegativeInfinity;
 
     /// <summary>Whether it has come up so lately that a key may be meant for what was there before.</summary>
     public bool IsNew => PointerRouter.IsNew(this);

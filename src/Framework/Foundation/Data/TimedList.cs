@@ -11,7 +11,7 @@ public sealed class TimedList<T>
     public readonly float MaxDuration;
 
     // Entries fill slots 0 to Count - 1; once the storage is full they go round in it.
-    float[] times;
+    double[] times;
     T?[] objects;
     int nextIndex;
 
@@ -21,7 +21,7 @@ public sealed class TimedList<T>
             throw new ArgumentException("Must have positive capacity", nameof(capacity));
         MaxCapacity = Math.Max(capacity, maxCapacity);
         MaxDuration = maxDuration;
-        times = new float[capacity];
+        times = new double[capacity];
         objects = new T[capacity];
     }
 
@@ -29,7 +29,7 @@ public sealed class TimedList<T>
     public bool Empty => Count == 0;
 
     /// <summary>Adds an element. False when the time is not positive or lies before the newest entry.</summary>
-    public bool Add(T element, float time)
+    public bool Add(T element, double time)
     {
         if (time <= 0 || time < times[SlotOf(0)])
             return false;
@@ -50,7 +50,7 @@ public sealed class TimedList<T>
     }
 
     /// <summary>Moves an equal element to the newest place, or adds it. True when it was there less than the allowance ago.</summary>
-    public bool UpdateOrAdd(T element, float time, float maximumAllowedTimePassedSinceReferenceTime)
+    public bool UpdateOrAdd(T element, double time, float maximumAllowedTimePassedSinceReferenceTime)
     {
         if (time <= 0 || time < times[SlotOf(0)])
             return false;
@@ -70,7 +70,7 @@ public sealed class TimedList<T>
     }
 
     /// <summary>The oldest element within the allowance before the reference time; the newest one when none is.</summary>
-    public T? GetOldestElement(float maximumAllowedTimePassedSinceReferenceTime, float referenceTime, out float time)
+    public T? GetOldestElement(float maximumAllowedTimePassedSinceReferenceTime, double referenceTime, out double time)
     {
         time = 0;
         if (Count == 0)
@@ -80,13 +80,13 @@ public sealed class TimedList<T>
         return objects[slot];
     }
 
-    public T? GetOldestElement(float maximumAllowedTimePassedSinceMostRecentEntry, float referenceTime) =>
+    public T? GetOldestElement(float maximumAllowedTimePassedSinceMostRecentEntry, double referenceTime) =>
         GetOldestElement(maximumAllowedTimePassedSinceMostRecentEntry, referenceTime, out _);
 
     /// <summary>The newest element; the list must not be empty.</summary>
     public T GetMostRecentElement() => objects[SlotOf(0)]!;
 
-    public bool Contains(T element, float maximumAllowedTimePassedSinceReferenceTime, float referenceTime)
+    public bool Contains(T element, float maximumAllowedTimePassedSinceReferenceTime, double referenceTime)
     {
         for (var age = CountWithin(maximumAllowedTimePassedSinceReferenceTime, referenceTime) - 1; age >= 0; age--)
             if (Equals(objects[SlotOf(age)], element))
@@ -97,7 +97,7 @@ public sealed class TimedList<T>
     public void Clear() => Count = nextIndex = 0;
 
     /// <summary>How many of the newest entries lie within the allowance.</summary>
-    int CountWithin(float allowance, float referenceTime)
+    int CountWithin(float allowance, double referenceTime)
     {
         if (Count == 0)
             return 0;

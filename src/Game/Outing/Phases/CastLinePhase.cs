@@ -18,11 +18,18 @@ public sealed class CastLinePhase : InputPhase
     /// <summary>How far a hand that stops may spring back. One that goes farther has changed its mind.</summary>
     const float SpringBack = .05f;
 
-    /// <summary>How many strokes in a row tell that a hand is slow, or quick after all.</summary>
-    const int StrokesThatTell = 3;
+    /// <summary>How many strokes that were too slow for their aim tell of a slow hand.</summary>
+    const int SlowStrokesThatTell = 2;
 
-    /// <summary>How many times as far as its throw a quick stroke may go. It is thrown as a whole, but may set out gently.</summary>
-    const float QuickStroke = 1.1f;
+    /// <summary>How many strokes in a row tell of a hand that lets go late, and of one that does not after all.</summary>
+    const int LateStrokesThatTell = 3,
+        TimelyStrokesThatTell = 10;
+
+    /// <summary>How many points of slow way count like a flick over the whole window. A touchpad goes no farther in a large one.</summary>
+    const float SlowWay = 340;
+
+    /// <summary>How many times as far as its flick a stroke would have to go, as a slow hand's, to tell of one.</summary>
+    const float ClearlyFarther = 1.1f;
 
     const float EdgePanStart = .3f;
     const float EdgePanBuffer = .08f;
@@ -41,8 +48,11 @@ public sealed class CastLinePhase : InputPhase
     const float ShortArc = 8.5f;
     const float SinkTime = .25f;
 
-    /// <summary>Whether the player's strokes are slow, as on many a touchpad. Then all of them cast: the longer, the farther.</summary>
-    static bool isHandSlow;
+    /// <summary>How many strokes were long enough but too slow, as on many a touchpad.</summary>
+    static int slowStrokes;
+
+    /// <summary>Whether the player lets go long after the hand has stopped, as touchpads do that wait for a second tap.</summary>
+    static bool isHandLate;
 
     /// <summary>How many of the latest strokes, in a row, told otherwise.</summary>
     static int strokesAgainst;
@@ -57,13 +67,13 @@ public sealed class CastLinePhase : InputPhase
     Vector2 reticleDragOffset;
     bool canCast;
 
-    /// <summary>The strongest throw of the stroke, and when the hand last went higher.</summary>
-    (Vector2 Way, float Time) thrown;
+    /// <summary>The strongest throw of the stroke.</summary>
+    Vector2 thrown;
 
-    /// <summary>The highest point of the stroke.</summary>
-    float top;
+    /// <summary>The highest point of the stroke, and when the hand got there.</summary>
+    (Vector2 At, double Time) top;
 
-    static CastLinePhase() => FreshStart.Add(static () => (isHandSlow, strokesAgainst) = (false, 0));
+    static CastLinePhase() => FreshStart.Add(static () => (slowStrokes, isHandLate, strokesAgainst) = (0, false, 0));
 
     StaticCameraController AimingCamera => (StaticCameraController)CameraController!;
     LakeCastArea CastArea => Lake.LakeCastArea;
@@ -170,30 +180,36 @@ public sealed class CastLinePhase : InputPhase
 
     public override void Reset() => SwitchToPhase<ChooseEquipmentPhase>();
 
-    Vector2 WholeStroke => CurrentPosition - StartPosition;
+    Vector2 WholeStroke => top.At - StartPosition;
 
-    protected override Vector2 RecentStroke =>
-        Now > thrown.Time + ThrowHolds ? default
-        : isHandSlow ? WholeStroke
-        : thrown.Way;
+    /// <summary>What a slow hand throws with. A quick stroke has no slow part, and goes as far as ever.</summary>
+    Vector2 SlowThrow => thrown + (WholeStroke - thrown) * Window.HeightInPoints / SlowWay;
 
-    protected override void Follow(Vector2 position, float time)
+    /// <summary>Whether the hand has stopped for so long that most people mean to take the throw back.</summary>
+    bool HasStopped(double time) => time > top.Time + ThrowHolds;
+
+    protected override void Follow(Vector2 position, double time)
     {
-        if (position.Y < top - SpringBack || time > thrown.Time + ThrowHolds)
+        if (position.Y < MathF.Max(top.At.Y - SpringBack, StartPosition.Y))
         {
             ResetStartPosition();
-            (thrown, top) = ((default, time), position.Y);
+            (thrown, top) = (default, (position, time));
         }
         base.Follow(position, time);
-        if (position.Y > top)
-            (thrown.Time, top) = (time, position.Y);
-        if (Way(FlickDuration) is var way && way.Y > thrown.Way.Y)
-            thrown.Way = way;
+        if (position.Y > top.At.Y)
+        {
+            // Whoever goes on after a stop begins a new stroke there.
+            if (HasStopped(time) && !isHandLate)
+                (StartPosition, thrown) = (top.At, default);
+            top = (position, time);
+        }
+        if (Way(FlickDuration) is var way && way.Y > thrown.Y)
+            thrown = way;
     }
 
     protected override void OnBeginInput()
     {
-        (thrown, top) = ((default, Now), CurrentPosition.Y);
+        (thrown, top) = (default, (CurrentPosition, Now));
         if (MessageQueueManager.Instance.ActiveQueue != null)
             return;
         canCast = DraggingReticle = false;
@@ -245,40 +261,36 @@ public sealed class CastLinePhase : InputPhase
             Lake.SwipeTrail.Follow(CurrentPosition, GetCastResult());
     }
 
-    /// <summary>Works out where the stroke lands the lure, and whether the hand is slow.</summary>
+    /// <summary>Works out where the stroke lands the lure, and what it tells of the hand that makes the next one.</summary>
     CastResult? JudgeStroke()
     {
-        var cast = GetCastResult();
-        if (isHandSlow ? IsQuick : IsTooSlow(cast))
-            strokesAgainst++;
-        else if (cast != null)
-            strokesAgainst = 0;
-        if (strokesAgainst < StrokesThatTell)
+        var (cast, slowCast) = (GetCastResult(), GetCastResult(SlowThrow));
+        // A tap tells nothing.
+        if (slowCast == null)
             return cast;
-        (isHandSlow, strokesAgainst) = (!isHandSlow, 0);
-        return GetCastResult();
+        // A short cast into a hotspot before the aim is meant. The smart zone is not seen, so that only chance hits it.
+        if (
+            cast is null or { Hotspot: HotspotType.None or HotspotType.SmartZone, SpeedAccuracy: CastDistance.Short }
+            && slowCast.Distance > ClearlyFarther * (cast?.Distance ?? 0)
+        )
+            slowStrokes++;
+        if (HasStopped(Now) == isHandLate)
+            strokesAgainst = 0;
+        else if (++strokesAgainst == (isHandLate ? TimelyStrokesThatTell : LateStrokesThatTell))
+            (isHandLate, strokesAgainst) = (!isHandLate, 0);
+        return cast;
     }
 
-    bool IsQuick => thrown.Way.Y >= FlickMinDistance && WholeStroke.Y <= QuickStroke * thrown.Way.Y;
+    CastResult? GetCastResult() =>
+        HasStopped(Now) && !isHandLate ? null : GetCastResult(slowStrokes >= SlowStrokesThatTell ? SlowThrow : thrown);
 
-    /// <summary>
-    /// Whether the stroke goes up far enough for a throw, but is so slow that it casts nothing, or falls short of the aim. The smart zone
-    /// is not seen, so that only chance hits it.
-    /// </summary>
-    bool IsTooSlow(CastResult? cast) =>
-        !IsQuick
-        && WholeStroke.Y >= MathF.Max(FlickMinDistance, MathF.Abs(WholeStroke.X))
-        && cast is null or { Hotspot: HotspotType.None or HotspotType.SmartZone, SpeedAccuracy: CastDistance.Short };
-
-    /// <summary>Works out where the stroke would land the lure; null for one that is too short, or not upwards.</summary>
-    CastResult? GetCastResult()
+    /// <summary>Works out where a throw would land the lure; null for one that is too short, or not upwards.</summary>
+    CastResult? GetCastResult(Vector2 way)
     {
-        if (!CheckFlicked(FlickMinDistance, FlickMaxDistance, out var power))
-            return null;
-        var angle = GetCurrentAngle();
-        return MathF.Abs(angle) > FlickAreaAngleSpread / 2
+        var angle = AngleOf(way) / (FlickAreaAngleSpread / 2);
+        return MathF.Min(way.Y, WholeStroke.Y) < FlickMinDistance || MathF.Abs(angle) > 1
             ? null
-            : CastArea.GetCastResult(angle / (FlickAreaAngleSpread / 2), power * chosenRod.MaxDistance, chosenRod);
+            : CastArea.GetCastResult(angle, Maths.Clamp01(way.Length() / FlickMaxDistance) * chosenRod.MaxDistance, chosenRod);
     }
 
     void Cast(CastResult castResult)

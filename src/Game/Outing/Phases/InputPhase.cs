@@ -24,7 +24,7 @@ public abstract class InputPhase : GenericPhase
 
     /// <summary>Whether the player's strokes are ignored, as tutorials want it while the guide speaks.</summary>
     public bool InputDisabled { get; set; }
-    public Vector2 StartPosition { get; private set; }
+    public Vector2 StartPosition { get; protected set; }
     public Vector2 PreviousPosition { get; private set; }
     public Vector2 CurrentPosition { get; private set; }
 
@@ -74,18 +74,17 @@ public abstract class InputPhase : GenericPhase
     void UpdatePosition()
     {
         PreviousPosition = CurrentPosition;
-        CurrentPosition = ToStrokeUnits(Pointer.Position);
         var time = Now;
         foreach (var sample in Pointer.Trail)
-            Follow(ToStrokeUnits(sample.Position), time = sample.Time);
+            Follow(CurrentPosition = ToStrokeUnits(sample.Position), time = sample.Time);
         // The hand came here with its last move, which may be a slow frame ago.
-        Follow(CurrentPosition, time);
+        Follow(CurrentPosition = ToStrokeUnits(Pointer.Position), time);
     }
 
     /// <summary>Takes in where the hand was at a time, in seconds on the player's clock.</summary>
-    protected virtual void Follow(Vector2 position, float time) => history.Add(position, time);
+    protected virtual void Follow(Vector2 position, double time) => history.Add(position, time);
 
-    protected static float Now => Pointer.Time ?? Clock.UnscaledTime;
+    protected static double Now => Pointer.Time ?? Clock.UnscaledTimePrecise;
 
     Vector2 ToStrokeUnits(Vector2 inWindow) => UseViewportCoordinates ? inWindow : (inWindow - new Vector2(.5f)) * ScreenSize;
 
@@ -100,24 +99,14 @@ public abstract class InputPhase : GenericPhase
     protected Vector2 Way(float seconds) => history.Empty ? default : history.GetMostRecentElement() - history.GetOldestElement(seconds, 0);
 
     /// <summary>The way that may be a flick.</summary>
-    protected virtual Vector2 RecentStroke => Way(FlickDuration);
+    protected Vector2 RecentStroke => Way(FlickDuration);
 
-    /// <summary>Whether the pointer has made a flick. `percent` is its length as a share of `maxDistance`.</summary>
-    protected bool CheckFlicked(float minDistance, float maxDistance, out float percent)
-    {
-        percent = 0;
-        if (!InputActive && !InputEnded || history.Empty)
-            return false;
-        var stroke = RecentStroke;
-        if (MathF.Abs(stroke.X) < minDistance && MathF.Abs(stroke.Y) < minDistance)
-            return false;
-        percent = Maths.Clamp01(stroke.Length() / maxDistance);
-        return true;
-    }
+    /// <summary>Whether the pointer has made a flick.</summary>
+    protected bool CheckFlicked(float minDistance) =>
+        (InputActive || InputEnded) && RecentStroke is var stroke && MathF.Max(MathF.Abs(stroke.X), MathF.Abs(stroke.Y)) >= minDistance;
 
-    protected bool CheckFlicked(float minDistance) => CheckFlicked(minDistance, float.PositiveInfinity, out _);
+    protected float GetCurrentAngle() => AngleOf(RecentStroke);
 
-    /// <summary>The angle of the stroke in degrees from straight up, -180 to 180, positive to the right.</summary>
-    protected float GetCurrentAngle() =>
-        RecentStroke is var stroke && stroke == default ? 0 : MathF.Atan2(stroke.X, stroke.Y) * Maths.ToDegrees;
+    /// <summary>The angle of a stroke in degrees from straight up, -180 to 180, positive to the right.</summary>
+    protected static float AngleOf(Vector2 stroke) => MathF.Atan2(stroke.X, stroke.Y) * Maths.ToDegrees;
 }

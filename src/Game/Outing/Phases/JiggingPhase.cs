@@ -132,7 +132,7 @@ public sealed class JiggingPhase : InputPhase
         Lake.JigDisplayer.SetKnown(knownJiggingSteps, Pattern);
     }
 
-    protected override void Follow(Vector2 position, float time)
+    protected override void Follow(Vector2 position, double time)
     {
         base.Follow(position, time);
         if (swipe is not { } direction || Way(RestTime) is var way && Vector2.Dot(way, direction) > MathF.Max(Rest, way.Length() / 2))
