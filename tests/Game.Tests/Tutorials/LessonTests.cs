@@ -376,7 +376,7 @@ public class LessonTests : LakeTest
         {
             if (aims)
                 ((CastLinePhase)Phase!).SnapToHotspot();
-            Play("down .8 .2", "move .8 .6 .4", "up", "wait 5");
+            Play("down .8 .2", "move .8 .4 .1", "up", "wait 5");
         }
         Assert.Equal((true, HotspotType.None), (Phase is JiggingPhase, lake.Game.LastCastResult?.Hotspot));
     }
