@@ -81,9 +81,7 @@ public sealed class LakeController : SceneController
     public static ObjectDictionary Settings(Game game) => new() { [CreatedGameKey] = game };
 
     public static void Build(Scene scene) =>
-        scene.Add(
-            new SceneObject("FishingScene", new LakeController { followsTitle = Scenes.IsLoaded(GameSplashSceneController.SceneName) })
-        );
+        scene.Add(new SceneObject("FishingScene", new LakeController { followsTitle = Scenes.IsLoaded(HalvikSaveManager.SplashScene) }));
 
     public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
     {

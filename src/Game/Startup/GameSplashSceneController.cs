@@ -12,7 +12,7 @@ using Vantor.Util;
 /// </summary>
 public sealed class GameSplashSceneController : Component
 {
-    public const string SceneName = "GameSplashScene";
+    public const string SceneName = HalvikSaveManager.SplashScene;
 
     const float LongestWaitForCloud = 4;
 

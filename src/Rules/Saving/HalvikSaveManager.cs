@@ -11,7 +11,7 @@ public sealed class HalvikSaveManager : AbstractSaveManager
     /// <summary>The game is saved after everybody who still changes it at a pause.</summary>
     const int PauseSavePriority = 10;
     const double SyncAfterPauseSeconds = 900;
-    const string SplashScene = "GameSplashScene";
+    public const string SplashScene = "GameSplashScene";
 
     bool isReloading,
         hasToldOfFailedSave;

@@ -64,7 +64,7 @@ public sealed class GameAchievements
         GameServices.RunWhenLoggedIn(() =>
         {
             // A sync replaces the game by a newer record of it.
-            if (SaveGameExtensions.CurrentSaveID == saveGame.GameData.SaveID)
+            if (SaveGameExtensions.CurrentSaveGame == null || SaveGameExtensions.CurrentSaveID == saveGame.GameData.SaveID)
                 report();
         });
 
