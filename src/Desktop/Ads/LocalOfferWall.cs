@@ -38,17 +38,27 @@ public sealed class LocalOfferWall(OfferMode mode) : IOfferWall
     static int Today => DateOnly.FromDateTime(GameTime.Now.ToLocalTime()).DayNumber;
     ObjectDictionary OwnBook => book.GetChildDictionary(SaveGameExtensions.CurrentSaveID);
 
-    /// <summary>The game's total. It counts on from what the ledger heard of earlier versions, or took over from another game.</summary>
+    /// <summary>The game's total. It counts on from what the ledger heard of an earlier version, or took over from another game.</summary>
     int Total => Math.Max(OwnBook.Get(TotalKey, 0), SaveGameExtensions.CurrentSaveGame?.TransactionsBase.LastIronSourceTotal ?? 0);
 
     public void Start(string appKey, string? userID) =>
         ThreadingUtil.Instance.RunLater(() =>
         {
             Keep(() => book = File.Exists(BookFile) ? Json.ParseObject(File.ReadAllText(BookFile)) ?? [] : []);
+            TakeOverEarlierBook();
             NotificationCenter.DefaultCenter.AddObserver(GameWillChange, AbstractSaveManager.DataWillReloadNotification);
             NotificationCenter.DefaultCenter.AddObserver(GameHasChanged, AbstractSaveManager.DataDidReloadNotification);
             AvailabilityChanged?.Invoke(mode == OfferMode.On);
         });
+
+    /// <summary>Gives the one book that earlier versions kept to whoever plays, who may have yet to hear of the last films.</summary>
+    void TakeOverEarlierBook()
+    {
+        if (!book.Remove(WatchedKey, out var watched))
+            return;
+        book[SaveGameExtensions.CurrentSaveID] = new ObjectDictionary { [TotalKey] = book.Get(TotalKey, 0), [WatchedKey] = watched };
+        Write();
+    }
 
     /// <summary>The next game must not be told the total of this one.</summary>
     void GameWillChange(Notification note) => Report(OfferWallCredits.Unknown);
@@ -91,8 +101,10 @@ public sealed class LocalOfferWall(OfferMode mode) : IOfferWall
         // Earlier versions know one total, which must not be less than any game has heard.
         book[TotalKey] = Math.Max(book.Get(TotalKey, 0), total);
         own.CreateChildDictionary(WatchedKey)[film.ID] = Today;
-        Keep(() => SafeFile.Write(BookFile, Json.Write(book)));
+        Write();
     }
+
+    void Write() => Keep(() => SafeFile.Write(BookFile, Json.Write(book)));
 
     void Keep(Action fileWork)
     {

@@ -163,13 +163,18 @@ public sealed class SecondPlayerTests : DeviceTest
     public void EachIsPaidForTheFilmsThatTheyWatch()
     {
         Start();
-        // An earlier version paid for two films.
+        var (ana, pearls) = (Game, Game.Currency.Premium.Balance);
+        // In an earlier version Ana watched today's first film, and left before it was booked.
         Game.Transactions.SetIronSourceTotal(2);
+        File.WriteAllText(
+            DataFolder.File("offerwall.json"),
+            $$"""{"watched": {"{{HouseFilm.All[0].ID}}": {{DateOnly.FromDateTime(Noon.ToLocalTime()).DayNumber}}}, "total": 3}"""
+        );
         var wall = new LocalOfferWall(OfferMode.On);
         AdDoors.OfferWall = wall;
         IronSourceManager.InitializeIronSource("key", "key");
         Pass(1);
-        var (ana, pearls) = (Game, Game.Currency.Premium.Balance);
+        Assert.Equal(pearls + 1, Game.Currency.Premium.Balance);
         Watch(films: 1);
         Assert.Equal(pearls + 1, Game.Currency.Premium.Balance);
         SignOut();
