@@ -367,6 +367,8 @@ public sealed class TournamentRoadTests : DeviceTest
         Press("Tournaments");
         if (!staysOpen)
             Press("Solo outing");
+        var list = Scenes.FindAll<GameTypeSelector>().Single().TournamentList.Object.GetAbove<ScrollView>()!;
+        list.Offset = new(0, 50);
         Now = Noon.AddHours(8).AddMinutes(16);
         if (!staysOpen)
         {
@@ -378,6 +380,7 @@ public sealed class TournamentRoadTests : DeviceTest
         var rows = Scenes.FindAll<TournamentInformationRow>().Select(static row => row.Tournament).ToArray();
         Assert.Equal([3, 4, 6, 3, 4, 6], rows.OrderBy(static one => one.StartDate > Now).Select(static one => one.MinimumLevel));
         Assert.All(rows, static one => Assert.True(one.EndDate > Now));
+        Assert.Equal(staysOpen ? 50 : 0, list.Offset.Y);
     }
 
     [Fact]
