@@ -40,6 +40,7 @@ public sealed class AppearanceTests : AnglerTest
         Open("");
         MessageQueueManager.Instance.GameMessages.QueueAlert("Lessons can be played again.", "Reminder");
         Show(initial: true);
+        Hand.Play("key Enter");
         Press("OK");
         Hand.Play("type \"An\"");
         MessageQueueManager.Instance.GameMessages.QueueAlert("There is news.", "News");

@@ -198,7 +198,7 @@ public static class PointerRouter
     }
 
     /// <summary>Whether something lies over the control, as a message does that comes up while the player types.</summary>
-    static bool IsCovered(Component? control) =>
+    internal static bool IsCovered(Component? control) =>
         control.OrNull() is { Object.BoxOrNull: { } box } typing
         && HitTest.FindAt(Vector2.Transform(box.Area.Center, box.ToScreen)) is { } front
         && !IsInside(front, typing);

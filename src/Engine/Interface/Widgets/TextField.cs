@@ -173,7 +173,8 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
             Changed?.Invoke(Value);
         }
         KeepCaretInView();
-        if (!ManyLines && Keys.WentDown(Key.Enter))
+        // Whoever presses Enter at a message means the message.
+        if (!ManyLines && Keys.WentDown(Key.Enter) && !PointerRouter.IsCovered(this))
             PointerRouter.Select(null);
         else if (Keys.WentDown(Key.Tab))
             GoToNext(shift ? -1 : 1);
