@@ -9,6 +9,7 @@ public abstract class CleanTest : IDisposable
 {
     protected static readonly DateTime Noon = new(2026, 12, 24, 12, 0, 0, DateTimeKind.Utc);
 
+    static readonly string? HomeZone = Environment.GetEnvironmentVariable("TZ");
     static int starts;
     readonly string folder = Directory.CreateTempSubdirectory("halvik").FullName;
 
@@ -28,6 +29,14 @@ public abstract class CleanTest : IDisposable
         FreshStart.Now();
         Clock.StartAt(Noon);
         GlobalRandom.SeedEverything(++starts);
+    }
+
+    /// <summary>The player comes back to the game in another time zone.</summary>
+    protected static void Travel(string zone)
+    {
+        Environment.SetEnvironmentVariable("TZ", zone);
+        App.SetFocus(false);
+        App.SetFocus(true);
     }
 
     /// <summary>Lets time pass, in steps of a quarter second.</summary>
@@ -64,6 +73,11 @@ public abstract class CleanTest : IDisposable
     public virtual void Dispose()
     {
         FreshStart.Now();
+        if (Environment.GetEnvironmentVariable("TZ") != HomeZone)
+        {
+            Environment.SetEnvironmentVariable("TZ", HomeZone);
+            TimeZoneInfo.ClearCachedData();
+        }
         Directory.Delete(folder, recursive: true);
         GC.SuppressFinalize(this);
     }

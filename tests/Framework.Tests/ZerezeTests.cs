@@ -36,14 +36,8 @@ public class ZerezeTests : CleanTest
     public void Who_comes_back_after_a_journey_has_the_local_time_of_the_new_place()
     {
         _ = (Zereze.Instance, TimeZoneInfo.Local);
-        var home = Environment.GetEnvironmentVariable("TZ");
-        Environment.SetEnvironmentVariable("TZ", "Asia/Tokyo");
-        App.SetFocus(false);
-        App.SetFocus(true);
-        var offset = TimeZoneInfo.Local.BaseUtcOffset;
-        Environment.SetEnvironmentVariable("TZ", home);
-        TimeZoneInfo.ClearCachedData();
-        Assert.Equal(9, offset.Hours);
+        Travel("Asia/Tokyo");
+        Assert.Equal(9, TimeZoneInfo.Local.BaseUtcOffset.Hours);
     }
 
     [Fact]

@@ -51,6 +51,18 @@ public sealed class ReminderTests : MailTest
     }
 
     [Fact]
+    public void A_fish_that_is_thrown_back_after_a_journey_is_not_told_of()
+    {
+        Play("Ann");
+        var fish = Keep(FishSize.Level.Legendary);
+        Keep(FishSize.Level.Legendary);
+        var claims = Scheduled("claim").Count;
+        Travel("Asia/Tokyo");
+        Game.Tidehaul.TossFish(fish);
+        Assert.Equal(claims - 1, Scheduled("claim").Count);
+    }
+
+    [Fact]
     public void Presents_are_told_of_ahead_and_the_switch_for_coming_back_survives_a_start()
     {
         Assert.Equal(Today.AddDays(1).AddHours(9).AddMinutes(47), Scheduled("freeContent")[0].FireDate.ToLocalTime());

@@ -191,6 +191,19 @@ public sealed class SyncTests : DeviceTest
     }
 
     [Fact]
+    public void AGameIsNoOlderAfterAJourney()
+    {
+        Start("tablet");
+        Play("Ann");
+        Manager.SaveData();
+        var played = StoredGame.LastSaveData!.Metadata.Record.SaveDate;
+        Travel("Asia/Tokyo");
+        Game.GameData.Player.UserFunnelFinished = true;
+        Assert.Equal(SaveResult.Success, Manager.SaveData());
+        Assert.Equal(played, StoredGame.LastSaveData!.Metadata.Record.SaveDate);
+    }
+
+    [Fact]
     public void AStartDoesNotMakeAStaleGameTheNewerOne()
     {
         LeaveTheTabletBehind();
