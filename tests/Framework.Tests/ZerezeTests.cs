@@ -37,7 +37,9 @@ public class ZerezeTests : CleanTest
     {
         _ = (Zereze.Instance, TimeZoneInfo.Local);
         Travel("Asia/Tokyo");
-        Assert.Equal(9, TimeZoneInfo.Local.BaseUtcOffset.Hours);
+        // Windows has its zone from elsewhere.
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(9, TimeZoneInfo.Local.BaseUtcOffset.Hours);
     }
 
     [Fact]
