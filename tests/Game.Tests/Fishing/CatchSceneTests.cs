@@ -119,11 +119,9 @@ public class CatchSceneTests : LakeTest
         StartGame(seed: 1);
         Game.Tutorials.SkipToLevel(4);
         OpenLake();
-        var (angler, people) = (lake.Fisherman, lake.Fisherman.Model.Mesh);
-        var hand = people
-            .OpenHanded.Where((_, i) => people.Weights[i].First == (byte)Bone.RightHand)
-            .Select(static corner => corner.Position - Skeleton.Joints[(int)Bone.RightHand])
-            .ToList();
+        var angler = lake.Fisherman;
+        var weights = angler.Model.Mesh.Weights;
+        int[] hand = [.. Enumerable.Range(0, weights.Length).Where(i => weights[i].First == (byte)Bone.RightHand)];
         foreach (
             var (fish, hold) in new[]
             {
@@ -153,6 +151,8 @@ public class CatchSceneTests : LakeTest
             void Check()
             {
                 Matrix4x4.Invert(body.ToWorld, out var toFish);
+                // As for a picture.
+                angler.Character.Mesh.Renew!();
                 Assert.InRange(hand.Min(Gap), -.013f, .02f);
                 // No arm is too short.
                 Assert.Equal(angler.Animator.RightHold, angler.Animator.Grip);
@@ -160,9 +160,9 @@ public class CatchSceneTests : LakeTest
                     Assert.Equal(angler.Animator.LeftHold, angler.Animator.LeftGrip);
 
                 // Metres from the skin of the fish, less than 0 inside it.
-                float Gap(Vector3 corner)
+                float Gap(int corner)
                 {
-                    var at = Vector3.Transform(angler.RodPlaceholder.Parent!.Transform.TransformPoint(corner), toFish);
+                    var at = Vector3.Transform(angler.Character.Transform.TransformPoint(angler.Animator.Skin[corner].Position), toFish);
                     var (form, place) = (body.Model.Form, FishForm.Middle - at.Z);
                     return MathF.Max(
                             MathF.Max(MathF.Abs(at.X) - form.HalfWidthAt(place, at.Y), form.Belly(place) - at.Y),

@@ -68,6 +68,9 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     public Vector3 Grip => rig.Grip;
     public Vector3 LeftGrip => rig.LeftGrip;
 
+    /// <summary>The corners of the body as it was last drawn, in its own space.</summary>
+    public ReadOnlySpan<Vertex> Skin => skin;
+
     /// <summary>What hangs on the line while it is short, in metres of bend at the tip.</summary>
     public float LureWeight { get; set; } = .06f;
 
