@@ -149,6 +149,7 @@ public sealed class Fisherman : Component
     {
         Clothes?.Dispose();
         Character.Material = AnglerModel.Dress(Clothes = clothes);
+        SetLimelight(Animator.Holds != null);
     }
 
     protected override void OnDestroy() => Clothes?.Dispose();
