@@ -98,7 +98,7 @@ public class StrokeTests : LakeTest
         StartCasting();
         // Nearer than these strokes go, or the hand would count as slow.
         lake.LakeCastArea.AimStraightAhead(.2f);
-        foreach (var seconds in (float[])[.1f, .3f, .6f])
+        foreach (var seconds in (float[])[.6f, .3f, .1f])
         {
             Leg stroke = new(true, .8f, .8f, seconds);
             var full = Cast(60, stroke)!.Value;
@@ -107,6 +107,8 @@ public class StrokeTests : LakeTest
             {
                 Assert.Equal(full, Cast(framesPerSecond, stroke, new(true, .8f, .79f, .15f))!.Value, .04f * full);
                 Assert.Null(Cast(framesPerSecond, stroke, new(true, .8f, .65f, .1f)));
+                // Nor does a player count as slow or late who thinks with the button held.
+                Assert.Null(Cast(framesPerSecond, stroke, stroke with { Seconds = 2 }));
             }
         }
     }
@@ -127,6 +129,8 @@ public class StrokeTests : LakeTest
             Assert.Equal(usual, Cast(7, quick)!.Value, .04f * usual);
         }
         Assert.Equal(Cast(60, stroke)!.Value, Cast(7, stroke)!.Value, 1f);
+        // A calm stroke of a quick hand goes little farther than the 19 m of its flick.
+        Assert.InRange(Cast(60, new Leg(true, .8f, .8f, .3f))!.Value, 18, 24);
         Assert.Null(Cast(60, [.. stroke, new(true, .8f, .3f, .3f)]));
         Assert.Null(
             Cast(
@@ -149,18 +153,20 @@ public class StrokeTests : LakeTest
     }
 
     [Theory]
-    [InlineData(.12f)]
-    [InlineData(.8f)]
-    public void Who_stops_takes_the_throw_back_but_a_hand_that_always_lets_go_late_casts(float seconds)
+    [InlineData(.12f, -.002f)]
+    [InlineData(.8f, .002f)]
+    public void Who_stops_takes_the_throw_back_but_a_hand_that_always_lets_go_late_casts(float seconds, float tremor)
     {
         StartCasting();
         Leg stroke = new(true, .8f, .6f, seconds);
-        Leg[] late = [stroke, stroke with { Y = .598f, Seconds = .5f }];
+        Leg[] late = [stroke, stroke with { Seconds = .4f }, stroke with { Y = .6f + tremor, Seconds = .1f }],
+            thinking = [stroke, stroke with { Seconds = 2 }];
         CastAll([stroke]);
-        TakeBackAll(late, late);
+        TakeBackAll(thinking, thinking, thinking, late, late);
         CastAll([stroke]);
         TakeBackAll(late, late, late);
         CastAll(late, [stroke], late);
+        TakeBackAll(thinking);
         Assert.Null(Cast(60, [.. late, new(true, .8f, .45f, .1f)]));
 
         // Ten that are let go in time tell of somebody else.

@@ -15,8 +15,11 @@ public sealed class CastLinePhase : InputPhase
     /// <summary>The seconds for which a throw holds, since a hand stops a mouse before it lets go of its button.</summary>
     const float ThrowHolds = .3f;
 
-    /// <summary>How far a hand that stops may spring back. One that goes farther has changed its mind.</summary>
-    const float SpringBack = .05f;
+    /// <summary>The same for a hand that always lets go late. One that rests longer is thinking.</summary>
+    const float LateThrowHolds = 1.5f;
+
+    /// <summary>How far a hand that stops may stray. One that goes farther back has changed its mind.</summary>
+    const float Tremor = .05f;
 
     /// <summary>How many strokes that were too slow for their aim tell of a slow hand.</summary>
     const int SlowStrokesThatTell = 2;
@@ -25,8 +28,8 @@ public sealed class CastLinePhase : InputPhase
     const int LateStrokesThatTell = 3,
         TimelyStrokesThatTell = 10;
 
-    /// <summary>How many points of slow way count like a flick over the whole window. A touchpad goes no farther in a large one.</summary>
-    const float SlowWay = 340;
+    /// <summary>How many points of slow way make a full throw. A touchpad goes no farther in a large window.</summary>
+    const float SlowWay = 200;
 
     /// <summary>How many times as far as its flick a stroke would have to go, as a slow hand's, to tell of one.</summary>
     const float ClearlyFarther = 1.1f;
@@ -182,24 +185,29 @@ public sealed class CastLinePhase : InputPhase
 
     Vector2 WholeStroke => top.At - StartPosition;
 
-    /// <summary>What a slow hand throws with. A quick stroke has no slow part, and goes as far as ever.</summary>
-    Vector2 SlowThrow => thrown + (WholeStroke - thrown) * Window.HeightInPoints / SlowWay;
+    /// <summary>
+    /// What a slow hand throws with: its slow way fills up what the flick leaves of a full throw. So it changes little for a quick hand,
+    /// which sets out gently too.
+    /// </summary>
+    Vector2 SlowThrow =>
+        thrown + (WholeStroke - thrown) * (Window.HeightInPoints / SlowWay * MathF.Max(0, FlickMaxDistance - thrown.Length()));
 
-    /// <summary>Whether the hand has stopped for so long that most people mean to take the throw back.</summary>
-    bool HasStopped(double time) => time > top.Time + ThrowHolds;
+    /// <summary>Whether the hand has stopped for so long that the player means to take the throw back.</summary>
+    bool HasStopped(double time) => time > top.Time + (isHandLate ? LateThrowHolds : ThrowHolds);
 
     protected override void Follow(Vector2 position, double time)
     {
-        if (position.Y < MathF.Max(top.At.Y - SpringBack, StartPosition.Y))
+        if (position.Y < MathF.Max(top.At.Y - Tremor, StartPosition.Y))
         {
             ResetStartPosition();
             (thrown, top) = (default, (position, time));
         }
         base.Follow(position, time);
-        if (position.Y > top.At.Y)
+        var hasStopped = HasStopped(time);
+        if (position.Y > top.At.Y + (hasStopped ? Tremor : 0))
         {
             // Whoever goes on after a stop begins a new stroke there.
-            if (HasStopped(time) && !isHandLate)
+            if (hasStopped)
                 (StartPosition, thrown) = (top.At, default);
             top = (position, time);
         }
@@ -264,25 +272,27 @@ public sealed class CastLinePhase : InputPhase
     /// <summary>Works out where the stroke lands the lure, and what it tells of the hand that makes the next one.</summary>
     CastResult? JudgeStroke()
     {
-        var (cast, slowCast) = (GetCastResult(), GetCastResult(SlowThrow));
+        var (cast, flick, slowCast) = (GetCastResult(), GetCastResult(thrown), GetCastResult(SlowThrow));
         // A tap tells nothing.
         if (slowCast == null)
             return cast;
         // A short cast into a hotspot before the aim is meant. The smart zone is not seen, so that only chance hits it.
         if (
-            cast is null or { Hotspot: HotspotType.None or HotspotType.SmartZone, SpeedAccuracy: CastDistance.Short }
-            && slowCast.Distance > ClearlyFarther * (cast?.Distance ?? 0)
+            flick is null or { Hotspot: HotspotType.None or HotspotType.SmartZone, SpeedAccuracy: CastDistance.Short }
+            && slowCast.Distance > ClearlyFarther * (flick?.Distance ?? 0)
         )
             slowStrokes++;
-        if (HasStopped(Now) == isHandLate)
+        var rest = Now - top.Time;
+        if (rest > LateThrowHolds)
+            return cast;
+        if (rest > ThrowHolds == isHandLate)
             strokesAgainst = 0;
         else if (++strokesAgainst == (isHandLate ? TimelyStrokesThatTell : LateStrokesThatTell))
             (isHandLate, strokesAgainst) = (!isHandLate, 0);
         return cast;
     }
 
-    CastResult? GetCastResult() =>
-        HasStopped(Now) && !isHandLate ? null : GetCastResult(slowStrokes >= SlowStrokesThatTell ? SlowThrow : thrown);
+    CastResult? GetCastResult() => HasStopped(Now) ? null : GetCastResult(slowStrokes >= SlowStrokesThatTell ? SlowThrow : thrown);
 
     /// <summary>Works out where a throw would land the lure; null for one that is too short, or not upwards.</summary>
     CastResult? GetCastResult(Vector2 way)
