@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using Halvik;
 using Halvik.Desktop;
 using Vantor;
 using Vantor.Engine;

@@ -2,6 +2,8 @@ using Vantor.Config.File;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Lists where the game looks for things that are loaded by a name, in this order.</summary>
 public static class GameContent
 {

@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>The features of the game, sorted by name. Each registers its own scenes, dialogs and script steps.</summary>
 public static class GameFeatures
 {

@@ -4,6 +4,8 @@ using Vantor.Orvane;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Every road of the advertisements, and what its caller heard. `--ads` and `--offers` lead onto the unhappy ones.</summary>
 public sealed class AdsRoom : Component
 {

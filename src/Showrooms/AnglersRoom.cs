@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>
 /// Both anglers in all colours, going through what they do on a lake. Drag or use the arrow keys to walk around them
 /// and to come nearer.

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>All species, alive: they swim in small circles, gape, and thrash now and then or while F is held.</summary>
 public sealed class Aquarium() : PagedShowroom("Aquarium", 3, 2)
 {

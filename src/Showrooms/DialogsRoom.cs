@@ -4,6 +4,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Every dialog by a press, filled with samples, and what the player answered last.</summary>
 public sealed class DialogsRoom : Component
 {

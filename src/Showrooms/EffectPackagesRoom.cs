@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Each kind of effect package alone, then the game's effects, on a coin, a lock and a card.</summary>
 public sealed class EffectPackagesRoom : Component
 {

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>What happens around fish and lures under water, again and again.</summary>
 public sealed class EffectsRoom() : PagedShowroom("Effects", 3, 3)
 {

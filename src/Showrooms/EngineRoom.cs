@@ -4,6 +4,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>A pond of objects: fish are created, swim by a routine, fall asleep and are destroyed, beside what each frame costs.</summary>
 public sealed class EngineRoom : Component
 {

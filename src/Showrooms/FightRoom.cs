@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// The fishing with a fish on the hook from the start. Keys: Right another species · Up another size · L it gives up beside the boat.
 /// </summary>

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>All tackle on small turntables: rods under changing load, reels that wind, lures, spools.</summary>
 public sealed class GearRoom() : PagedShowroom("Gear", 4, 2)
 {

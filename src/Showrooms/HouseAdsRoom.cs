@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
 
+namespace Halvik;
+
 /// <summary>
 /// A place on a screen that shows the server's house ads, and a picture when there is none. Try `--level` and `--network down`.
 /// </summary>

@@ -3,6 +3,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// A place alone, without fishing. Keys: Right and Left another place · W weather · C clear or murky · H hour ·
 /// D dive and surface · Space splash · M marks · L lightning, in heavy rain · Q the next step of a slow machine ·

@@ -2,6 +2,8 @@ using System.Collections;
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// Fish leap out of a lake and fall back, one species after another; behind them the marks of good places. Right for the next one.
 /// </summary>

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// The lessons that come with a level, each alone on the home lake. And steps for scripts:
 /// <code>

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>What actions can do, each as a small example that plays again when it is pressed.</summary>
 public static class MotionRoom
 {

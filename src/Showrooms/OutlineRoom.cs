@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>A lure with its outline behind a reed, and a fish on show. Both turn with a drag and come nearer with the wheel.</summary>
 public static class OutlineRoom
 {

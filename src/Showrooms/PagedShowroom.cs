@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>
 /// A room that shows models a page at a time: arrow keys and buttons turn the page, and it turns by itself until somebody does.
 /// </summary>

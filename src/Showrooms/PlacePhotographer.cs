@@ -5,6 +5,8 @@ using Vantor.Engine.Graphics;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Takes the pictures of places that content/maps/pictures lacks, and ends the program. Delete one to have it taken anew.
 /// </summary>

@@ -3,6 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Orvane;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The prompts for an update and for a rating, whatever their rules say. Each comes back when it is answered.</summary>
 public static class PromptRooms
 {

@@ -3,6 +3,8 @@ using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>One card as it was built, and after the settings that a server might send with it.</summary>
 public static class RestyleRoom
 {

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// A showroom for the 3D drawing: three solids on a floor, the red one to the right of the camera, the blue one turned to it.
 /// </summary>

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Models, widgets and effects alone, for `./play --open NAME`; sorted by name.</summary>
 public static class Showrooms
 {

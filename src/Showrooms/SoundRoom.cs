@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Every sound of the game to play by hand, the mixer's groups, and what is heard at the moment.</summary>
 public sealed partial class SoundRoom : Component
 {

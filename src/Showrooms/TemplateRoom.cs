@@ -6,6 +6,8 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>One template of the game alone, as `./play --open WaitDialog` shows it. A dialog comes back whenever it is answered.</summary>
 public static class TemplateRoom
 {

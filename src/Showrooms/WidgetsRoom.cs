@@ -3,6 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Countdowns, units, pages that snap, and a list that fills itself.</summary>
 public static class WidgetsRoom
 {

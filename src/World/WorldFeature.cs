@@ -1,5 +1,7 @@
 using Vantor.Util;
 
+namespace Halvik;
+
 public static class WorldFeature
 {
     public static void Register()

@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
-using FlowType = FacebookSigninFlowType;
+using FlowType = Halvik.FacebookSigninFlowType;
 using State = Vantor.Saving.IdentityProvider.State;
 
 namespace Halvik.Desktop;

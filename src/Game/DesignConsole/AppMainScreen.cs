@@ -1,7 +1,8 @@
+using Vantor.DesignConsole;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-namespace Vantor.DesignConsole;
+namespace Halvik;
 
 /// <summary>The game's part of the console's index, and the shortcuts that take one press. Nothing here saves the game.</summary>
 public static class AppMainScreen

@@ -1,7 +1,8 @@
 using Vantor.Config;
+using Vantor.DesignConsole;
 using Vantor.Engine.Interface;
 
-namespace Vantor.DesignConsole;
+namespace Halvik;
 
 /// <summary>The game's catalogue. What is changed in its items lasts until it is loaded anew.</summary>
 public static class CatalogueScreens

@@ -1,7 +1,8 @@
+using Vantor.DesignConsole;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 
-namespace Vantor.DesignConsole;
+namespace Halvik;
 
 /// <summary>The cloud save: its state, and saving, syncing and wiping by hand.</summary>
 public static class CognitoScreen

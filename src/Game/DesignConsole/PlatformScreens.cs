@@ -1,8 +1,10 @@
+using Vantor;
+using Vantor.DesignConsole;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
 using Vantor.Ui;
 
-namespace Vantor.DesignConsole;
+namespace Halvik;
 
 /// <summary>Pages that try out the game's films, achievements and leaderboards.</summary>
 public static class PlatformScreens

@@ -1,6 +1,7 @@
+using Vantor.DesignConsole;
 using Vantor.Engine.Interface;
 
-namespace Vantor.DesignConsole;
+namespace Halvik;
 
 /// <summary>The numbers of the tuning table and the mixer, turned while the game runs.</summary>
 public static class TuningScreens

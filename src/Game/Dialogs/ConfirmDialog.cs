@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Asks again before something that cannot be undone.</summary>
 public sealed class ConfirmDialog : Dialog
 {

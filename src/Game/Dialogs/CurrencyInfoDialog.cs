@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Tells what is in the player's purses and how much they hold.</summary>
 public sealed class CurrencyInfoDialog : Dialog
 {

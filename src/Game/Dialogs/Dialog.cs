@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>
 /// The game's dialogs: a card that comes forward while everything behind it grows dim. All of it runs on real time, since
 /// several of them appear while the game stands still.

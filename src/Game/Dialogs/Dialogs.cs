@@ -3,6 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>The layer in front of every scene on which dialogs appear.</summary>
 public static class Dialogs
 {

@@ -1,5 +1,7 @@
 using Vantor.Util;
 
+namespace Halvik;
+
 public static class DialogsFeature
 {
     public static void Register()

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Destroys its object when another save game takes the current one's place, or the player must choose between two.</summary>
 public sealed class GoesWithTheSave : Component
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>
 /// Asks whether the player wants to keep a secret hotspot, which moves when its day is over unless they watch a video. Yes
 /// keeps it.

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Tells that the player has won the lure that a fish had in its mouth.</summary>
 public sealed class LureWonDialog : Dialog
 {

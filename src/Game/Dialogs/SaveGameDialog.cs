@@ -1,5 +1,7 @@
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>A static dialog that shows or edits one save game, and is gone at once when another takes that game's place.</summary>
 public abstract class SaveGameDialog : StaticDialog
 {

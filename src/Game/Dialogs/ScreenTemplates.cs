@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Every dialog and other part of a screen that is loaded by its name: `PrefabLoader.Load(name, …)`, `new PrefabDialogMessage(name)`.
 /// Features add their own.

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Dialogs that lead to the shop. Yes is always the purchase or the way there.</summary>
 static class ShopOfferDialogs
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Tells that the player's account no longer answers, and lets them sign in again or go on without it.</summary>
 public sealed class SignInErrorDialog : Dialog
 {

@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>Explanations that are shown in several places.</summary>
 public static class StandardDialog
 {

@@ -3,6 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>Asks a new player whether they are new, or have a game in the cloud.</summary>
 public sealed class StartDialog : Dialog
 {

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>A large dialog that a screen opens itself, without a queue. While one is open the game behind it holds still.</summary>
 public class StaticDialog : Dialog
 {

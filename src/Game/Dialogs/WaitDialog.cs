@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>Tells the player that something takes a moment.</summary>
 public sealed class WaitDialog : Dialog
 {

@@ -1,3 +1,5 @@
+namespace Halvik;
+
 public static class GuideFeature
 {
     public static void Register()

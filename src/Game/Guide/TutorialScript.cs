@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The guide's lines by their keys, read from a JSON text. What is wrong with it is logged and left out.</summary>
 public class ZAZMessageCollection
 {

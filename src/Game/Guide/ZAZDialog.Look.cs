@@ -4,6 +4,8 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>
 /// The guide's look. With a line that waits for "Next" she leans in, large, her bubble beside her. While the player acts she keeps to her
 /// corner: the middle third of the screen, with lure, reel and finger, stays free in a window of any shape.

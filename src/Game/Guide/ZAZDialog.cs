@@ -3,6 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// The guide at the edge of the screen, with one line. She is there only once, so a new line takes the place of the last.
 /// </summary>

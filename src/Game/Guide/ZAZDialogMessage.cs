@@ -1,5 +1,7 @@
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>A line of the guide that waits its turn among the other messages.</summary>
 public sealed class ZAZDialogMessage(ZAZMessage message, ZAZFlags flags) : DialogMessage(message.Message, null, null)
 {

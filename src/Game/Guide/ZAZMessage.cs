@@ -2,6 +2,8 @@ using System.Globalization;
 using System.Text.RegularExpressions;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>How the guide says a line. Bits 4 to 6 hold the number of her pose.</summary>
 [Flags]
 public enum ZAZFlags

@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>The guide's lines. The names are the keys of content/texts/TutorialScript.txt.</summary>
 public enum ZAZMessageKey
 {

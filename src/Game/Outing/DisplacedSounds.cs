@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Keeps the sounds of a place audible while the place is not drawn.</summary>
 sealed class DisplacedSounds
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Audio;
 
+namespace Halvik;
+
 /// <summary>Plays the sounds of the cast, the fish and the line, phase by phase.</summary>
 public sealed class FishingSoundManager : Component
 {

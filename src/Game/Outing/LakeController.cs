@@ -8,6 +8,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The controller of the fishing scene: it holds the outing, its phases and panels, and the place that it is played in.</summary>
 public sealed class LakeController : SceneController
 {

@@ -3,6 +3,8 @@ using Vantor.DesignConsole;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The fishing scene's page of the design console: it forces what is otherwise left to chance.</summary>
 public sealed class LakeDesignScreen(LakeController lake, LocationContent place)
 {

@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>The ways off the water: to a map, to a tournament, or on from a lesson. No landed fish is lost on them.</summary>
 public sealed class LakeExit(LakeController lake)
 {

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>Where fish gather in one outing: the active hotspot, which is drawn by lot, and the secret one of the day.</summary>
 public sealed class LakeHotspots(Game game, SaveGame saveGame, LocationContent place)
 {

@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>A cast that ends badly: it costs gear, the player is told why, and may cast again.</summary>
 public sealed class LakeLosses(LakeController lake)
 {

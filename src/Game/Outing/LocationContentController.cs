@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The controller of a place's scene, which hands the place to the `LakeController`.</summary>
 public sealed class LocationContentController : SceneController, ITakesEscape
 {

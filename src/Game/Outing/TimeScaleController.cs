@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Eases the game into slow motion and back. The times are those of the player's clock.</summary>
 public sealed class TimeScaleController : Component
 {

@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>Tells the progress panel of a tournament what to do in the fishing scene.</summary>
 public sealed class TournamentProgressFishingUIDelegate(LakeController lake) : TournamentProgressControllerDelegate
 {

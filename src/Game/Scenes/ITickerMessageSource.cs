@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>Gives the ticker its messages, one at a time.</summary>
 public interface ITickerMessageSource
 {

@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>The place where the next start of the game begins.</summary>
 public static class LastLocation
 {

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Loads a template while the player is kept from pressing anything else.</summary>
 public static class PrefabLoadHelper
 {

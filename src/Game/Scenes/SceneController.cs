@@ -4,6 +4,8 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Leads one screen of the game. Its scene is opened with a `SceneRequest`; the controller
 /// announces itself while it is created and is given the save game and the scene's settings in that moment.

@@ -4,6 +4,8 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Loads scenes and hands them what they are about. A scene that cannot be shown is told to the player, who comes to the main menu.
 /// </summary>

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Shows that the next scene is on its way. It fades in, since most scenes come at once and a dark blink between two says nothing.</summary>
 public sealed class SceneLoadSpinner : Component
 {

@@ -1,5 +1,7 @@
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// A screen to open: its scene, the notification that its controller announces itself with, and what it is to show.
 /// Each controller has a static `Request(…)` that makes its own from typed arguments.

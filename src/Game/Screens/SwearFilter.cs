@@ -1,5 +1,7 @@
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Keeps the worst words out of names that other players will read.</summary>
 public static class SwearFilter
 {

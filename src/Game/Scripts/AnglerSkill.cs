@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>
 /// How well a simulated player handles a rod. Aim and power errors are standard deviations, of a flick in degrees and as a share of its
 /// power; times in seconds; hand speed in units of strokes a second.

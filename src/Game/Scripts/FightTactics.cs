@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// Plays a fight like a player of some skill. The hand goes by what ring and fish showed a reaction ago, so it also goes on for a moment
 /// with what is over: it still pulls when the line is tight, and still lies aside when a dart has ended.

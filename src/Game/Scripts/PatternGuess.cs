@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>
 /// Finds a lure's jig pattern as a player does: keeps the steps that were right, and tries one direction after the other for the next.
 /// </summary>

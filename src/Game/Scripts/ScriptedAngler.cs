@@ -5,6 +5,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>
 /// The script step `angler sensible|clumsy|eager|quick|slow|hesitant|wild SECONDS`: fishes until a catch is shown, and fails the script when that
 /// takes longer.

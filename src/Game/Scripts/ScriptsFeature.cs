@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Script steps that fish like a player, or bring about a certain fish.</summary>
 public static class ScriptsFeature
 {

@@ -4,6 +4,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// The script steps for looking at a certain fish. `put-out SPOT`: an outing at this place, whatever the player's level.
 /// `bite SPECIES medium|large|monster|legendary`: while a lure is worked, all other fish leave and this one takes it. With `approach`

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// What anybody sees on the water at a glance: weather, angler, tackle and line. The scripted angler looks for it, and says what is wrong.
 /// </summary>

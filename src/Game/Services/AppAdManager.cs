@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Decides when the game shows advertisements by itself: after a catch, and on the way back to the map. `AdManager` may still
 /// refuse them when the last one was too recent.

@@ -5,6 +5,8 @@ using Vantor.Ui;
 using Vantor.Util;
 using static Vantor.Orvane.Version.UpdateManager;
 
+namespace Halvik;
+
 /// <summary>Asks the player to update the game.</summary>
 public static class AppUpdateManagerConnector
 {

@@ -1,6 +1,8 @@
 using Vantor.Analytics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Adds the script step that checks the analytics events.</summary>
 public static class DiaryFeature
 {

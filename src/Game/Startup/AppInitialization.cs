@@ -9,6 +9,8 @@ using Vantor.Saving;
 using Vantor.Startup;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Starts the game's services, each after those that it needs.</summary>
 public sealed class AppInitialization : Component
 {

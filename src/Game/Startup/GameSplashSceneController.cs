@@ -6,6 +6,8 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Shows the title while the game starts, and then leads the player to the first scene. It comes back whenever another save
 /// game takes the current one's place; then only the way is found anew.

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Registers what the catalogue's rules can ask about the game.</summary>
 public sealed class EvaluatorVariablesInitialization : Component
 {

@@ -3,6 +3,8 @@ using Vantor.Orvane;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Makes the object whose components start the game, in this order.</summary>
 public static class StartUpObject
 {

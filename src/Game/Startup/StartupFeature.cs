@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 public static class StartupFeature
 {
     public static void Register()

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Warns the player while the device's clock is clearly wrong. Lessons and the guide are not disturbed: the warning waits for
 /// their end.

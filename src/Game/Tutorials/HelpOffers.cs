@@ -1,8 +1,10 @@
 using Vantor.Config;
 using Vantor.Engine;
-using static TutorialSteps;
-using static ZAZMessageKey;
-using Name = TutorialName;
+using static Halvik.TutorialSteps;
+using static Halvik.ZAZMessageKey;
+using Name = Halvik.TutorialName;
+
+namespace Halvik;
 
 /// <summary>
 /// Offers help to players who seem stuck. `ScheduleManager` counts what leads to an offer, and begins anew when one was made.

@@ -2,8 +2,10 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Ui;
 using Vantor.Util;
-using Lesson = AnalyticsEvents.Tutorial;
-using Name = TutorialName;
+using Lesson = Halvik.AnalyticsEvents.Tutorial;
+using Name = Halvik.TutorialName;
+
+namespace Halvik;
 
 /// <summary>A newcomer's way from the lessons to the first outing: the chest, the first level, the shop.</summary>
 public sealed class NewcomerPath

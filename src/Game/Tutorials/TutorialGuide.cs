@@ -1,10 +1,12 @@
 using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using static TutorialSteps;
-using static ZAZMessageKey;
-using Lesson = AnalyticsEvents.Tutorial;
-using Name = TutorialName;
+using static Halvik.TutorialSteps;
+using static Halvik.ZAZMessageKey;
+using Lesson = Halvik.AnalyticsEvents.Tutorial;
+using Name = Halvik.TutorialName;
+
+namespace Halvik;
 
 /// <summary>
 /// Starts and ends tutorials as the steps ask that screens and phases report. Of several tutorials the first that may start does.

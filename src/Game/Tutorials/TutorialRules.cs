@@ -1,6 +1,8 @@
 using Vantor.Config;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The rules that say when a tutorial may start.</summary>
 public static class TutorialRules
 {

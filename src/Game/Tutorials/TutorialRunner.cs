@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Runs the tutorials, one at a time: overlays that point at buttons, and sequences of messages.</summary>
 public sealed class TutorialRunner(TutorialManager tutorials)
 {

@@ -1,3 +1,5 @@
+namespace Halvik;
+
 public static class TutorialsFeature
 {
     public static void Register()

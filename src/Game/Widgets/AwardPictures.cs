@@ -2,6 +2,8 @@ using Vantor.Config.File;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>A picture of each thing in an award, side by side, in the order in which its text lists them.</summary>
 public sealed class AwardPictures(float height) : Row(height * .2f)
 {

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>What an award holds, side by side: money and reputation as pictures with amounts, other things by their names.</summary>
 public sealed class AwardRow(float fontSize = 44) : Row(fontSize * .8f)
 {

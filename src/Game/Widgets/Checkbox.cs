@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>A check box that a button may depend on: that one can be pressed only while the box is checked.</summary>
 public sealed class Checkbox : Toggle
 {

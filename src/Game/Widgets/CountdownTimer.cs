@@ -4,6 +4,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Writes the time that is left to a date, and tells when it has come. All timers tick together, just after each whole
 /// second of the game's clock.

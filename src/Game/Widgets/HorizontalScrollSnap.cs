@@ -3,6 +3,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Lets a scroll view come to rest on whole pages. A quick swipe turns to the next one.</summary>
 public sealed class HorizontalScrollSnap : Component
 {

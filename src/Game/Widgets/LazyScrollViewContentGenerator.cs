@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Makes things one at a time, when they are asked for.</summary>
 public interface IContentProvider<out T>
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>A flat entry of a list or a grid. It lights up under the pointer when a press leads somewhere.</summary>
 public class ListButton(Face? face = null, string label = "") : Button(label, face ?? Face.Cream)
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The steps of a lure's jig pattern, as far as the player has found them out.</summary>
 public sealed class LurePatternDisplayer : Row
 {

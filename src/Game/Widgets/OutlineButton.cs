@@ -1,6 +1,8 @@
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>
 /// An invisible button that lies over something with round ends, and lets it be pressed. Only its outline is seen, under the
 /// pointer.

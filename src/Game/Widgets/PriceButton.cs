@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>
 /// A button with a price on it, behind its label if it has one.
 /// <code>buy = new PriceButton("Buy", Face.Orange, Purchase); buy.Price.Show(item);</code>

@@ -4,6 +4,8 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>
 /// What a store item costs: the currency's picture and the amount, or the store's own text. On sale the regular price stands
 /// crossed out before it. It is written in the ink of what it stands on.

@@ -1,6 +1,8 @@
 using Vantor.Config;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The sticker of a store item that has a banner; hidden for every other.</summary>
 public sealed class SaleBanner : Sticker
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The tabs in a column beside a dialog's card. One of them is chosen.</summary>
 public sealed class TabColumn : Column
 {

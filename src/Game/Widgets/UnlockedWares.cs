@@ -1,6 +1,8 @@
 using Vantor.Config;
 using Vantor.Config.File;
 
+namespace Halvik;
+
 /// <summary>What the shop begins to sell as the player's level rises.</summary>
 public static class UnlockedWares
 {

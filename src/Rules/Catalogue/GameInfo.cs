@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>The game as players know it.</summary>
 public static class GameInfo
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Tuning values that are not in the catalogue. Test devices can edit them and keep whole sets; read `Instance` at each use.
 /// Metres, seconds and degrees; a slope is a height as a factor of the distance.

@@ -2,6 +2,8 @@ using Vantor.Config.File;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The game's own kinds of timed items.</summary>
 public static class HalvikExpirableItems
 {

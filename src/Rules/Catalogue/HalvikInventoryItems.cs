@@ -2,6 +2,8 @@ using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>The game's gear in the inventory list, and what a player starts with.</summary>
 public static class HalvikInventoryItems
 {

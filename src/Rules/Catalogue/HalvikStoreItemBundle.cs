@@ -6,6 +6,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// A bundle as the game sells it: with questions and thanks around the purchase, a sale banner, and a lowest player level.
 /// </summary>

@@ -1,6 +1,8 @@
 using System.Globalization;
 using Vantor.Config.File;
 
+namespace Halvik;
+
 /// <summary>A line for the ticker.</summary>
 public sealed class Hint : Item
 {

@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Every word that the catalogue's rules may use beyond the expression language itself. While there is no
 /// save game, or no outing, they answer 0.

@@ -2,6 +2,8 @@ using System.Globalization;
 using System.Text.RegularExpressions;
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>Measures as the player wants to read them. The game counts in pounds and inches.</summary>
 public static partial class Units
 {

@@ -6,6 +6,8 @@ using Vantor.Engine;
 using Vantor.GameData;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Remote values reach the catalogue through a file, so that a start without the service still has them.
 /// The save keeps the file's digest: another player's save does not trust it.

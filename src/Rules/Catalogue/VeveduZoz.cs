@@ -6,6 +6,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// The game's catalogue: every fish, lake, piece of gear, price, award and rule. It is replaced whole when a newer one arrives,
 /// so read `Instance` at each use and never keep items across frames.

@@ -3,6 +3,8 @@ using Vantor.Saving;
 using Vantor.Util;
 using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
 
+namespace Halvik;
+
 /// <summary>Keeps the stored game and the cloud alike: one sync at a time, with those who want to know how it went.</summary>
 public sealed class CloudSync(HalvikSaveManager saves)
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>
 /// Everything that the player did and owns, apart from what the ledger holds. The catalogue must be loaded before one is made or read.
 /// To save something new, add a field with `[Optional]` and set it in the constructor: saves from before will lack it.

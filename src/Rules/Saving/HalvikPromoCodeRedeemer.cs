@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Ui;
 
+namespace Halvik;
+
 public sealed class HalvikPromoCodeRedeemer : PromoCodeRedeemer
 {
     public override string PromoCodeURLPrefix => "mvhalvik://codes?";

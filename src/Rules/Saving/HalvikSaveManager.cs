@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Owns the game that is being played: takes up the stored one at the start, saves it when it has changed, and lets another one take
 /// its place. Start-up builds the one manager when the catalogue is loaded; from then on there is always a current game. Main thread.

@@ -1,5 +1,7 @@
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>
 /// What is stored of a save game: five records, each with its bytes. Made from a save game it shares the records with it,
 /// so read `Bytes` of all of them before the game goes on.

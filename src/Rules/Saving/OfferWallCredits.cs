@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// What offer walls have credited since the game was installed. They report totals, which are given to every save game that
 /// becomes the current one.

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>A game among the old saves that somebody may want back.</summary>
 public sealed record OldSave(string Record, MainData Data)
 {

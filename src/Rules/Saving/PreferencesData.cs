@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// What the player chose last and how they like their game. A new setting is one field here, marked `Optional`, with its default.
 /// The only store of which tutorials were seen.

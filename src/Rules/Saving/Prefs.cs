@@ -1,5 +1,7 @@
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Applies what the player chose in the settings.</summary>
 public sealed class Prefs(SaveGame saveGame)
 {

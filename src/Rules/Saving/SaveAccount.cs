@@ -3,6 +3,8 @@ using Vantor.Saving;
 using Vantor.Util;
 using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
 
+namespace Halvik;
+
 /// <summary>The account that a game belongs to. It opens the cloud to this device, and another account cannot take the game.</summary>
 public sealed class SaveAccount(HalvikSaveManager saves)
 {

@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Decides which side wins when one save changed on two devices. All of this runs on a thread of the cloud service and only
 /// reads.

@@ -3,6 +3,8 @@ using Vantor.Saving;
 using Vantor.Util;
 using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
 
+namespace Halvik;
+
 /// <summary>Two versions of a player's game, both with everything that was bought in either. The key goes back to `Resolve`.</summary>
 public sealed record SaveConflict(MainData Local, MainData Remote, string Key);
 

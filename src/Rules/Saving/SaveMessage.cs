@@ -1,5 +1,7 @@
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>What the save manager has to tell the player. {0} and {1} are filled in when it is shown.</summary>
 public sealed record SaveMessage(string Title, string Text)
 {

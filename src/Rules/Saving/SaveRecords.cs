@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Save games as records and back. Reading never throws: what is wrong comes back as an error. Any thread.</summary>
 public static class SaveRecords
 {

@@ -2,6 +2,8 @@ using Vantor.Saving;
 using Vantor.Util;
 using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
 
+namespace Halvik;
+
 /// <summary>
 /// Puts a game from a recovery link, from support or from the old saves in place of the stored one, when the next sync begins.
 /// </summary>

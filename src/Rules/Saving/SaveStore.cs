@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The stored game: reads it, writes it, and keeps copies of what would be lost.</summary>
 public sealed class SaveStore
 {

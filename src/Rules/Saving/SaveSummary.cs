@@ -1,6 +1,8 @@
 using System.Globalization;
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>The facts by which a player tells two saves apart.</summary>
 public sealed record SaveSummary(string SavedDate, string DeviceName, string Level, string Currency)
 {

@@ -4,6 +4,8 @@ using Vantor.Util;
 using static Vantor.Analytics.AnalyticsManager;
 using static Vantor.Analytics.AnalyticsTarget;
 
+namespace Halvik;
+
 /// <summary>The game's catalogue of events. `./tool events` prints what was logged.</summary>
 public static class AnalyticsEvents
 {

@@ -4,6 +4,8 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Keeps what the device has scheduled in step with the `Reminders`. Before `Initialize` nothing is scheduled. Main thread only.
 /// </summary>

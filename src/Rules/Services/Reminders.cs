@@ -2,6 +2,8 @@ using System.Globalization;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>A reminder. `Action` is the text of its button. `At` is UTC where it is marked so, otherwise the device's local time.</summary>
 public sealed record Reminder(string ID, string Title, string? Action, string Body, DateTime At);
 

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.GameData;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Switches and messages that can be put into the catalogue while players play. A message is shown once in a save game, which
 /// remembers its name.

@@ -3,6 +3,8 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>A tournament's own rule: what the player has scored after a catch, and whether the fish matters there.</summary>
 public sealed class EvaluatedTournament : EvaluatedAction
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// A request to friends, through a sign-in service that offers such a thing. Without one the screens have no button for it.
 /// </summary>

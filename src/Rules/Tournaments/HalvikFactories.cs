@@ -1,5 +1,7 @@
 using Vantor.Orvane.TeamPlay;
 
+namespace Halvik;
+
 /// <summary>Makes a `HalvikTournament` of every tournament that the server sends.</summary>
 public sealed class HalvikTournamentFactory(TeamPlaySession session) : TournamentFactory(session)
 {

@@ -1,6 +1,8 @@
 using Vantor.Util;
 using TeamPlayer = Vantor.Orvane.TeamPlay.Player;
 
+namespace Halvik;
+
 /// <summary>
 /// Reads a player's public profile. Anybody may have written it: what is missing or unreadable has a default, and no count is negative.
 /// </summary>

@@ -2,6 +2,8 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>What the server's JSON says of a tournament: title, fee, weather, rule and prizes. Whatever is missing has a default.</summary>
 public sealed class HalvikTournament(TeamPlaySession session, long tournamentID) : Tournament(session, tournamentID)
 {

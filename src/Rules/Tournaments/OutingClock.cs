@@ -2,6 +2,8 @@ using System.Runtime.InteropServices;
 using Microsoft.Win32.SafeHandles;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// Writes the time of a tournament outing to the disk each second, and whether a lure is out. When the program is killed, the
 /// last cast is not saved, but its time must count, or players could take back a bad cast that way.

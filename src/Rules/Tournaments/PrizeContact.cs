@@ -3,6 +3,8 @@ using Vantor.Events;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Where the winner of a real prize can be reached.</summary>
 public sealed record PrizeContact(string Name, string Email, string Country)
 {

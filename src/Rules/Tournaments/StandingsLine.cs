@@ -1,6 +1,8 @@
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>One line of a tournament's standings. Without a score it is a place that nobody holds yet.</summary>
 public sealed record StandingsLine(int Place, PlayerScore? Score, TeamPlayPrizeGroup? Prize)
 {

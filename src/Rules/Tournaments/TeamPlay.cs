@@ -6,6 +6,8 @@ using Vantor.Ui;
 using Vantor.Util;
 using Error = Vantor.Orvane.TeamPlay.Error;
 
+namespace Halvik;
+
 /// <summary>
 /// One save game at the team-play server: logs its player in, keeps their profile in step, notes paid entries and turns
 /// ended tournaments into awards.

@@ -4,6 +4,8 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>What the player is told when a call to the team-play server fails.</summary>
 public static class TeamPlayErrors
 {

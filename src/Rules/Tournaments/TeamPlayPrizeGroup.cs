@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Some places of a tournament, and what they win.</summary>
 public sealed class TeamPlayPrizeGroup(ObjectDictionary source)
 {

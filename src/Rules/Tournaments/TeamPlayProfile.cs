@@ -4,6 +4,8 @@ using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>What other players see of this one. The server gets it whenever it has changed.</summary>
 public sealed class TeamPlayProfile(TeamPlay teamPlay)
 {

@@ -5,6 +5,8 @@ using Vantor.Saving;
 using Vantor.Util;
 using Error = Vantor.Orvane.TeamPlay.Error;
 
+namespace Halvik;
+
 /// <summary>
 /// The outing of one entry: against the clock, for a score. It lives on while the player changes places on the lake, and also
 /// while the game is closed.

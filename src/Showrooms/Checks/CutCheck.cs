@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// The script step `expect-true-cuts`: from here on, whenever the fishing cuts to another view, hardly any time passes after its first picture,
 /// and the next one must show the same. A difference is something that was still where it belonged before the cut.

@@ -2,6 +2,8 @@ using System.Collections;
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// Script steps for evenings that are played in real time:
 /// <code>

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>
 /// The script step `expect-true-interface`: compares what is kept of a page that rests with the page drawn anew, until it has had time to
 /// come to rest, and now and then for the rest of the run.

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// The script step `memory`: prints what the game holds after a full collection, and fails when managed heap, GPU objects or
 /// living components have grown since the step was first done. The size of the process is only told: allocators keep what they like.

@@ -6,6 +6,8 @@ using Vantor.Orvane;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Script steps that look for dead ends, by the run's `--seed`:
 /// <code>

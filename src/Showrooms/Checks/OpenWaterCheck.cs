@@ -3,6 +3,8 @@ using System.Numerics;
 using Vantor.Config;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// The script step `open-water [SPOT …]`: fights a legend at each of these spots, or at all of them, and fails when the ground hides a
 /// part of the fish or the camera is in it. `fish-in-ground.png` shows the last fault.

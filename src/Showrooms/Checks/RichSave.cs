@@ -2,6 +2,8 @@ using Vantor.Config;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Fills a save game with the long names and large numbers of a player who has been everywhere, for which screens must have
 /// room.

@@ -2,6 +2,8 @@ using System.Collections;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// The script step `expect-true-scenery`: waits for a picture of the lake that begins as a copy of kept scenery. From then on such pictures are
 /// compared now and then with ones that are drawn as a whole, for as long as the lake is there.

@@ -4,6 +4,8 @@ using Vantor.Engine.Audio;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>
 /// What the tours of a script have seen: the words and pictures of each screen, the parts and sounds of each place. It is compared with a list in
 /// `tests/shown`, in which a detail that has gone is missed. Nothing in it depends on chance, the machine or the time.

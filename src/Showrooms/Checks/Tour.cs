@@ -8,6 +8,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Script steps that look at everything that is registered:
 /// <code>

@@ -3,6 +3,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>
 /// The script step `reach "GOAL" "WAY" …`, for long evenings in which offers and advice may or may not come.
 /// Until the goal stands still on the screen, it presses the first of the ways that does; where there is none,

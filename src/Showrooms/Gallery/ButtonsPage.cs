@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Everything that can be pressed, in every state.</summary>
 static class ButtonsPage
 {

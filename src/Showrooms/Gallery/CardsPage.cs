@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>A shelf of a shop, filled from a list, and what is known of the ware that is chosen.</summary>
 static class CardsPage
 {

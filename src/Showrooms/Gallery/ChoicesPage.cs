@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Things to switch, slide and type in, in every state; on dark ground and on paper.</summary>
 static class ChoicesPage
 {

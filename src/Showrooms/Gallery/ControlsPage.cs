@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Everything that can be pressed, dragged and typed in; what it does is written below it.</summary>
 static class ControlsPage
 {

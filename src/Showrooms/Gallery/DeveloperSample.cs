@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>A developer window with a little of everything.</summary>
 static class DeveloperSample
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>A question on a card, and the guide with something to say.</summary>
 static class DialogPage
 {

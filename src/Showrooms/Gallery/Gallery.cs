@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Every part of the interface in every state, a few pages of it.</summary>
 public static class Gallery
 {

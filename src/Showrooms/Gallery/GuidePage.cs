@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The guide character in her seven poses.</summary>
 static class GuidePage
 {

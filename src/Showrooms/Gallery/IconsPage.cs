@@ -1,6 +1,8 @@
 using System.Text.RegularExpressions;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>All icons with their names.</summary>
 static partial class IconsPage
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The kit's parts side by side.</summary>
 static class KitPage
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Clips that a trigger, a boolean or a number sets off, and things that fly.</summary>
 static class MotionPage
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>What pictures, groups and masks can do.</summary>
 static class PicturesPage
 {

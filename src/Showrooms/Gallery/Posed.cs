@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Keeps a control looking as if the pointer were on it, or pressing it.</summary>
 sealed class Posed(bool isPressed = false) : Component
 {

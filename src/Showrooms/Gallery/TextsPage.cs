@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>What texts can do.</summary>
 static class TextsPage
 {

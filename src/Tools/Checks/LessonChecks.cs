@@ -1,5 +1,5 @@
 using Vantor.Engine.Interface;
-using static ZAZMessageKey;
+using static Halvik.ZAZMessageKey;
 
 namespace Halvik.Tools;
 

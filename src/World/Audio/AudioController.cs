@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Remembers what kind of sound a pooled source played last.</summary>
 public sealed class AudioController : Component
 {

@@ -1,3 +1,5 @@
+namespace Halvik;
+
 public static class AudioFeature
 {
     public static void Register()

@@ -1,5 +1,7 @@
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>Plays the sound of an award when it is handed out.</summary>
 public static class AwardSoundManager
 {

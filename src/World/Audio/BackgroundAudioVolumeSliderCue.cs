@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>While the slider on its object is held, the music gives way to the audio sources there: one hears what one sets.</summary>
 public sealed class BackgroundAudioVolumeSliderCue : Component
 {

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Sits on the start-up object and hands the game's mixer to the sound manager.</summary>
 public sealed class InitializeSounds : Component
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Audio;
 
+namespace Halvik;
+
 /// <summary>Plays the music that belongs to the situation. Screens only say where the player is.</summary>
 public static class MusicManager
 {

@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>What is going on, as far as the music is concerned.</summary>
 public enum MusicSituation
 {

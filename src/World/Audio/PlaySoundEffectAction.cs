@@ -1,5 +1,7 @@
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>Plays a sound when a sequence reaches it.</summary>
 public sealed class PlaySoundEffectAction(SoundEffect effect) : AbstractRunnableAction(0)
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Audio;
 
+namespace Halvik;
+
 /// <summary>Sounds that one hears now and then, such as a bird's call. What was left of a silence goes on after an interruption.</summary>
 public sealed class RandomAudioEnvironmentEffect : Component
 {

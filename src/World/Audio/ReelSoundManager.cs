@@ -2,6 +2,8 @@ using System.Collections;
 using Vantor.Engine;
 using Vantor.Engine.Audio;
 
+namespace Halvik;
+
 /// <summary>The reel: a loop that changes with its speed, by way of a sound of speeding up or slowing down.</summary>
 public sealed class ReelSoundManager : Component
 {

@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>What a sound belongs to. The names are also those of the mixer's groups and, with "Volume" added, of its parameters.</summary>
 public enum SoundCategory
 {

@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>
 /// Everything that can be heard by its id. The values are fixed: callers add a fish's size or a lucky number to some of them.
 /// </summary>

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Turns the id of a sound effect into what is needed to play it.</summary>
 public static class SoundFileMapper
 {

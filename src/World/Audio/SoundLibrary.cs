@@ -2,6 +2,8 @@ using System.Collections.Concurrent;
 using Vantor.Engine;
 using Vantor.Engine.Audio;
 
+namespace Halvik;
+
 /// <summary>The game's finished sounds by name, read when they are first asked for.</summary>
 public static class SoundLibrary
 {

@@ -4,6 +4,8 @@ using Vantor.Engine.Audio;
 using Vantor.Orvane;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Plays everything that the game lets be heard, and holds the volumes. Main thread only.</summary>
 public static class SoundManager
 {

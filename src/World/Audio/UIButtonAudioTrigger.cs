@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>How a button sounds. One without this component sounds like all others.</summary>
 public sealed class UIButtonAudioTrigger(UIButtonAudioTrigger.ButtonType type = UIButtonAudioTrigger.ButtonType.Normal) : Component
 {

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Makes effects from their records in content/effects.</summary>
 public static class EffectLibrary
 {

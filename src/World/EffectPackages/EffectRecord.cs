@@ -1,5 +1,7 @@
 using System.Numerics;
 
+namespace Halvik;
+
 /// <summary>An effect as its record in content/effects tells it: packages that act together, or the steps of a sequence.</summary>
 public sealed record EffectRecord
 {

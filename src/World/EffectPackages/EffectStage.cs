@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>
 /// The layers that effects have for themselves: the two images of the flashes, and a canvas in front of the dialogs.
 /// The overlay brings it along.

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Drives all packages on its object for one anchor; without an `Anchor` that is the parent object.</summary>
 public sealed class SFXPackageController : SFXPackage
 {

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Fires an effect once the timeline has passed `StartPoint`, 0 to 1: a step at 1 never fires.</summary>
 public readonly record struct SFXSequencerStep(SFXPackageController SfxController, float StartPoint, bool Toggle)
 {

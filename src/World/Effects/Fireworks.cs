@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Rockets that burst over the far water, ahead of whoever looks over the lake.</summary>
 public sealed class Fireworks : Component
 {

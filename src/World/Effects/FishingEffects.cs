@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>What happens in the water around fish and lures, as templates: clone one, put it where it belongs, and forget it.</summary>
 public static class FishingEffects
 {

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Rings of light around something in the water.</summary>
 public sealed class Halo : Renderer
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>What the places look like where fish gather, to be cloned and put on the water.</summary>
 public static class HotspotMarkers
 {

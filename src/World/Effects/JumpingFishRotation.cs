@@ -1,5 +1,7 @@
 using System.Numerics;
 
+namespace Halvik;
+
 /// <summary>Shows leaping fish from the side: head-on, a far fish would be a dot.</summary>
 public static class JumpingFishRotation
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Lets a fish leap out of the water around its object now and then.</summary>
 public sealed class LeapingFish : Component
 {

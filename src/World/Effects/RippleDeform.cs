@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>A flat grid, one unit wide, for a material that moves it with the water.</summary>
 public sealed class RippleDeform(Material material, MeshData grid) : OwnMeshRenderer(new GpuMesh(grid), material)
 {

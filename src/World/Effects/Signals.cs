@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>The wave of a sonar: runs outwards once, in the sonar's colour, and is gone.</summary>
 public sealed class SonarWave(Halo halo, float duration) : Component
 {

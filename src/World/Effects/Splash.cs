@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// Water that something threw up by breaking the surface. Put it there at height 0; it is gone by itself.
 /// Its water is painted as soft blobs into a picture of its own, where they flow together into ropes and sheets; the

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Light that lies on the water and moves with it: where to cast, and where fish are.</summary>
 public sealed class WaterMark : Renderer
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The guide character as she stands at the lower edge of the screen.</summary>
 public static class GuidePoses
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The icon set. Icons take on the colour of what they are drawn on or beside; only money has colours of its own.</summary>
 public static class Icons
 {

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>`Unknown` is a step that the player has yet to find out.</summary>
 public enum JigTileState
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Signs in texts that the fonts lack: they show the game's icons.</summary>
 public static class TextSigns
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>What the game shows of itself on its first screens.</summary>
 public static class TitleArt
 {

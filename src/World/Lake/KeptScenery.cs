@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// Keeps a picture of sky, land and far trees while the eye rests, and the camera's pictures begin as copies of it. What moves there moves by
 /// less than a pixel until it is painted anew. A software renderer would spend a third of every frame on it.

@@ -4,6 +4,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// What belongs to one lake: its places, each of which is a scene, their pictures, and its map. All is read and checked
 /// when the bundle is opened, on a worker: one that is made can be fished at.

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Everything of a place that can be worked out without the GPU, on any thread.</summary>
 public sealed class LakeModel
 {

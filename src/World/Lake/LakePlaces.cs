@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// The places as they stand in content/places, by id, which is also the name of their scene. Tools and showrooms read them
 /// here; the fishing gets them from a `LakeBundle`.

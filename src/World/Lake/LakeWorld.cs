@@ -4,6 +4,8 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>A lake to fish at, built from its place's record, with its looks at every hour and in every weather.</summary>
 public sealed class LakeWorld : Component
 {

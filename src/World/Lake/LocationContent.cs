@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>A place on a lake as it stands in its scene, with everything that the fishing needs of it.</summary>
 public sealed class LocationContent : Component
 {

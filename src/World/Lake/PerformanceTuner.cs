@@ -2,6 +2,8 @@ using System.Collections;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// Watches the frame rate while the player fishes, and takes the `QualitySteps` when it is low, for this visit. The next one begins
 /// anew, as the machine may only have been busy. Never in a stepped run.

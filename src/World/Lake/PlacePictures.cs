@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>
 /// Photographs of the places, by the names of their scenes. `./play --open PlacePictures` takes the missing ones from the places.
 /// </summary>

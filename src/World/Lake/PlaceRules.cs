@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// What every place must offer, whatever its record says: room for casts, for fish in all depths, and for the eye that
 /// follows them.

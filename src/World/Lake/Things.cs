@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Puts the single things of a place's record where they belong.</summary>
 sealed class Things(LakePlace place, LakeGround ground, Planting planting)
 {

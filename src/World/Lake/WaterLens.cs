@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// The camera's lens at the water: keeps the eye out of the waves, and while a waterline passes over the lens shows the
 /// other side of the surface beyond it, with bubbles or drops.

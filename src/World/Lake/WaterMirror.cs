@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Draws the world upside down for the water to mirror, only every few frames when time is short.</summary>
 sealed class WaterMirror(LakeWorld lake) : CameraEffect
 {

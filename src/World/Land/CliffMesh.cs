@@ -1,7 +1,9 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
-using static Shape;
+using static Halvik.Shape;
+
+namespace Halvik;
 
 /// <summary>Rock walls in steps: each follows a line of equal distance from the shore, cut straight down.</summary>
 sealed class CliffMesh(LakePlace place, LakeGround ground)

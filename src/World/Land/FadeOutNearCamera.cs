@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// Draws those plants of a field that are close to the camera: see-through, so that leaves and branches fade instead of
 /// filling the picture. The shader fades each pixel by its own distance, as `OpacityAt` does.

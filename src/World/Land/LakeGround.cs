@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>The shape of a place: where the shore runs, how the land rises and the floor falls. The boat lies at (0, 0).</summary>
 public sealed class LakeGround
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// The level of detail of all ground below its object, shore and lake floor, with what grows on it. A change shows in
 /// the next frame.

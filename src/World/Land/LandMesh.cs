@@ -3,6 +3,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Models the ground of a place in squares, finer along the shore.</summary>
 sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3> trees)
 {

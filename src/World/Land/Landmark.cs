@@ -1,5 +1,7 @@
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>What can stand or float at a certain spot of a place, apart from plants.</summary>
 sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
 {

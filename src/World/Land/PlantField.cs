@@ -3,6 +3,8 @@ using System.Runtime.InteropServices;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>All plants of one kind and shape at a place, drawn in two calls: near ones finely, far ones plainly.</summary>
 sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] plants) : Renderer
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
-using static Shape;
+using static Halvik.Shape;
+
+namespace Halvik;
 
 /// <summary>What a plant of the records is made of and where it can stand.</summary>
 public sealed record PlantKind

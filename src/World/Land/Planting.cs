@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Decides where the plants of a place stand. The same record always gives the same place.</summary>
 sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
 {

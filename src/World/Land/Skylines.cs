@@ -1,7 +1,9 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
-using static Shape;
+using static Halvik.Shape;
+
+namespace Halvik;
 
 /// <summary>What stands around a place from 70 m outwards, all the way round.</summary>
 static class Skylines

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Leans a flat thing into its movement.</summary>
 public sealed class AutoTilt2D : Component
 {

@@ -2,6 +2,8 @@ using System.Collections;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Sends out a group of bats now and then.</summary>
 public sealed class BatLauncher : Component
 {

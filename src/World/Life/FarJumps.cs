@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Fish that jump far off. They keep out of the water that is cast into, where a leap marks a hotspot.</summary>
 public static class FarJumps
 {

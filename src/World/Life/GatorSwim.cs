@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>An alligator that crosses the view once.</summary>
 public sealed class GatorSwim : Component
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Audio;
 
+namespace Halvik;
+
 /// <summary>Lets the sounds of its object fade while the eye is under water.</summary>
 public sealed class MuffledUnderWater : Component
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Rocks the aiming camera as a boat at sea does.</summary>
 [LateOrder(LateStep.CameraShake)]
 public sealed class SaltwaterCameraSway : Component

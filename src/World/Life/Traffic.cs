@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>A boat that sails on and on, rocking.</summary>
 public sealed class boatMover : Component
 {

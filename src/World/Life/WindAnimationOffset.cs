@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Shifts the wind's animation for its renderer, so that neighbours do not sway in step.</summary>
 public sealed class WindAnimationOffset : Component
 {

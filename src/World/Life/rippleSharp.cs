@@ -3,6 +3,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>A square of water that a falling weight sets in motion: a grid of heights whose rings spread to its edges.</summary>
 public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
 {

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Takes the one still picture of a diorama, with shadows, on a transparent ground.</summary>
 public static class DioramaCamera
 {

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>The meshes of a lake's diorama, worked out without the GPU on any thread.</summary>
 public sealed class DioramaModel
 {

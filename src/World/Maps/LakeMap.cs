@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// A lake as a small diorama, as its record in content/maps tells it. The board reaches from -50 to 50 in x (to the right) and
 /// from -36 to 36 in z (away from the viewer). Lines and outlines are pairs of x and z; their corners are rounded off.

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Shore, heights and colours of a lake's map at any point of the board.</summary>
 sealed class MapGround(LakeMap map)
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
-using static Shape;
+using static Halvik.Shape;
+
+namespace Halvik;
 
 /// <summary>
 /// Birds, looking along +z. In those that fly, extra.x tells how far out on the wing a corner is; the shader beats with it.

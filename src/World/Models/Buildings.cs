@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
-using static Shape;
+using static Halvik.Shape;
+
+namespace Halvik;
 
 /// <summary>Houses and jetties along the shore. Their front looks along +z.</summary>
 static class Buildings

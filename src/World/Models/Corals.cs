@@ -1,7 +1,9 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
-using static Shape;
+using static Halvik.Shape;
+
+namespace Halvik;
 
 /// <summary>Reef life in strong colours: fans, brains, fingers and tubes. About one unit wide.</summary>
 static class Corals

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
-using static Shape;
+using static Halvik.Shape;
+
+namespace Halvik;
 
 /// <summary>Boats and wrecks far off on the water. Bow at +z.</summary>
 static class FarBoats

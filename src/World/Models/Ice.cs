@@ -1,7 +1,9 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
-using static Shape;
+using static Halvik.Shape;
+
+namespace Halvik;
 
 static class Ice
 {

@@ -10,6 +10,8 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Makes typed records of models and places from what `RecordFiles` reads.</summary>
 public static class ModelRecords
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Smooth random fields that are the same on every run.</summary>
 public static class Noise
 {

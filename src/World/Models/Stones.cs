@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
-using static Shape;
+using static Halvik.Shape;
+
+namespace Halvik;
 
 /// <summary>Single great stones of canyon country, in the colours of its walls.</summary>
 static class Stones

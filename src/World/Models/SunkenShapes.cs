@@ -1,7 +1,9 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
-using static Shape;
+using static Halvik.Shape;
+
+namespace Halvik;
 
 /// <summary>
 /// The large shapes by which a lake is known under water. In metres, for water that is `Depth` deep, so that they rise past the lure.

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
-using static Shape;
+using static Halvik.Shape;
+
+namespace Halvik;
 
 /// <summary>Trees of warm coasts and swamps. One unit high.</summary>
 static class WarmTrees

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
-using static Shape;
+using static Halvik.Shape;
+
+namespace Halvik;
 
 /// <summary>What grows in the water and on it.</summary>
 static class WaterPlants

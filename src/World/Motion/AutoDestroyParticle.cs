@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Takes its object away when the last particle is gone.</summary>
 public sealed class AutoDestroyParticle : Component
 {

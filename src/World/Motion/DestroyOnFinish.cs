@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Takes an object away at the end of a clip, whose last moment is "Finished".</summary>
 public sealed class DestroyOnFinish : Component
 {

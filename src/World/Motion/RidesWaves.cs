@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// Lets its object float: it goes up and down with the waves and leans with them. It must be a child of an object that stays in
 /// place.

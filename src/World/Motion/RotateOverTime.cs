@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Turns without end; degrees a second about each axis.</summary>
 public sealed class RotateOverTime : Component
 {

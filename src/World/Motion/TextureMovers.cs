@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Shows its textures one after the other, round and round.</summary>
 public abstract class TextureCycle : Component
 {

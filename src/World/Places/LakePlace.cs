@@ -1,5 +1,7 @@
 using System.Numerics;
 
+namespace Halvik;
+
 /// <summary>
 /// A place to fish at, as its record in content/places tells it. Metres and degrees; the boat lies at (0, 0) and looks
 /// along z. Colours go from dark or near to bright or far.

@@ -2,6 +2,8 @@ using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
+namespace Halvik;
+
 /// <summary>Something that stands at a certain spot, written "kind x z bearing size"; the last two may be left out.</summary>
 [JsonConverter(typeof(Text))]
 public readonly record struct PlacedThing(string Kind, float X, float Z, float Bearing = 0, float Size = 1)

@@ -2,6 +2,8 @@ using System.Collections.Concurrent;
 using System.Numerics;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Rain in the air, or specks, bubbles and beams of light in the water: always around the eye. See ambience.glsl.</summary>
 sealed class Ambience : MeshRenderer
 {

@@ -3,6 +3,8 @@ using System.Runtime.InteropServices;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>What the sky, the light and the water look like at one moment: the place's own look, changed by hour and weather.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct LakeBlock

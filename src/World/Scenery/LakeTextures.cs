@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>The few pictures that all lakes share, painted once.</summary>
 static class LakeTextures
 {

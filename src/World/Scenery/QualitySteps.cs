@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>
 /// What a slow lake gives up, step by step: pixels of the water's reflection, and detail of the ground. It never goes back up.
 /// A size or an error of 0 means that there is no water or no ground.

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Materials for land and things of the landscape.</summary>
 static class Scenery
 {

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Shows the scene's sky, and the open water when the eye is in it, wherever the eye goes.</summary>
 sealed class SkyDome : Renderer
 {

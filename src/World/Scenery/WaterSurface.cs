@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>The water: a net of triangles that travels with the eye, fine near it and wide far out.</summary>
 public sealed class WaterSurface : MeshRenderer
 {

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Light that plays under the surface, for an eye below it. See shimmer.glsl.</summary>
 sealed class Shimmer : MeshRenderer
 {

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// Something that the eye under water may see differently; off until it is wanted. `UnderwaterPicture` draws them all at once.
 /// </summary>

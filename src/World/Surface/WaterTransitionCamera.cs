@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// The waterline that passes over the lens while the camera goes through the surface: bubbles on the way down, drops on
 /// the way up. `WaterLens` draws it. Heights are those of a picture that reaches from -10 to 10.

@@ -2,6 +2,8 @@ using System.Collections;
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Watches on which side of the water the camera is, and shows what belongs there. On its way through a band around
 /// the surface it brings up the waterline.

@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Head and shoulders of each look, drawn in content/art/anglers in the colours of the figure's outfits.</summary>
 public static class AnglerPortraits
 {

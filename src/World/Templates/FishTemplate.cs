@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// Fish as the fishing uses them. `Body` is the `FishRenderer` on the object itself, its `MouthWeight` opens the mouth;
 /// the child "LureAttach" stays in the middle of the mouth; the `FishAnimator` swims, turns and thrashes.

@@ -1,6 +1,8 @@
 using Vantor.Config.File;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// Objects by the name that code and catalogue load them with: "FishWalleye", "SchoolYellowPerch", "LureTinyDancer",
 /// "RodReedmasterII", "FishingGuy". A template is shared and lies in no scene: clone it.

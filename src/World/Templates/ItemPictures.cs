@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>
 /// Pictures of fish and tackle by the ids of their records, each taken of the model when somebody first looks at it, and
 /// the drawn pictures of everything else.

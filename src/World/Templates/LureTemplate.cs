@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 public static class LureTemplate
 {
     /// <summary>The object for a line's end; everything visible is below its child "Model", which wobbles as the lure moves.</summary>

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Fish, tackle and people as `GameTemplates` makes them.</summary>
 public sealed class ModelBundle() : AssetBundle("models")
 {

@@ -3,6 +3,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Pictures of all models, as icons show them. Opened as a scene it makes those that are missing and ends the program.</summary>
 public sealed class ModelPictures : Component
 {

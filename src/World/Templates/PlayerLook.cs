@@ -2,6 +2,8 @@ using System.Collections;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>How the player's angler looks: the person and the colours that they chose, with the badges of their sponsors.</summary>
 public static class PlayerLook
 {

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>On a `Fisherman`: keeps the figure looking like the player, who may choose other looks while it stands there.</summary>
 public sealed class PlayerLookFollower : Component
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Fish that only please the eye: the better the cast, the more of them show up.</summary>
 public sealed class DecorativeFishSet : Component
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>The effects around a fish, as templates that its model brings along. A missing one shows nothing.</summary>
 public sealed class FishDecorations : Component
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// The body of a hooked fish: it goes where the rules of its `FishFight` lead it, and shows how it feels. The component is
 /// disabled until the fish is hooked.

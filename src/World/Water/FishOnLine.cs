@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// Joins the rules of a fight to the scene. The hooked fish takes the lure along, and with it the water whose fish may come
 /// and bite it in its turn.

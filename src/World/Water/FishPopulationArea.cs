@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// The box of water around a cast that its fish live in, with a depth band for each kind. The object must stand upright
 /// and unscaled: while the lure is worked, `Center` follows it in world metres.

@@ -4,6 +4,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>A fish to be put into the water, and the lure that the player wins with it.</summary>
 public sealed record FishSpawnProperties(FishEntry Fish, Lure? AwardedLure);
 

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// Changes how a fish is drawn, and nothing that the rules know of: small ones larger and giants smaller, so that both can be seen
 /// whole; beside the camera instead of in it; from the side when it takes the lure; and in a leap as a leap should look. A hooked

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The body of a free fish: it goes where the rules of its `FreeFish` lead it, and tells what it is about to do.</summary>
 public class FishSwimBehavior : Component
 {

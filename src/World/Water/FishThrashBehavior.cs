@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>While enabled the fish throws itself about, now more, now less.</summary>
 public sealed class FishThrashBehavior : Component
 {

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// The fishing line from the rod tip to the lure, the fish, or a loose end. It sags, swings after the rod, and glows with
 /// its tension. Late in every frame: whatever follows its end runs after it.

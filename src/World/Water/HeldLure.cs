@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// The likeness of a lure that hangs in a fish's mouth, no larger than the mouth can hold. The line ends at its nose.
 /// After the animator, which bends the fish, and before the line.

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// The fan of water in front of the boat that the player can cast into: slices side by side, each at its own distance.
 /// Turns a flick into the place where the lure lands. Metres and degrees, left is negative; heights don't count.

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// Shows a leap. The rules say when a hooked fish breaks the surface and when it is back; between the two it flies in
 /// one of several ways, and is seen each time from another place low over the water.

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>What hangs on a lure model when it goes into the water.</summary>
 public sealed class LureDecorations : Component
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>A school of fish that only decorates: this object leads, and each member follows its path a little later.</summary>
 public sealed class SchoolSwimBehavior : FishSwimBehavior
 {

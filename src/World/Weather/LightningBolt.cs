@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>A forked bolt behind the far shore. It lights the whole scene for a blink, and its thunder follows.</summary>
 public sealed class LightningBolt : Component
 {

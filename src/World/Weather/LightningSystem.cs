@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Now and then shows a copy of one of its children, which are bolts that remove themselves.</summary>
 public sealed class LightningSystem : Component
 {

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>The light, the air and the sky of a scene, and how far its camera sees. Colours are red, green, blue and alpha.</summary>
 public sealed class RenderSettingsData
 {

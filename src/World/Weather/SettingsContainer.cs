@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>The objects that are active only while a setting has one value.</summary>
 public class SettingsPointer<TSetting>
 {

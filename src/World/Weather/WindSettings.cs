@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>The wind of a place. Plants bend with it.</summary>
 public sealed class WindSettings : Component
 {

@@ -42,7 +42,7 @@ public class BiteTests : CleanTest
 
     FreeFish Fish(int seed, float x = 2, Func<Vector3, bool>? isInView = null)
     {
-        var fish = new FreeFish(new(global::Fish.DefaultFish, new FishSize(FishSize.Level.Medium, 0)), seed)
+        var fish = new FreeFish(new(Halvik.Fish.DefaultFish, new FishSize(FishSize.Level.Medium, 0)), seed)
         {
             Water = new Box(),
             IsInView = isInView ?? (static _ => true),

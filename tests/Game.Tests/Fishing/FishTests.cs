@@ -29,7 +29,7 @@ public class FishTests : CleanTest
         Scenes.Persistent.Add(new SceneObject("Area", area) { Transform = { Position = new(0, -4, 0) } });
         var fish = new FishSwimBehavior { BoundingArea = area };
         var thing = new SceneObject("Fish", fish);
-        fish.SetFishEntry(new(global::Fish.DefaultFish, new FishSize(FishSize.Level.Medium, 0)));
+        fish.SetFishEntry(new(Halvik.Fish.DefaultFish, new FishSize(FishSize.Level.Medium, 0)));
         if (lure != null)
             fish.SetActiveLure(lure);
         area.Object.Add(thing);

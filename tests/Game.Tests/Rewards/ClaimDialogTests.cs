@@ -2,7 +2,7 @@ using Halvik.LocalServer;
 using Vantor;
 using Vantor.Engine;
 using Vantor.Util;
-using AwardType = UnclaimedAwardData.UnclaimedAwardType;
+using AwardType = Halvik.UnclaimedAwardData.UnclaimedAwardType;
 
 namespace Halvik.Tests.Rewards;
 

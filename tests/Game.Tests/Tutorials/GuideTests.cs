@@ -3,7 +3,7 @@ using Halvik.Tools;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
-using static ZAZFlags;
+using static Halvik.ZAZFlags;
 
 namespace Halvik.Tests.Tutorials;
 

@@ -1,8 +1,8 @@
 using Vantor.Engine;
 using Vantor.Saving;
-using static Tutorial;
-using static ZAZMessageKey;
-using Step = TutorialStep;
+using static Halvik.Tutorial;
+using static Halvik.ZAZMessageKey;
+using Step = Halvik.TutorialStep;
 
 namespace Halvik.Tests.Tutorials;
 

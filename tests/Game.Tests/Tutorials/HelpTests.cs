@@ -1,8 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
-using static Tutorial;
-using Name = TutorialName;
+using static Halvik.Tutorial;
+using Name = Halvik.TutorialName;
 
 namespace Halvik.Tests.Tutorials;
 

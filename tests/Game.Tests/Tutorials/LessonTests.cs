@@ -1,6 +1,6 @@
 using Halvik.Tests.Fishing;
 using Vantor.Engine;
-using static ZAZMessageKey;
+using static Halvik.ZAZMessageKey;
 
 namespace Halvik.Tests.Tutorials;
 

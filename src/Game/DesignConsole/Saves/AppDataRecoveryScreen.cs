@@ -1,10 +1,11 @@
+using Vantor.DesignConsole;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
 using Vantor.Saving;
 using Encoding = System.Text.Encoding;
 
-namespace Vantor.DesignConsole;
+namespace Halvik;
 
 /// <summary>
 /// Mends a player's save: fetch it by its key, edit it as a detached game, read over the changes, and send it back or play it here.

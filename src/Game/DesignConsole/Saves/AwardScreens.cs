@@ -1,7 +1,8 @@
+using Vantor.DesignConsole;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-namespace Vantor.DesignConsole;
+namespace Halvik;
 
 /// <summary>Pages over what a save has yet to claim, what it was paid, and what its achievements count.</summary>
 public static class AwardScreens

@@ -1,9 +1,10 @@
+using Vantor.DesignConsole;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Util;
 
-namespace Vantor.DesignConsole;
+namespace Halvik;
 
 /// <summary>
 /// The tree of pages over one save game: the current one, or the copy on the recovery page. Edits go straight into it; nothing saves.

@@ -1,9 +1,10 @@
+using Vantor.DesignConsole;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
-using static FishCaughtData;
+using static Halvik.FishCaughtData;
 
-namespace Vantor.DesignConsole;
+namespace Halvik;
 
 /// <summary>Pages over a save's catches, tournament entries and calendar.</summary>
 public static class RecordScreens

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Gives the camera on its object a fixed shape, whatever the window's.</summary>
 public sealed class CameraAspectSetter : Component
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// Moves the camera of the fishing scene while it is enabled. It is updated after lure and line, so that it sees where they are.
 /// </summary>

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Moves up to a catch and stops where the fish fills its part of the picture.</summary>
 public sealed class FishCaughtCameraController : SurfaceCameraController
 {

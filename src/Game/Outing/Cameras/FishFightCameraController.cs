@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Follows the hooked fish from the boat's side, keeps it inside a band of the picture, and comes up with its leaps.</summary>
 public sealed class FishFightCameraController : SurfaceCameraController
 {

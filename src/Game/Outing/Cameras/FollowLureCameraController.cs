@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Keeps the lure in view from a distance, and shakes when something happens to it.</summary>
 public abstract class FollowLureCameraController : CameraController
 {

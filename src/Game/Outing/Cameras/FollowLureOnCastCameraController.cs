@@ -2,6 +2,8 @@ using System.Collections;
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// Watches a lure fly and land in a moment of slow motion. A cast at a hotspot is chased from behind and above; any other
 /// is watched from the boat. Ends under water, behind the lure.

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Follows the lure under water from the boat's side, and frames it together with the depth that it comes back to.</summary>
 public sealed class JiggingCameraController : FollowLureCameraController
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// Watches a landing with half of the lens under water: the boat above the waterline, the fish below. It cuts to this view, and
 /// both halves are seen from the same height, so that fish and net pass from one into the other without a gap.

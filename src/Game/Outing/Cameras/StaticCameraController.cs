@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Looks over the water as the place wants it, and turns around the angler while the player aims at the edges.</summary>
 public sealed class StaticCameraController : CameraController
 {

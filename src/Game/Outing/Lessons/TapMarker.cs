@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>A golden frame round a widget, with a hand that taps it.</summary>
 public sealed class TapMarker : Graphic
 {

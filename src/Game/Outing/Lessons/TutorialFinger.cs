@@ -4,6 +4,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>
 /// The hand that shows a gesture; a new gesture ends the last. Points are 0..1 of the window from its bottom left. It goes by
 /// the player's clock, since lessons hold time still.

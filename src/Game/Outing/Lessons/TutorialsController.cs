@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>
 /// The lessons of one outing. Each is told what happens on the water, and may forbid what would disturb it. What a lesson shows
 /// are its pieces, the children of its object.

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Tells of a bite so that nobody misses it. The middle of the screen stays free for the fish.</summary>
 public sealed class BiteAlert : Component
 {

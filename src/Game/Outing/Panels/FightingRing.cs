@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>
 /// The reel that the player pulls about in a fight. Around it the line's tension; beside it, when the fish darts, where the
 /// reel must go and how long there is.

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>
 /// The invisible area in which a press takes hold of the ring. It covers most of the water around the ring, so that a mouse finds it
 /// quickly.

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>The strip that shows how far lure or fish is from the boat, how deep it is, and while aiming where a cast would land.</summary>
 public sealed class FindicatorController : Graphic
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The clock of the outing: what is left of a timed one or for a timed challenge, otherwise how long it has been.</summary>
 public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
 {

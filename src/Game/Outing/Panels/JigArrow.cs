@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>One step of a jig pattern, as the player swipes it.</summary>
 public sealed class JigArrow() : JigTile(LureSwipeDirection.Up, JigTileState.Unknown, 92)
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The steps of the lure's pattern: once the player has found them all, they are shown; until then only what was swiped.</summary>
 public sealed class JigDisplayer : Component
 {

@@ -5,6 +5,8 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>The open tackle box before a cast: the gear in use, each piece a way into the shop, and the outing's challenge.</summary>
 public sealed class LoadoutController : Card
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The panel that is shown while the fishing is paused.</summary>
 public sealed class PauseController : Card
 {

@@ -3,6 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// What stays on the screen while fishing: the clock of a timed outing, the buttons, the fish that is interested, and for a
 /// moment the name of the place.

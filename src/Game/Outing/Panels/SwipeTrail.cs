@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>
 /// A trail that follows the finger through a cast, and tells by its colour where the lure would land: yellow short, green on target,
 /// red too far, orange beside the line.

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>
 /// Where the player aims: light on the water, as wide as what counts as on target, and below it the handle that moves it.
 /// </summary>

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>The phase in which the lure flies and sinks, and the camera follows it under water.</summary>
 public sealed class BeforeJiggingPhase : GenericPhase
 {

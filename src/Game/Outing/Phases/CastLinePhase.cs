@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>The phase of aiming and casting: the player drags the reticle over the water, then flicks upwards.</summary>
 public sealed class CastLinePhase : InputPhase
 {
@@ -60,7 +62,7 @@ public sealed class CastLinePhase : InputPhase
     /// <summary>How many of the latest strokes, in a row, told otherwise.</summary>
     static int strokesAgainst;
 
-    Lure chosenLure = global::Lure.DefaultLure;
+    Lure chosenLure = Halvik.Lure.DefaultLure;
     Rod chosenRod = Rod.DefaultRod;
     SceneObject? lurePrefab;
     FishPopulator? populator;
@@ -113,7 +115,7 @@ public sealed class CastLinePhase : InputPhase
     public void SelectedEquipment()
     {
         var player = Lake.Game.Player;
-        chosenLure = player.SelectedLure ?? global::Lure.DefaultLure;
+        chosenLure = player.SelectedLure ?? Halvik.Lure.DefaultLure;
         chosenRod = player.SelectedRod ?? Rod.DefaultRod;
         Lake.FishingLine.ReferenceLine = player.SelectedLine;
         Findicator.AccuracyDisplayer.SetRod(chosenRod);

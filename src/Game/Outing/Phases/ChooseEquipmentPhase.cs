@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>
 /// The phase in which the player chooses the gear for the next cast. Players without a lure or a line, and without money for them, are
 /// given some.

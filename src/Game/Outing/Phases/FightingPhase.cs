@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// The phase of the fight. Hold to reel, pull down to reel harder, pull against its run to tire it, and get the ring
 /// to its side when it darts.

@@ -6,6 +6,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The phase that shows the catch, which the player can turn by dragging, and what it is worth.</summary>
 [LateOrder(LateStep.Hands)]
 public sealed class FishCaughtPhase : InputPhase

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Changes between the phases of the fishing, which are components of its object. One of them is enabled at a time.</summary>
 public sealed class GamePhaseController : Component
 {

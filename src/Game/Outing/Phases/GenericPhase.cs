@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>
 /// A phase of the fishing, such as the cast or the fight. While it is enabled, its camera is too, and the outing's clock runs.
 /// </summary>

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>The phase in which a fish has the lure in its mouth: a flick upwards sets the hook before the fish lets go.</summary>
 public sealed class HookPhase : InputPhase
 {

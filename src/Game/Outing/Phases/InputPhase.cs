@@ -4,6 +4,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>A phase that the player controls with strokes on the water.</summary>
 public abstract class InputPhase : GenericPhase
 {

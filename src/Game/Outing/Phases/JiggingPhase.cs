@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Works the lure: strokes jerk it, a held finger reels it in. The right pattern of strokes drives fish wild.
 /// Updated late in the frame, after the lure's line.

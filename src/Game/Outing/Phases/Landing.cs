@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// How a fish comes out of the water, as it is seen: where fish, hands and eye are at each moment. Times are in seconds, and most
 /// ways in lengths of the fish, so that small and large ones look alike.

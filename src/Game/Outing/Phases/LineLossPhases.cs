@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>A phase in which a lost line sinks, until after a moment the cast is over.</summary>
 public abstract class LineLossPhase : GenericPhase
 {

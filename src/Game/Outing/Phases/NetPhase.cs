@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// The phase that takes the fish out of the water: it fights before the net, comes over the rim head first and is lifted. A giant is led
 /// along the boat on a short line. The catch begins when the eye has followed it above the surface.

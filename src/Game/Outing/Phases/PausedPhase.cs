@@ -1,5 +1,7 @@
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The pause, in which the time stands still until the player comes back.</summary>
 public sealed class PausedPhase : GenericPhase
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Sways a fish that hangs on the line. Several of these components add up.</summary>
 public sealed class RotateFishOnLine : Component
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>The phase between the casts of a tournament and at its end, in which the player goes on or hands in the score.</summary>
 public sealed class TournamentProgressPhase : GenericPhase
 {

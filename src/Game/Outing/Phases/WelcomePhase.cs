@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>The first phase of an outing, which tells where the player has arrived.</summary>
 public sealed class WelcomePhase : InputPhase
 {

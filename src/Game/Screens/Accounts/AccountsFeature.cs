@@ -1,3 +1,5 @@
+namespace Halvik;
+
 public static class AccountsFeature
 {
     public static void Register()

@@ -4,6 +4,8 @@ using Vantor.Ui;
 using Vantor.Util;
 using State = Vantor.Saving.IdentityProvider.State;
 
+namespace Halvik;
+
 public enum FacebookSigninFlowType
 {
     BeforeTutorial,

@@ -1,6 +1,8 @@
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>
 /// The game belongs to an account that is not the signed-in one. The player signs back in, or else, with `switchAccount`,
 /// gives the game up; without it they play on, and the cloud keeps nothing.

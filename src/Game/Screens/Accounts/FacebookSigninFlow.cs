@@ -4,6 +4,8 @@ using Vantor.Ui;
 using Vantor.Util;
 using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
 
+namespace Halvik;
+
 /// <summary>The first choices of a new player, and signing in.</summary>
 public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType flowType, MessageQueue? queue)
 {

@@ -6,6 +6,8 @@ using Vantor.Util;
 using SaveResult = Vantor.Saving.AbstractSaveManager.SaveResult;
 using SyncResult = Vantor.Saving.AbstractSaveManager.SyncResult;
 
+namespace Halvik;
+
 /// <summary>Switching accounts: the game goes to the cloud, and only then leaves this device.</summary>
 public sealed class FacebookSignoutFlow(MessageQueue? queue)
 {

@@ -4,6 +4,8 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>Lists earlier games that were replaced, and restores them.</summary>
 public sealed class OldSavesDialog : Dialog
 {

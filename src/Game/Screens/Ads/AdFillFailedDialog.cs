@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
 
+namespace Halvik;
+
 /// <summary>
 /// Tells that there is no video. Yes tries again, unless the network pauses; Cancel pays with pearls instead, No and Escape give up.
 /// </summary>

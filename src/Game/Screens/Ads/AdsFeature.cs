@@ -1,3 +1,5 @@
+namespace Halvik;
+
 public static class AdsFeature
 {
     public static void Register()

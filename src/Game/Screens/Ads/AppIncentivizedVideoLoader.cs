@@ -2,6 +2,8 @@ using Vantor.Orvane;
 using Vantor.Saving;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>
 /// Every rewarded video of the game: `new AppIncentivizedVideoLoader("freeGift", GiveGift, saveGame).LoadVideo()`.
 /// With a save game, the two simpler forms let the player pay with pearls when there is no video.

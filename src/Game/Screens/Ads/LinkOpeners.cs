@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Lets a button of a static advertisement open another app's store page.</summary>
 public sealed class StaticAdGoToStore : Component
 {

@@ -1,6 +1,8 @@
 using Vantor.Orvane;
 using Vantor.Ui;
 
+namespace Halvik;
+
 public static class PoorHouseVideo
 {
     const string AdPointName = "poorhouse";

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
 
+namespace Halvik;
+
 /// <summary>A poster that stands in when there is no video. It cannot be closed for its first two seconds.</summary>
 public sealed class StaticAdDialog : Dialog
 {

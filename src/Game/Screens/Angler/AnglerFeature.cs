@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
 
+namespace Halvik;
+
 /// <summary>
 /// The player card, the appearance dialog and the settings. The script step
 /// <code>show-card "NAME" FILE</code>

@@ -2,6 +2,8 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The chest's row for a redeemed code, or for today's portion of a money tree.</summary>
 public sealed class ClaimDialogPromoCodeRow : GenericClaimDialogRow
 {

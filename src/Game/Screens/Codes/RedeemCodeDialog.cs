@@ -3,6 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Takes a promo code. It closes when the code is good; otherwise it says why not and comes back to the input.</summary>
 public sealed class RedeemCodeDialog : Dialog
 {

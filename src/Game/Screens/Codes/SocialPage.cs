@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>The game's page on a social network: the catalogue's value "SocialPage". Without one nobody is asked to follow it.</summary>
 public static class SocialPage
 {

@@ -5,6 +5,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Lets the player choose between two versions of their game, when it went on here and on another device. What was bought for
 /// money in either stays.

@@ -6,6 +6,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// A tag on a line under the HUD that offers a little money for a video, every few hours. It makes way for whatever covers the screen.
 /// </summary>

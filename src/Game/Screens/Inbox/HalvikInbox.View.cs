@@ -3,6 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Orvane;
 using Vantor.Saving;
 
+namespace Halvik;
+
 public sealed partial class HalvikInbox
 {
     const int GroupLength = 4;

@@ -4,6 +4,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The letters, the game's social page, the way to support, and the numbers that support asks for.</summary>
 public sealed partial class HalvikInbox : StaticDialog
 {

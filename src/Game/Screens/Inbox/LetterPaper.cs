@@ -5,6 +5,8 @@ using Vantor.Engine.Interface.Painting;
 using Vantor.Orvane;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>A letter as the inbox shows it: a sheet with an airmail edge, a stamp and its date, the text, and the button below.</summary>
 public sealed class LetterPaper : Column
 {

@@ -5,6 +5,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>
 /// A place for a kept fish in one of three looks: full, empty or locked. `SlotCard` and `SlotTile` lay it out large and small.
 /// </summary>

@@ -3,6 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The chest's page with the six slots.</summary>
 public sealed class ClaimDialogTidehaulPage : Grid
 {

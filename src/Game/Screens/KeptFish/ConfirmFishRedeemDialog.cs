@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>Tells price and award before a fish is redeemed early. Yes pays, No gives the fish up for nothing.</summary>
 public sealed class ConfirmFishRedeemDialog : Dialog
 {

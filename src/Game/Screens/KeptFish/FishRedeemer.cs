@@ -5,6 +5,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Redeems the fish of the slot cells below it, each with a little celebration, and sells the locked ones.
 /// A redemption that is under way is finished at once when the game pauses, ends or reloads, or the screen goes.

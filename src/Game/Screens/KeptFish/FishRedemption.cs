@@ -2,6 +2,8 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>
 /// Turns the fish of a slot into its award, for a price in pearls when it is early. Price and award change hands in the same
 /// moment, so no save ever holds one without the other.

@@ -1,5 +1,7 @@
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>A catch that the player left the water with, while there was no room for it on ice.</summary>
 public static class LeftCatch
 {

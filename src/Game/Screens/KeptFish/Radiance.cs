@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>Slowly turning rays behind a fish that is ready.</summary>
 public sealed class Radiance : Graphic
 {

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>Lifts a copy of a fish's picture above everything and lets it burst. The larger the fish, the longer the suspense.</summary>
 public sealed class RedemptionEffectsController : Component
 {

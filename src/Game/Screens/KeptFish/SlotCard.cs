@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>A slot in the chest. The fish's picture leads to its own screen, the button below redeems it.</summary>
 public sealed class SlotCard : ClaimDialogTidehaulCell
 {

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>A slot on the catch screen. A press on an empty one keeps the catch there, one on a fish redeems it.</summary>
 public sealed class SlotTile : ClaimDialogTidehaulCell
 {

@@ -4,6 +4,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>One kept fish on a screen of its own: its story, what patience will bring, and the ways to redeem it.</summary>
 public sealed class TidehaulController : OverlaySceneController
 {

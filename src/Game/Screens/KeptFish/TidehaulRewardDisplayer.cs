@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Shows how far a kept fish has come: what it pays now and later, and the time until then.</summary>
 public sealed class TidehaulRewardDisplayer : Component
 {

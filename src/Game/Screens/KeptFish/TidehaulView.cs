@@ -5,6 +5,8 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>The fish alone in the light, its story on the left and its worth on the right.</summary>
 public sealed class TidehaulView : Widget
 {

@@ -4,6 +4,8 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Celebrates a new level: what it is called, what it opens, what the next one will open, and what it paid. A tap goes to the
 /// next step. `PrestorManager` has paid the award already; here its coins fly to the purse.

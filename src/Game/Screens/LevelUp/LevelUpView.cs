@@ -6,6 +6,8 @@ using Vantor.Engine.Interface.Painting;
 using Vantor.Saving;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>What the level-up screen is made of. Its parts are hidden until they are told to appear.</summary>
 public sealed class LevelUpView : Column
 {

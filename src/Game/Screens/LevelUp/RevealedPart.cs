@@ -1,6 +1,8 @@
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>Part of a screen that keeps its place but is not seen before it appears.</summary>
 public sealed class RevealedPart : Column
 {

@@ -1,3 +1,5 @@
+namespace Halvik;
+
 public static class NoticesFeature
 {
     static int samples;

@@ -3,6 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The dialog for messages among the remote values. A message may also name another template.</summary>
 public static class RemoteConfigEntryDialog
 {

@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>What the remote values have to tell the player at the start of a scene.</summary>
 public static class RemoteConfigMessages
 {

@@ -4,6 +4,8 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>Tells what the game has given by itself, what the next level will bring, or what earlier levels should have opened.</summary>
 public sealed partial class RewardNotificationDialog : Dialog
 {

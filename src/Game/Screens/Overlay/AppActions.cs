@@ -4,6 +4,8 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>What the game does for an app action: a short command from the ticker, a letter or an advertisement.</summary>
 public static class AppActions
 {

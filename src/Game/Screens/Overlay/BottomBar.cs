@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>
 /// The ticker along the bottom of the screen, and the ways back and to the shop, which stand in the row of the HUD.
 /// Each scene says which of the three it has.

@@ -4,6 +4,8 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>
 /// Lets the coins of an award fly to the purses of the HUD. It alone sets `Currency.Offset`, so that the balance which the
 /// player sees grows with every coin that arrives, and is right again however a flight ends.

@@ -5,6 +5,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The HUD along the upper edge of the screen: the player, their level, and what they own.</summary>
 public sealed class HUDController : Column
 {

@@ -3,6 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>What the player has of a currency. The amount runs to a new balance, and the picture gives a leap when it grows.</summary>
 public sealed class HudPurse : Button
 {

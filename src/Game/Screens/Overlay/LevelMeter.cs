@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// How the ring around the player's level follows their reputation: gently within a level, and quickly to its end when the
 /// level changes.

@@ -1,6 +1,8 @@
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>A banner that praises a new level for a moment.</summary>
 public sealed class LevelUpBanner : Ribbon
 {

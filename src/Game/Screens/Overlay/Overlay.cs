@@ -5,6 +5,8 @@ using Vantor.Engine.Interface;
 using Vantor.Orvane;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>
 /// What lies over the scenes: the HUD, the ways back and to the shop, and whole scenes of its own that open on top of the
 /// current one. Each scene that wants it adds one, with what it shows there. The first stays for good and does the work;

@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>Leads a scene that lies on top of another one. Escape leads back there.</summary>
 public abstract class OverlaySceneController : SceneController
 {

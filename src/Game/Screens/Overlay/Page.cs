@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The content of a screen below the bars, which stands in the middle of a larger window.</summary>
 public sealed class Page : Widget
 {

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>Sends coins to a purse, one for each that was paid: many at first, the last ones singly.</summary>
 public sealed class ParticleCurrencyDispenser : Particles
 {

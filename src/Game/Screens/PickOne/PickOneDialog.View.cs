@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 public sealed partial class PickOneDialog
 {
     const float Gap = 20,

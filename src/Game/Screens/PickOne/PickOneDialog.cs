@@ -5,6 +5,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// The day's prize: nine cards face down, of which the player turns one. The others are shown for a moment, and a video or a
 /// pearl buys another pick from those that are left.

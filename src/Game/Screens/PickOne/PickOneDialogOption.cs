@@ -5,6 +5,8 @@ using Vantor.Engine.Interface.Painting;
 using Vantor.Saving;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>One card of the day's prize. The dialog moves it; its animator lifts and turns it.</summary>
 public sealed class PickOneDialogOption : Column
 {

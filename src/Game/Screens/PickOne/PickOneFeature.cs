@@ -1,3 +1,5 @@
+namespace Halvik;
+
 public static class PickOneFeature
 {
     public static void Register() =>

@@ -4,6 +4,8 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Something adrift on the globe that opens the day's prize, and counts down to the next day once a card has been picked.
 /// </summary>

@@ -1,6 +1,8 @@
 using Vantor.Config;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>A button that sells a licence or opens a place, with the price on it.</summary>
 public sealed class BuyPlaceButton : Button
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>
 /// A place's challenge on paper: the goal, how far the player has come, what it pays, and a video that swaps it for another.
 /// </summary>

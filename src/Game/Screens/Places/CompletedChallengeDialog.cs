@@ -3,6 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>Tells how a challenge has ended. The award of a completed one waits in the chest, to which it leads.</summary>
 public sealed class CompletedChallengeDialog : Dialog
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The fish of a place with their pictures. The fewer there are, the larger they are shown.</summary>
 public sealed class FishGrid : Grid
 {

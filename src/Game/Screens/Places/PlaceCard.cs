@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>
 /// The card at the right of a map: a picture of a place, its name on a plank, and what the map has to tell of it below.
 /// The place's description stands on the map beside it.

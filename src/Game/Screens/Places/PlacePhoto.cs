@@ -1,6 +1,8 @@
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>The middle band of a place's picture, in a frame of paper that rounds its corners.</summary>
 public sealed class PlacePhoto : Graphic
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The weather and the water that a lake has on a day, side by side.</summary>
 public sealed class WeatherCells : Row
 {

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>The picture of the chest. Its lid flies open when it appears, and it glitters while something waits in it.</summary>
 public sealed class ChestPicture : Widget
 {

@@ -1,5 +1,7 @@
 using Vantor.Ui;
 
+namespace Halvik;
+
 public sealed partial class ClaimDialog
 {
     /// <summary>

@@ -2,6 +2,8 @@ using Vantor;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 public sealed partial class ClaimDialog
 {
     /// <summary>

@@ -6,6 +6,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// The chest: rewards, kept fish and achievements, each on a tab with a badge. It closes for the scenes that open over its
 /// owner, and opens again afterwards.

@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The row of an ordinary reward: one that is being worked for, or one that waits.</summary>
 public sealed class ClaimDialogRow : GenericClaimDialogRow
 {

@@ -5,6 +5,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The row of a tournament that is running, won or lost. It stays hidden until it is known how the player did.</summary>
 public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
 {

@@ -5,6 +5,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// A row of the chest: a picture, a title with one line of text, and then a meter or the green button that names what it brings.
 /// </summary>

@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The kinds of rewards, in the order in which the chest lists them.</summary>
 public enum RewardKind
 {

@@ -1,7 +1,9 @@
 using System.Globalization;
 using Vantor.Engine;
 using Vantor.Util;
-using AwardType = UnclaimedAwardData.UnclaimedAwardType;
+using AwardType = Halvik.UnclaimedAwardData.UnclaimedAwardType;
+
+namespace Halvik;
 
 /// <summary>
 /// Works out what the chest holds from save game, catalogue and clock. The dialog, its badges and `./tool save rewards` all read this.

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Saving;
 
+namespace Halvik;
+
 public static class RewardsFeature
 {
     public static void Register()

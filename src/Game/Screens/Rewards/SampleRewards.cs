@@ -1,5 +1,7 @@
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Fills the chest with samples of each kind, for screens that are opened alone and for scripts.</summary>
 public static class SampleRewards
 {

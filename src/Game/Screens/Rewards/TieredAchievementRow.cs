@@ -2,6 +2,8 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>
 /// The row of achievements that follow each other, at the step that can be claimed or is being worked for. It has a star for
 /// each completed step.

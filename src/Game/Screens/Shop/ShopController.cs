@@ -6,6 +6,8 @@ using Vantor.Orvane;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The tackle shop: a stack of pages. Back goes one page down, and from the last one out of the shop.</summary>
 public sealed class ShopController : OverlaySceneController
 {

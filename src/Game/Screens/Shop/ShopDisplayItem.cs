@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>
 /// The parts that all entries of the pages have: name, picture, banner and a button with the price. Each kind lays them out in its own way.
 /// </summary>

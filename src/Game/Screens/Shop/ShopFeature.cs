@@ -4,6 +4,8 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 public static class ShopFeature
 {
     public static void Register()

@@ -3,6 +3,8 @@ using Vantor.Config.File;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>The two pages that only lead to others.</summary>
 static class ShopMenus
 {

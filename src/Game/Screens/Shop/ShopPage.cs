@@ -1,6 +1,8 @@
 using Vantor.Config;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>A page of the shop that sells something, to the right of the tabs.</summary>
 public abstract class ShopPage : Widget
 {

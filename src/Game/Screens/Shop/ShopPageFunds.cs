@@ -4,6 +4,8 @@ using Vantor.Config;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>Packs of silver or of pearls, side by side.</summary>
 public class ShopPageFunds : ShopPage
 {

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>A player's visit to the shop: it knows where they came from, buys for them and puts gear into use.</summary>
 public sealed class ShopVisit(SaveGame saveGame, Game? currentGame, string source, Group input)
 {

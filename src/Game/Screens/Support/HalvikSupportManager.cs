@@ -7,6 +7,8 @@ using Vantor.Saving;
 using Vantor.Support;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>This game's support form: its fields, and the files that go with a message.</summary>
 public sealed class HalvikSupportManager : SupportManager
 {

@@ -2,6 +2,8 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Sharing;
 
+namespace Halvik;
+
 /// <summary>Tells friends of the fish that was just caught.</summary>
 public sealed class ShareController : Component
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 public static class SupportFeature
 {
     public static void Register()

@@ -9,6 +9,8 @@ using Vantor.Saving;
 using Vantor.Support;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The form in which a player writes to us. Closing only hides it, so that what was typed is there the next time.</summary>
 public abstract partial class SupportManager : StaticDialog, ITakesEscape
 {

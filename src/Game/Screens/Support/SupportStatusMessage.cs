@@ -1,6 +1,8 @@
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The box over the support form that tells how sending goes.</summary>
 public sealed class SupportStatusMessage : Column
 {

@@ -1,6 +1,8 @@
 using Vantor;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Tells of the week's heaviest fish: the first place of every board, then the second, and so on. One score is loaded ahead.
 /// </summary>

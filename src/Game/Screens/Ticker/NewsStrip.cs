@@ -1,6 +1,8 @@
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>The dark band along the bottom of the screen that carries the ticker.</summary>
 public sealed class NewsStrip : Graphic
 {

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>
 /// The strip on which short messages run from right to left. A message is asked for when its label enters; labels are pooled.
 /// </summary>

@@ -2,6 +2,8 @@ using Vantor;
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>All messages of the ticker on one screen. It always has a next one.</summary>
 public sealed class MainTickerMessageSource(SceneController? owner) : ITickerMessageSource
 {

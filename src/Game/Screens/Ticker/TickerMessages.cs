@@ -1,6 +1,8 @@
 using Vantor;
 using Vantor.Orvane;
 
+namespace Halvik;
+
 public sealed record SimpleTickerMessage(string Text) : ITickerMessage
 {
     public bool IsValid(SaveGame saveGame) => true;

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// One wait dialog for a chain of calls to the server. It goes away whatever happens: when the chain ends it, the player
 /// cancels, a step throws or the time is up. From then on late answers are dropped.

@@ -2,6 +2,8 @@ using Vantor.Engine.Interface;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The lines of the standings. Only the rows in view exist: one that scrolls out comes back at the other end.</summary>
 public sealed class StandingsList : ScrollView
 {

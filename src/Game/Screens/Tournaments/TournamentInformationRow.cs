@@ -2,7 +2,9 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Util;
-using static HalvikTournament.UIState;
+using static Halvik.HalvikTournament.UIState;
+
+namespace Halvik;
 
 /// <summary>One tournament in a lake's list, with the time until it starts or closes. Grey while the player cannot open it.</summary>
 public sealed class TournamentInformationRow : Button

@@ -4,6 +4,8 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>One tournament before the player enters: lake, rule, prizes, the time that is left and the fee.</summary>
 public sealed class TournamentPoster : Component
 {

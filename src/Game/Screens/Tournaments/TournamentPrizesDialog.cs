@@ -3,6 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>All that a tournament pays, from the best place down.</summary>
 public sealed class TournamentPrizesDialog : Dialog
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 public sealed partial class TournamentProgressController : Panel
 {
     const string AtLeft = "AtLeft",

@@ -4,6 +4,8 @@ using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>What the progress panel needs of the scene that it stands in.</summary>
 public abstract class TournamentProgressControllerDelegate
 {

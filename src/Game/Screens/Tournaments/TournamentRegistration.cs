@@ -4,6 +4,8 @@ using Vantor.Ui;
 using Vantor.Util;
 using Error = Vantor.Orvane.TeamPlay.Error;
 
+namespace Halvik;
+
 /// <summary>
 /// One attempt to enter a tournament: profile, registration, and last of all the fee, so that no failure costs anything.
 /// Whatever stops it is told to the player; `entered` is called when the entry is paid and noted.

@@ -2,6 +2,8 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Leads away from a tournament outing, and back to it.</summary>
 public static class TournamentReturn
 {

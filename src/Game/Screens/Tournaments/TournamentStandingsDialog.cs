@@ -4,6 +4,8 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// The standings of a tournament, with what each place wins. After an outing it offers to go again, which is the answer Yes.
 /// </summary>

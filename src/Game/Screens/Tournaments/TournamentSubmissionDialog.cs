@@ -3,6 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Asks where a real prize should go, before the score is submitted.</summary>
 public sealed class TournamentSubmissionDialog : StaticDialog
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>A medal with a place on it: gold, silver and bronze for the first three, plain for the others.</summary>
 public sealed class Medal : Row
 {

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
+namespace Halvik;
+
 public static class TournamentsFeature
 {
     public static void Register()

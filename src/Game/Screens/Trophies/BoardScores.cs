@@ -2,6 +2,8 @@ using Vantor;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Loads the best scores of leaderboards for one screen, and drops answers that come too late.</summary>
 public sealed class BoardScores(TimeSpan cacheLife)
 {

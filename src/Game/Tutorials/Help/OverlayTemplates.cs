@@ -1,7 +1,9 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using static TutorialOverlay;
-using Name = TutorialName;
+using static Halvik.TutorialOverlay;
+using Name = Halvik.TutorialName;
+
+namespace Halvik;
 
 /// <summary>The lines of each overlay, and the buttons that it points at.</summary>
 public static class OverlayTemplates

@@ -4,6 +4,8 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>
 ///  Dims the screen but for one real button, which alone takes presses. It follows the button, hides for other dialogs, and ends when the
 /// button does not appear.

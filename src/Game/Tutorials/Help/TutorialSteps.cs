@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Called when a step has ended. `advance` is the number of steps to skip.</summary>
 public delegate void TutorialStepCompletion(object? result, int advance);
 

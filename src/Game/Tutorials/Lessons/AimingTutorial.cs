@@ -1,7 +1,9 @@
 using System.Numerics;
 using Vantor.Engine;
-using static ZAZMessageKey;
-using Lesson = AnalyticsEvents.Tutorial;
+using static Halvik.ZAZMessageKey;
+using Lesson = Halvik.AnalyticsEvents.Tutorial;
+
+namespace Halvik;
 
 /// <summary>
 /// Teaches to drag the aim onto a hotspot, at two that are moved within easy reach. A cast waits until the aim is there. The first is for

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Ui;
-using static LessonPieces;
+using static Halvik.LessonPieces;
+
+namespace Halvik;
 
 /// <summary>Short hints for players of the first two levels: how to cast, to work the lure, to hook, to reel, and to reel harder.</summary>
 public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDisplayer

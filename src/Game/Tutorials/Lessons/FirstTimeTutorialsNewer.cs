@@ -1,8 +1,10 @@
 using System.Numerics;
 using Vantor.Engine;
-using static AnalyticsEvents;
-using static ZAZMessageKey;
-using Lesson = AnalyticsEvents.Tutorial;
+using static Halvik.AnalyticsEvents;
+using static Halvik.ZAZMessageKey;
+using Lesson = Halvik.AnalyticsEvents.Tutorial;
+
+namespace Halvik;
 
 /// <summary>
 /// The first lesson: one whole catch, on a lake that plays along. Fish come only after enough swipes, and the one on the hook
@@ -133,7 +135,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
                 break;
             case NetPhase:
                 Report("Fish Caught");
-                Seen.SetHasSeenTutorial(global::Tutorial.Fishing, true);
+                Seen.SetHasSeenTutorial(Halvik.Tutorial.Fishing, true);
                 finger.Hide();
                 DismissGuide();
                 break;

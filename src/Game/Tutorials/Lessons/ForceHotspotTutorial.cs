@@ -1,7 +1,9 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
-using static LessonPieces;
+using static Halvik.LessonPieces;
+
+namespace Halvik;
 
 /// <summary>
 /// Help for a player who keeps missing hotspots: casts start only from inside one, and come back until one lands there. Who never gets

@@ -1,7 +1,9 @@
 using Vantor.Engine;
 using Vantor.Ui;
 using Vantor.Util;
-using Lesson = AnalyticsEvents.Tutorial;
+using Lesson = Halvik.AnalyticsEvents.Tutorial;
+
+namespace Halvik;
 
 /// <summary>
 /// Teaches the lure's jig pattern in the water. Time stands still while the guide explains, and no fish comes until the player has

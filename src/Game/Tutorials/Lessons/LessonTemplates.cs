@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Chooses the lessons and hints of an outing.</summary>
 public static class LessonTemplates
 {

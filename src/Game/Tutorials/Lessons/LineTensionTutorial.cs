@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>
 /// Tells the player to let go when the line is about to break. The first time, the game stands still until they do, but not in a
 /// tournament.

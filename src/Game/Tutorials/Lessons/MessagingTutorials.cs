@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Short banners at the hook and at the net.</summary>
 public sealed class MessagingTutorials : TutorialsController.AbstractTutorialsDisplayer
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Ui;
-using Lesson = AnalyticsEvents.Tutorial;
+using Lesson = Halvik.AnalyticsEvents.Tutorial;
+
+namespace Halvik;
 
 /// <summary>The second lesson: the first challenge, with the gestures of the first lesson and none of its words.</summary>
 public sealed class SecondTimeTutorials : TutorialsController.AbstractTutorialsDisplayer

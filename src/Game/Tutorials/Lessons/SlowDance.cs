@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Tells a slow hand once why no fish comes: the lure's dance runs out of time again and again, or the lure only hangs.</summary>
 public sealed class SlowDance : TutorialsController.AbstractTutorialsDisplayer
 {

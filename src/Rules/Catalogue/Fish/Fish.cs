@@ -2,6 +2,8 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 public enum FishDepth
 {
     Undefined,

@@ -1,5 +1,7 @@
 using System.Globalization;
 
+namespace Halvik;
+
 /// <summary>One fish: its species, which may be none, and its size.</summary>
 public sealed class FishEntry(Fish? referenceFish, FishSize size)
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>A number that follows a fish's size.</summary>
 public sealed class FishExpression
 {

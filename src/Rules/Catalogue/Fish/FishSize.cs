@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>How big a fish is for its kind: a level, and a scale 0..1 within it.</summary>
 public readonly struct FishSize(FishSize.Level level, float scale) : IComparable<FishSize>, IComparable
 {

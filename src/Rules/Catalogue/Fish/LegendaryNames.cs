@@ -1,5 +1,7 @@
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Names for legendary fish.</summary>
 public static class LegendaryNames
 {

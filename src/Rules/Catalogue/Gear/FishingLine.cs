@@ -4,6 +4,8 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 public sealed partial class FishingLine : InventoryItem
 {
     const float DefaultMaxTension = 10;

@@ -4,6 +4,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 public enum LureSwipeDirection
 {
     Up,

@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>The gear of one outing.</summary>
 public sealed class Player
 {

@@ -1,6 +1,8 @@
 using Vantor.Config.File;
 using Vantor.Util;
 
+namespace Halvik;
+
 public sealed class Reel : InventoryItem
 {
     const string LevelMark = " - ";

@@ -2,6 +2,8 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 public sealed class Rod : InventoryItem
 {
     const float MaxDefaultHotspotRadiusMultiplier = 10;

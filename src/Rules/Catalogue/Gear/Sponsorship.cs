@@ -1,5 +1,7 @@
 using Vantor.Config.File;
 
+namespace Halvik;
+
 /// <summary>A sponsor won in a tournament. Its place among the sponsorships is its bit in the player's public profile.</summary>
 public sealed class Sponsorship(ItemSource source, int sortOrder) : InventoryItem(source, sortOrder)
 {

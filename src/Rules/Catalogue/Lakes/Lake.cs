@@ -5,6 +5,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
+namespace Halvik;
+
 public sealed class Lake : Item
 {
     const string IdStart = "lake";

@@ -2,6 +2,8 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>A place on a lake where the boat can lie.</summary>
 public sealed class LakeLocation : Item
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>How common a species is at a location, and how large it grows there (1 is usual, 0.5 to 2 useful).</summary>
 public sealed class PopulationWeight(string fishID, float sizeMultiplier = 1, float weight = 1)
 {

@@ -1,6 +1,8 @@
 using System.Globalization;
 using Vantor.Config.File;
 
+namespace Halvik;
+
 public enum WeatherType
 {
     Sunny,

@@ -2,6 +2,8 @@ using System.Globalization;
 using Vantor.Config.File;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>For one week, at one lake, one lure catches one species better than all others.</summary>
 public sealed class WeeklyLakeBonus(ItemSource source, int sortOrder) : Item(source, sortOrder)
 {

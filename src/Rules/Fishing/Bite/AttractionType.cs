@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>What a lure does to a fish.</summary>
 public enum AttractionType
 {

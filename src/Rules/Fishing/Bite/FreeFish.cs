@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// The rules by which a fish that is not hooked wanders, notices the lure, circles it, rushes it and bites. It only ever swims along its
 /// own nose. Places are in world metres, speeds in metres or degrees a second.

@@ -1,5 +1,7 @@
 using System.Numerics;
 
+namespace Halvik;
+
 /// <summary>The box of water around a cast that its free fish live in. Places are in world metres.</summary>
 public interface IFishWater
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// What a lure in the water is to fish: whom it attracts, how strongly, and from how far. Every jig widens its attraction, which then
 /// shrinks. What a fish makes of that is decided in `FreeFish`.

@@ -1,5 +1,7 @@
 using System.Numerics;
 
+namespace Halvik;
+
 /// <summary>
 /// Where a cast landed and how good it was. A hotspot draws the lure to its center and makes the accuracy exactly 1.
 /// `Distance` is what was thrown, before that.

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>What a swipe was for the lure's pattern.</summary>
 public enum JigStep
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>How a lure moves in the water: jerked by a jig, reeled in, or drifting to the depth it likes. Metres and seconds.</summary>
 public sealed class LureMotion
 {

@@ -1,5 +1,7 @@
 using System.Numerics;
 
+namespace Halvik;
+
 /// <summary>
 /// The retrieve: how a hand works a lure from where it sank, by jerks and by reeling, until a fish bites or the lure is back at the boat.
 /// Places are in world metres, times in game seconds.

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// The ring that the player pulls to fight: it follows the finger down and to the sides. When the fish darts, it must get
 /// to the fish's side in time. Lengths are those of strokes on the screen, counted from where the ring rests.

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// Where a hooked fish tries to swim. It keeps to a heading, and to a speed up or down, for a second or two, and then chooses anew.
 /// </summary>

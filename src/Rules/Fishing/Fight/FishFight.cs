@@ -2,6 +2,8 @@ using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// The rules by which a hooked fish fights: when it tires and rests, where it tries to swim, and when it leaps. How far it gets
 /// is a contest of its force with the reel's. Distances are level ones from the boat, in metres.

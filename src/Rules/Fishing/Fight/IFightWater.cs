@@ -1,5 +1,7 @@
 using System.Numerics;
 
+namespace Halvik;
+
 /// <summary>The water that a hooked fish fights in: a fan in front of the boat. Places are in world metres.</summary>
 public interface IFightWater
 {

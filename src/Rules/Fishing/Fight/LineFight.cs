@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Config;
 using Vantor.Engine;
 
+namespace Halvik;
+
 public enum FightOutcome
 {
     None,

@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>Where an outing leads after a catch.</summary>
 public enum AfterCatch
 {

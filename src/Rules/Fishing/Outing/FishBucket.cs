@@ -1,5 +1,7 @@
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The fish of one outing, in the order of the catch. Rules about a catch see it.</summary>
 public sealed class FishBucket
 {

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>One outing: the player fishing one place until they leave for a map. Plain data; the fishing scene plays it.</summary>
 public abstract class Game
 {

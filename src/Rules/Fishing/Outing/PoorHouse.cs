@@ -3,6 +3,8 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Gives free gear to a player who is at a lake without lure, line and money. Handouts are counted for the life of the program.
 /// </summary>

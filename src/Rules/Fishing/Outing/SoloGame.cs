@@ -1,5 +1,7 @@
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>An ordinary outing, with a challenge that belongs to the place.</summary>
 public class SoloGame : Game
 {

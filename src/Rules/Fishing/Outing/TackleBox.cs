@@ -1,6 +1,8 @@
 using Vantor.Config;
 using Vantor.Config.File;
 
+namespace Halvik;
+
 /// <summary>The gear of an outing together with what the save game knows of it: how much is left, and what was chosen last.</summary>
 public sealed class TackleBox(Game game, SaveGame saveGame)
 {

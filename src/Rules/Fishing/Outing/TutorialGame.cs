@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>An outing that teaches, on the guide's pond: fish are eager, nothing can fail and nothing is spent.</summary>
 public sealed class TutorialGame : SoloGame
 {

@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Unlocked achievements, and the counters that rules raise while the player fishes.</summary>
 public sealed class AchievementsData : ReflectionSerializable
 {

@@ -2,6 +2,8 @@ using Vantor;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The achievements of a save game, and the counters of its rules.</summary>
 public sealed class GameAchievements
 {

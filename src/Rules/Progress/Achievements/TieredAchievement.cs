@@ -1,5 +1,7 @@
 using Vantor;
 
+namespace Halvik;
+
 /// <summary>A ladder of achievements: one follows the other.</summary>
 public sealed record TieredAchievement(SaveGame SaveGame, string TierID, IReadOnlyList<EvaluatedAchievement> Actions)
 {

@@ -5,6 +5,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>An achievement: unlocked at once, or advanced step by step.</summary>
 public sealed class EvaluatedAchievement : EvaluatedAction
 {

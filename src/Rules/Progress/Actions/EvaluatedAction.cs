@@ -1,6 +1,8 @@
 using Vantor.Config.File;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>A rule that runs after a catch, an outing or a tournament: when its expression holds, something happens.</summary>
 public abstract class EvaluatedAction : Item
 {

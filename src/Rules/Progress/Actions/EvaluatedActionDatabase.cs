@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The rules of one occasion, or of all of them together.</summary>
 public sealed class EvaluatedActionDatabase : ItemDatabase<EvaluatedAction, EvaluatedAction>
 {

@@ -3,6 +3,8 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>A leaderboard and the score that a catch or an outing submits to it.</summary>
 public sealed class EvaluatedLeaderboard : EvaluatedAction
 {

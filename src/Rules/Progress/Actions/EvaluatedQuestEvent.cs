@@ -2,6 +2,8 @@ using Vantor;
 using Vantor.Config.File;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Counts something for the game-services platform.</summary>
 public sealed class EvaluatedQuestEvent : EvaluatedAction
 {

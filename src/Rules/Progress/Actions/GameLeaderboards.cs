@@ -1,6 +1,8 @@
 using System.Globalization;
 using Vantor.Config;
 
+namespace Halvik;
+
 public static class GameLeaderboards
 {
     public enum LeaderboardType

@@ -1,5 +1,7 @@
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>The game's own awards on a bundle. Amounts below 1 add nothing.</summary>
 public static class AwardDataExtensions
 {

@@ -2,6 +2,8 @@ using Vantor.Config;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Awards for fixed events, stated among the catalogue's values.</summary>
 public enum AwardID
 {

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Tells saved entries of the game's kinds apart.</summary>
 public enum HalvikAwardType
 {

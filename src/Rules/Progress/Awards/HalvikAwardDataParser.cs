@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Reads awards with the game's own kinds, besides those that every game has.</summary>
 public sealed class HalvikAwardDataParser : AwardDataParser
 {

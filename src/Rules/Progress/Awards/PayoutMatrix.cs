@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Conditional payouts in the order in which they are tried.</summary>
 public sealed class PayoutMatrix : ICheckedDatabase
 {

@@ -1,5 +1,7 @@
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>Which automatic awards were given, and of which the player has not been told yet.</summary>
 public sealed class PlayAwardData : ReflectionSerializable
 {

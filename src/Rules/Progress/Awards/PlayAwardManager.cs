@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Gives the automatic awards of the catalogue, each once, as soon as its condition holds.</summary>
 public sealed class PlayAwardManager(SaveGame saveGame)
 {

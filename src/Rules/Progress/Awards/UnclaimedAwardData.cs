@@ -2,6 +2,8 @@ using System.Globalization;
 using Vantor;
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>Something earned that the player has yet to fetch. What it pays is worked out then.</summary>
 public sealed class UnclaimedAwardData : ReflectionSerializable
 {

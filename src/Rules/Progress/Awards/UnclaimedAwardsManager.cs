@@ -2,6 +2,8 @@ using System.Globalization;
 using Vantor.Engine;
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>What the player has won in a tournament that ended; without an award there is no prize for that place.</summary>
 public sealed record TournamentPrize(long TournamentID, Lake? Lake, AwardData? Award);
 

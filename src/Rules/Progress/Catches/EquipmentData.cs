@@ -1,5 +1,7 @@
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>How much of each lure's jig pattern the player has found out.</summary>
 public sealed class EquipmentData : ReflectionSerializable
 {

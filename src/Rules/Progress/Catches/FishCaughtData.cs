@@ -2,6 +2,8 @@ using System.Text;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// What the player has landed: the best of each species at each lake, the kept fish, the last one, and how many there were.
 /// </summary>

@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 public sealed partial class FishCaughtData
 {
     /// <summary>One landed fish, with what it was caught on and where.</summary>

@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>Why a cast ended.</summary>
 public enum GameFishingEndReason
 {

@@ -1,5 +1,7 @@
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>A fish without its species, for the save. Greater means bigger for its kind: the species does not matter.</summary>
 public sealed class SavableFishEntry : IComparable<SavableFishEntry>, IEquatable<SavableFishEntry>
 {

@@ -3,6 +3,8 @@ using Vantor.Config;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// Fish that are kept on ice: the longer one waits in its slot, the more it is worth, up to the full award of its size.
 /// Keeping, releasing, claiming and tossing a fish each save the game.

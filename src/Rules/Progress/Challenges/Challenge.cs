@@ -3,6 +3,8 @@ using Vantor.Config.File;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>A goal at a lake location.</summary>
 public abstract class Challenge : Item
 {

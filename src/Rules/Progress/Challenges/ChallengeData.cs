@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>An attempt at the challenge of a lake location.</summary>
 [SerializationInclusionStrategy(InclusionStrategyLevel.None, InclusionStrategyLevel.All)]
 public sealed class ChallengeData : ReflectionSerializable

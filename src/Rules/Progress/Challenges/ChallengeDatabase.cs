@@ -1,6 +1,8 @@
 using Vantor.Config.File;
 using Vantor.Engine;
 
+namespace Halvik;
+
 public sealed class ChallengeDatabase : ItemDatabase<Challenge, Challenge>
 {
     public const string TutorialChallengeID = "tutorialChallenge";

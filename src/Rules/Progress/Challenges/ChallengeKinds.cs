@@ -2,6 +2,8 @@ using Vantor;
 using Vantor.Config.File;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>A challenge to catch so many fish.</summary>
 public sealed class TotalCountChallenge(ItemSource source, int sortOrder) : Challenge(source, sortOrder)
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>The challenge of each lake location: at most one at a time.</summary>
 public sealed class ChallengeManager(SaveGame saveGame)
 {

@@ -1,5 +1,7 @@
 using System.Globalization;
 
+namespace Halvik;
+
 /// <summary>The words for amounts of one kind. Large amounts are told in a larger unit.</summary>
 public sealed record Measure(string One, string Many, int Size, int FirstPlural, string GreatOne, string GreatMany)
 {

@@ -1,5 +1,7 @@
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>Which lakes and locations are open, and where the player found a secret hotspot.</summary>
 public sealed class LakeData : ReflectionSerializable
 {

@@ -1,6 +1,8 @@
 using Vantor.Config;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Where the player may fish.</summary>
 public sealed class LakeStatusManager(SaveGame saveGame)
 {

@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The ledger of this game also opens lake locations.</summary>
 [SerializationInclusionStrategy(InclusionStrategyLevel.None, InclusionStrategyLevel.None)]
 public sealed class MergedTransactionData : MergedTransactionDataBase

@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Who the player is and how far they came.</summary>
 public sealed class PlayerData : ReflectionSerializable
 {

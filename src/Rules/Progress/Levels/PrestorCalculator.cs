@@ -1,5 +1,7 @@
 using System.Globalization;
 
+namespace Halvik;
+
 /// <summary>Reputation totals, the levels that they make, and what a level is called.</summary>
 public static class PrestorCalculator
 {

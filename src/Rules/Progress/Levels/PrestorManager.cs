@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The player's reputation and what its growth brings. The level is never saved: it follows from the total.</summary>
 public sealed class PrestorManager(SaveGame saveGame)
 {

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The day's pick-one prizes: nine hidden options with the luck that was drawn for each.</summary>
 public sealed class DailySpinData : ReflectionSerializable
 {

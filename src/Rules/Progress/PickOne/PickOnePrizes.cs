@@ -2,6 +2,8 @@ using Vantor.Config;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Turns the day's luck values into prizes. The same luck gives the same angler the same prize.</summary>
 public sealed class PickOnePrizes
 {

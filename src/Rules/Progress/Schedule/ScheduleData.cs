@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The player's habits and timers. Days are midnights (UTC).</summary>
 public sealed class ScheduleData : ReflectionSerializable
 {

@@ -5,6 +5,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Everything that depends on the calendar or on what the player keeps doing. Days are those of the game clock (UTC).</summary>
 public sealed class ScheduleManager(SaveGame saveGame)
 {

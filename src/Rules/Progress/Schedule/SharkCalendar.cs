@@ -2,6 +2,8 @@ using System.Globalization;
 using Vantor.Config;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// One visit of the shark, in local wall-clock time; the end no longer belongs to it. A location below 0 only keeps other
 /// visits off that day.

@@ -2,6 +2,8 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Who the player is to the team-play server, and the tournaments that are not finished yet.</summary>
 public sealed class TeamPlayData : ReflectionSerializable
 {

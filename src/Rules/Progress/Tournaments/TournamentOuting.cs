@@ -1,5 +1,7 @@
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>
 /// A tournament outing under way. The outing keeps its state here, so every save has it, and a later start can go on with it.
 /// </summary>

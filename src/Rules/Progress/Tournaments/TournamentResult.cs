@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// What the end of a tournament has brought the player, as the server told it. It lies in the save, so it can be paid whatever
 /// server or device the player has then.

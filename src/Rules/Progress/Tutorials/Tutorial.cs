@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>What is explained to a player once. The values are bits in the save.</summary>
 public enum Tutorial
 {

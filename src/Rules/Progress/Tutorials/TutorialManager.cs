@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Shows a player's tutorials: the answer to what `TutorialManager.Step` reports.</summary>
 public interface ITutorialGuide
 {

@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>The names of tutorials: those of the templates of overlays, and those that sequences give to what they show.</summary>
 public static class TutorialName
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Lets a fish on show swim on the spot: it breathes for a while, then thrashes with its mouth wide open, in turns.</summary>
 public sealed class FakeAnimateSwim : Component
 {

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Turns a fish or a lure on show with a drag and lets it coast to a stop. The wheel brings it nearer.</summary>
 public sealed class RotateFishOnDrag : Component
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// Owns the factors of all effects on one property of its object, and writes their sum. It runs after all updates,
 /// so that it adds to what animations did in the same frame.

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Scales its object by the sum of all pulses on it.</summary>
 public sealed class SFXApplier_SizePulse : SFXApplier
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// Moves its object by the sum of all moves and shakes on it. It writes the offset from where the layout puts the
 /// object, which therefore still follows the window.

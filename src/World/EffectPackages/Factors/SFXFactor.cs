@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>What one effect adds to a property of its anchor: a strength that decays. Times are game seconds.</summary>
 public class SFXFactor
 {

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The applier of the whole screen: colors one image over the interface and one under it by all flashes.</summary>
 public sealed class SFXLightingManager : SFXApplier
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// One part of an effect, such as its shake or its sound. A trigger is a single stroke that fades; a toggle holds until
 /// it is switched off. Without an anchor a package that needs one does nothing.

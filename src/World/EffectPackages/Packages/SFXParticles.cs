@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Runs the particles below its object. A trigger throws at once as many as their `Rate` makes in a second.</summary>
 public sealed class SFXParticles : SFXPackage
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Audio;
 
+namespace Halvik;
+
 /// <summary>Plays one of the audio sources on its object, a little higher or lower each time.</summary>
 public sealed class SFXSound : SFXPackage
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Moves the anchor along a curve: once for a trigger, over and over while toggled on.</summary>
 public sealed class SFXTranslate : SFXPackage
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Pulls a trigger of the first animator in the anchor.</summary>
 public sealed class SFXTriggerAnimator : SFXPackage
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>The flat shape of a fin: rays from a root line to their tips, in side view. Paired fins have a plane of their own.</summary>
 public sealed class FinFan
 {

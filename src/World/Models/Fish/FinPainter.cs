@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Paints a fin: skin between rays that fork towards the rim.</summary>
 public sealed class FinPainter(SkinCanvas canvas, FishForm form)
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// Makes a fish swim: the tail beats as fast as the object moves, the body bends into turns, a fighting fish thrashes.
 /// Runs before the fishing line, which may end in the fish's mouth.

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>The body records of all species.</summary>
 public static class FishBodies
 {

@@ -1,5 +1,7 @@
 using System.Numerics;
 
+namespace Halvik;
+
 /// <summary>
 /// The look of one species: a record in content/fish. Lengths are hundredths of the body's length, measured from the
 /// snout (0) to the root of the tail fin (100); heights from the body's axis; heights "on the body" from 0 (belly) to 1 (back).

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// A body record as geometry: where skin, lips and fins lie. Everything in body lengths; "place" runs from the snout (0)
 /// to the tail root (1), heights are measured from the body's axis.

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>What the fish shader does with a triangle; kept in the green part of a vertex's colour.</summary>
 public static class FishMaterial
 {

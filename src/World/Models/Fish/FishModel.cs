@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>A species ready to be drawn: its mesh and pictures. Made on any thread, shared by all fish of the species.</summary>
 public sealed class FishModel : IDisposable
 {

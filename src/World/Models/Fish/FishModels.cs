@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// The models of the species that are in use, each built once. Those that no fish has shown for longest are deleted by themselves.
 /// </summary>

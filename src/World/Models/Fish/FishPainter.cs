@@ -3,6 +3,8 @@ using System.Runtime.CompilerServices;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>The pictures that cover a fish: colours, and the relief that makes scales and rays glint.</summary>
 public sealed record FishSkin(int Width, int Height, byte[] Colours, byte[] Relief)
 {

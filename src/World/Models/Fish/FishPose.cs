@@ -1,5 +1,7 @@
 using System.Numerics;
 
+namespace Halvik;
+
 /// <summary>
 /// How a fish is bent at one moment. The shader bends the mesh; `Bend` does the same for single points,
 /// so that lure, hook and line sit on the mouth.

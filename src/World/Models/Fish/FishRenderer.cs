@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Shows a fish at the object's place, bent as it swims. Its nose looks along the object's forward axis.</summary>
 public sealed class FishRenderer : Renderer
 {

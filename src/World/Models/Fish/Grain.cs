@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Soft random patterns, computed once and read from a table that repeats every 32 units.</summary>
 public static class Grain
 {

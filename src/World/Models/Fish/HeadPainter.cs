@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Draws a fish's face: lips, gill cover, cheek, nostril and the socket of the eye.</summary>
 public readonly struct HeadPainter
 {

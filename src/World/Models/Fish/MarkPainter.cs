@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// Patterns of the skin. Each answers how much of a mark's colour lies at a point: `place` along the body,
 /// `height` in side view, `up` from belly (0) to back (1).

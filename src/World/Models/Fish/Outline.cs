@@ -1,3 +1,5 @@
+namespace Halvik;
+
 /// <summary>
 /// A smooth line along a body, given as pairs of place and height in hundredths of the body's length.
 /// It runs over the square root of the place, which makes snouts come out round.

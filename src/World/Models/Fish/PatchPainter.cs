@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>The strip under the side view: eye, inside of the mouth, whiskers, teeth.</summary>
 public static class PatchPainter
 {

@@ -1,6 +1,8 @@
 using System.Buffers;
 using System.Numerics;
 
+namespace Halvik;
+
 /// <summary>The picture while it is being painted: colours, how high the surface stands, and how solid it is.</summary>
 public sealed class SkinCanvas : IDisposable
 {

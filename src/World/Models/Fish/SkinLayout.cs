@@ -1,5 +1,7 @@
 using System.Numerics;
 
+namespace Halvik;
+
 /// <summary>Where things lie in a fish's picture: the side view above, and a strip at the bottom for what the body would hide.</summary>
 public sealed class SkinLayout
 {

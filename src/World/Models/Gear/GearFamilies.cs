@@ -1,5 +1,7 @@
 using System.Numerics;
 
+namespace Halvik;
+
 /// <summary>A step of a family of rods or reels: its trim, and what the shop says.</summary>
 public sealed record GearStep(Vector3 Accent, string Text);
 

@@ -1,6 +1,8 @@
 using System.Collections.Concurrent;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Models of tackle by the ids of their records, each built once. Any thread.</summary>
 public static class GearModels
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>The records of all tackle by id.</summary>
 public static class GearRecords
 {

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Shows a piece of tackle.</summary>
 public sealed class GearRenderer : Renderer
 {

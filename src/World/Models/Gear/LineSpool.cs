@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>A spool of line as the shop sells it: more rings on the label for stronger line.</summary>
 public sealed class LineSpool : IDisposable
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Makes a lure wobble in its own way, the more the faster it moves.</summary>
 public sealed class LureAnimation : Component
 {

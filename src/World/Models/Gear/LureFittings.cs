@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Builds the parts of a lure. Lengths are in lure lengths, the nose looks along +z.</summary>
 public sealed class LureFittings
 {

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>A lure ready to be shown, as a tree of objects: the painted body, its fittings, and blades that turn.</summary>
 public sealed class LureModel : IDisposable
 {

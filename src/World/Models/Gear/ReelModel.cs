@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>A reel: its foot at the origin, the rod above it along z. The handle and what it drives turn.</summary>
 public sealed class ReelModel : IDisposable
 {

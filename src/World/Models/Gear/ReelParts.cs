@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Shapes of the four kinds of reels. Lengths are in spool radii; x is the angler's right, z the way to the rod's tip.</summary>
 sealed class ReelParts(MeshBuilder still, MeshBuilder handle, MeshBuilder driven, ReelBody reel)
 {

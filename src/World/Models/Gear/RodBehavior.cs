@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>A rod in the hand: it bends under its load, and knows where the line leaves it.</summary>
 public sealed class RodBehavior : Component
 {

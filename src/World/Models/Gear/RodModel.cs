@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>A rod's straight mesh: the reel seat at the origin, the tip along +z.</summary>
 public sealed class RodModel : IDisposable
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Small solids that tackle is made of. The builder's `Extra` says how metallic a part is and how far it sways.</summary>
 public static class Tackle
 {

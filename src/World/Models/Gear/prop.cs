@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Turns the propeller of a lure: at once when the lure is pulled, and slower and slower afterwards.</summary>
 public sealed class @prop : Component
 {

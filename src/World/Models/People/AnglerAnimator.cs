@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// Moves an angler: breathing, casting, fighting, showing a catch. The rod in the hand loads and springs back with each move.
 /// </summary>

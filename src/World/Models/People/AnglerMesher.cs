@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>What a corner of the mesh hangs on: two bones, and the second one's share.</summary>
 public readonly record struct SkinWeight(byte First, byte Second, float Share);
 

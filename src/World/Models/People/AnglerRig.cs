@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Puts an angler's bones where a stance wants them: feet stay where they are, hands reach the rod, cloth follows late.</summary>
 public sealed class AnglerRig
 {

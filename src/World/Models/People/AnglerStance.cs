@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>
 /// How an angler stands at one moment: what an animator would set by hand; the limbs follow. Degrees and metres,
 /// x to the right, y up, z ahead. Yaw turns to the right, lean forward, roll to the left.

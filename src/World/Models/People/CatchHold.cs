@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>How an angler takes hold of a catch.</summary>
 public enum CatchHold
 {

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The angler in the boat, with the moves that casting, fighting and landing ask for.</summary>
 public sealed class Fisherman : Component
 {

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
-using static Shape;
+using static Halvik.Shape;
+
+namespace Halvik;
 
 /// <summary>The net that is held beneath a fish on its way out of the water.</summary>
 public sealed class LandingNet : Component

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Art = Vantor.Engine.Interface.Art;
 
+namespace Halvik;
+
 /// <summary>
 /// Sews the sponsors' badges onto the vest as round patches: all of them on the back, which the player sees most, and the first
 /// two also above the breast pockets.

@@ -1,5 +1,7 @@
 using System.Numerics;
 
+namespace Halvik;
+
 public enum Bone
 {
     Hips,

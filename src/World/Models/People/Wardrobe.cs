@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 public enum Cloth
 {
     Skin,

@@ -3,6 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>The second page of a catch: what it is, and the choice between releasing and keeping it.</summary>
 public sealed class CatchDecision : Column
 {

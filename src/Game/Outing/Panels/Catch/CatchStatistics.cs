@@ -1,6 +1,8 @@
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>The first page of a catch: its name, and the ruler that it is measured with.</summary>
 public sealed class CatchStatistics : Column
 {

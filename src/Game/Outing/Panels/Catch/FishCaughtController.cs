@@ -4,6 +4,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// The panel of a catch. First the fish is measured against the player's record, then it is released
 /// for a little money at once, or kept on ice to be worth more later.

@@ -3,6 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>
 /// A tall ruler from the lightest to the heaviest fish of a species, a part for each size. It fills up to what the catch
 /// weighs; a flag marks the player's record.

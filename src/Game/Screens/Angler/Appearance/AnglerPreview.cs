@@ -4,6 +4,8 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The figure as it will stand in the boat. Dragging turns it.</summary>
 public sealed class AnglerPreview : ModelView, IDraggable
 {

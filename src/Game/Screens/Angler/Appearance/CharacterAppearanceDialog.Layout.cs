@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 // The dialog has the figure at the left and the choices at the right.
 public sealed partial class CharacterAppearanceDialog
 {

@@ -5,6 +5,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Name and looks. A look is stored as it is chosen; the name, which may cost something, only when it is accepted.</summary>
 public sealed partial class CharacterAppearanceDialog : SaveGameDialog
 {

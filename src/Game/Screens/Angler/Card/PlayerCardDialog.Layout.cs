@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 // The card has three columns: who the angler is, what they have caught, and how they compete.
 public sealed partial class PlayerCardDialog
 {

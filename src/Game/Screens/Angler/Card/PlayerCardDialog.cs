@@ -6,6 +6,8 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using TeamPlayer = Vantor.Orvane.TeamPlay.Player;
 
+namespace Halvik;
+
 /// <summary>One angler as everybody sees them. It knows only the public profile, also of the player's own angler.</summary>
 public sealed partial class PlayerCardDialog : Dialog
 {

@@ -2,6 +2,8 @@ using System.Globalization;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>One of an angler's best fish. Legends lie on gold and monsters on green.</summary>
 public sealed class PlayerCardDialogFishRow : Row
 {

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>A sponsor that the angler has, or the achievement that would win it.</summary>
 public sealed class PlayerCardSponsorCell : Row, ISurface
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>A portrait in the frame of its rank, from bronze to diamond.</summary>
 public sealed class RankBorder : Graphic
 {

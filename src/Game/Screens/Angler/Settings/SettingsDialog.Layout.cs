@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 // The dialog has settings at the top and buttons at the bottom.
 public sealed partial class SettingsDialog
 {

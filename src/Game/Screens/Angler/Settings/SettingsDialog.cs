@@ -4,6 +4,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The settings. Every change takes effect at once and is part of the save.</summary>
 public sealed partial class SettingsDialog : SaveGameDialog
 {

@@ -3,6 +3,8 @@ using Vantor.Engine.Interface;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The two sides of the dialog, and the list of the lake's tournaments on the second.</summary>
 public sealed partial class GameTypeSelector
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>
 /// The dialog of a lake on the globe: its picture, the panel for a solo trip, and the way to its records and tournaments.
 /// </summary>

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>
 /// The earth as a ball that the player turns by dragging. It keeps its pins in place and paints stars, trees and clouds; the
 /// ball itself is drawn by `GlobeRenderer`. Places are longitude and latitude in degrees.

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>What the globe offers beside lakes: the tip sheet, the live well and the day's prize.</summary>
 public sealed partial class GlobeMapController
 {

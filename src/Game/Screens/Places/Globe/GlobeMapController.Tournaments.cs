@@ -3,6 +3,8 @@ using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>From a tournament's poster or standings to its lake.</summary>
 public sealed partial class GlobeMapController
 {

@@ -5,6 +5,8 @@ using Vantor.Orvane;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The earth with a pin on every lake. A pin opens the lake's selector, which leads to the lake's map.</summary>
 public sealed partial class GlobeMapController : SceneController
 {

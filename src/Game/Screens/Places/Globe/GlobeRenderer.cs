@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>Draws the sky and the ball of a `Globe` in one pass over the window.</summary>
 sealed class GlobeRenderer(Globe globe) : Renderer
 {

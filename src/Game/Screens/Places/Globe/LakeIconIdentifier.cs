@@ -4,6 +4,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>A lake's pin on the globe: its picture and name, whether it is locked, and what is going on there.</summary>
 public sealed class LakeIconIdentifier : Button
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>The stickers on a lake's pin: a centered row, in the order in which they were switched on.</summary>
 public sealed class LakeIconStickerController : Widget
 {

@@ -4,6 +4,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// The panel that tells what a lake is like today, which fish live in it, and what it takes to go there: a level, a licence, or
 /// nothing.

@@ -4,6 +4,8 @@ using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>Shows a lake's map: a still picture of its model, with glints on the water and drifting clouds painted over it.</summary>
 public sealed class Diorama : Graphic
 {

@@ -6,6 +6,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The map of one lake with a button on each of its locations. From here the boat puts out.</summary>
 public sealed class LakeMapController : SceneController
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The panel of the chosen location: its fish, its challenge, and the way there or its price.</summary>
 public sealed class LakeMapInfoPanel : PlaceCard
 {

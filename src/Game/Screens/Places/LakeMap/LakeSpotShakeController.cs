@@ -1,5 +1,7 @@
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Shakes its object now and then, so that it isn't overlooked.</summary>
 public sealed class LakeSpotShakeController : Component
 {

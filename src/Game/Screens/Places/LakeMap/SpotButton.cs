@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>The marker of a location on a lake's map. The chosen one grows, flies a flag and tells its name.</summary>
 public sealed class SpotButton : Button
 {

@@ -1,5 +1,7 @@
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>What the panel of a tournament's score needs of a lake's map.</summary>
 public sealed class TournamentProgressLakeMapDelegate(LakeMapController lakeMap) : TournamentProgressControllerDelegate
 {

@@ -11,6 +11,8 @@ using Vantor.Orvane.Version;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// The first screen: the way to the water and to everything beside it, and the chores that are done at each visit.
 /// Under an overlay scene only its canvas is hidden, so that its routines and delayed calls go on.

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>The word mark and the buttons of the main menu. A button whose screen does not exist is hidden.</summary>
 public sealed class MainMenuView : Widget
 {

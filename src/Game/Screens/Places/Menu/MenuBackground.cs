@@ -7,6 +7,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// The living lake behind the main menu, which is a scene of its own. Until it is built, a picture of its first frame is shown.
 /// </summary>

@@ -4,6 +4,8 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>The way to every outing. A lake that is not on this device is fetched first, and this scene shows how far that is.</summary>
 public sealed class DownloadingSceneController : SceneController
 {

@@ -1,6 +1,8 @@
 using Vantor.Saving;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Finds the scene that follows the start.</summary>
 public static class FirstScene
 {

@@ -1,6 +1,8 @@
 using Vantor.Engine;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Knows which lakes can be fished on this device, and fetches the others. One that is unlocked comes in the background.</summary>
 public sealed class LakeDownloadManager : LevelDownloadManager<Lake>
 {

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Where a reminder leads that the player has answered.</summary>
 public static class LaunchNotification
 {

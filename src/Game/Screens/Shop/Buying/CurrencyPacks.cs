@@ -1,6 +1,8 @@
 using Vantor.Config.File;
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>The shop's packs of silver and pearls.</summary>
 public static class CurrencyPacks
 {

@@ -4,6 +4,8 @@ using Vantor.Orvane;
 using Vantor.Saving;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>
 /// The result when the player has too little currency. It offers the shop's packs and, for pearls, a video and the offerwall.
 /// Also for fees that are no store item. With both a failure and a cancel action one of them runs when the player has decided

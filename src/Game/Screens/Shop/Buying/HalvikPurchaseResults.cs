@@ -3,6 +3,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>Results that tell the player why a purchase failed.</summary>
 public class HalvikPurchaseResultFactory : DefaultPurchaseResultFactory
 {

@@ -1,6 +1,8 @@
 using Vantor.Config;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>Handles sales that were paid at the store, but whose goods the game did not hand over.</summary>
 public static class LostIAPConsumer
 {

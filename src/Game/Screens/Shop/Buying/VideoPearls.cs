@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>Gives the pearls for a video that was watched to its end. The loader of the video saves the game.</summary>
 public static class VideoPearls
 {

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>A quality as a bar of five parts; what a purchase would add to it is green.</summary>
 public sealed class GearFactRow : Row, IReadable
 {

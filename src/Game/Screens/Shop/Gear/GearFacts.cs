@@ -3,6 +3,8 @@ using System.Text.RegularExpressions;
 using Vantor.Config.File;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>A quality of a piece of gear, 0..1 among all of its kind in the catalogue.</summary>
 public readonly record struct GearFact(string Name, float Value);
 

@@ -1,5 +1,7 @@
 using Vantor.Config.File;
 
+namespace Halvik;
+
 /// <summary>The rods or the reels of one family as they stand for a player: bought one step after the other.</summary>
 public sealed class GearLadder
 {

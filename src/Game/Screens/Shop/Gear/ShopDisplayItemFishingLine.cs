@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>A spool: how much is left on it, and what it costs to fill it.</summary>
 public sealed class ShopDisplayItemFishingLine : ShopDisplayItem
 {

@@ -2,6 +2,8 @@ using Vantor.Config.File;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 
+namespace Halvik;
+
 /// <summary>The entry of a family of rods or reels: the next step with what it adds, and below it the step that the player has.</summary>
 public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
 {

@@ -1,6 +1,8 @@
 using Vantor.Config;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>A row of spools for each family of lines.</summary>
 public sealed class ShopPageFishingLine : ShopPage
 {

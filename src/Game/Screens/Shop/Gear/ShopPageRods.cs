@@ -2,6 +2,8 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>
 /// A row for each family: its rods on the left, its reels on the right. Families that are still locked are announced below.
 /// </summary>

@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>A button that filters the lures by a fish, or shows them all.</summary>
 public sealed class InventoryFilterRow : Button
 {

@@ -2,6 +2,8 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The lures page: a grid with a filter by fish, and beside it the selected lure.</summary>
 public sealed class InventorySelectionController : ShopPage
 {

@@ -2,6 +2,8 @@ using Vantor.Config;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>A lure on the shelf. A press selects it.</summary>
 public sealed class InventorySelectionInstance : Button
 {

@@ -1,6 +1,8 @@
 using Vantor.Config;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>All about the selected lure, and the buttons that buy and use it.</summary>
 public sealed class LureDetails : Card
 {

@@ -2,6 +2,8 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>A lure that wobbles gently on the spot. A drag turns it.</summary>
 public sealed class LurePreview : ModelView
 {

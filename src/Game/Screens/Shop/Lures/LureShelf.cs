@@ -1,5 +1,7 @@
 using Vantor.Config;
 
+namespace Halvik;
+
 /// <summary>The lures of the shop as a player sees them.</summary>
 public sealed class LureShelf(SaveGame saveGame, IEnumerable<HalvikStoreItemBundle> bundles)
 {

@@ -3,7 +3,9 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
-using BoardType = GameLeaderboards.LeaderboardType;
+using BoardType = Halvik.GameLeaderboards.LeaderboardType;
+
+namespace Halvik;
 
 /// <summary>The boards of the world or of one lake: most points, most fish, and the heaviest of each species.</summary>
 public sealed class LeaderboardsDialog : SaveGameDialog

@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The button that leads to the board of one species.</summary>
 public sealed class LeaderboardsDialogFishCell : ListButton
 {

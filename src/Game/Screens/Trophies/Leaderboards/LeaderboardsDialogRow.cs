@@ -3,6 +3,8 @@ using Vantor;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>One angler on a board. The first place is golden, the player's own row framed.</summary>
 public sealed class LeaderboardsDialogRow : ListButton
 {

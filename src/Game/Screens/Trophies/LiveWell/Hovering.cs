@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 
+namespace Halvik;
+
 /// <summary>Keeps a fish near where it has come to rest: it drifts, looks about, and now and then turns round.</summary>
 public sealed class Hovering : Component
 {

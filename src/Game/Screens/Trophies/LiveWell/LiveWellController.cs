@@ -5,6 +5,8 @@ using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
+namespace Halvik;
+
 /// <summary>The trophy room: a tank in which the best catch of each species swims. Choosing another sends the one on show away.</summary>
 public sealed class LiveWellController : OverlaySceneController
 {

@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>A species in the live well's list.</summary>
 public sealed class LiveWellRecordDisplayer : ListButton
 {

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>The cabinet around the tank: the list of species at its left, and below the glass what is known of the fish on show.</summary>
 public sealed class LiveWellView : Widget
 {

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>
 /// The water of the live well and what lies on its floor, after one of the lakes. To become like another it clouds over and clears again.
 /// </summary>

@@ -2,6 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
+namespace Halvik;
+
 /// <summary>Sand, gravel, stones and plants of a place, small enough for a tank. The eye is at the origin and looks along z.</summary>
 static class TankFloor
 {

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>
 /// An open booklet in a cloth cover, whose pages turn about the spine. A turn has two halves: one leaf rises until it stands
 /// upright, then the other sinks with its new content. What each of them uncovers or covers lies on a spare leaf below.

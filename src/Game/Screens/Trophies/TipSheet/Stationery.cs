@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>A picture with a white border, taped onto the page a little askew.</summary>
 public sealed class Snapshot : Graphic
 {

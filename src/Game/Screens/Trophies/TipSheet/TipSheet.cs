@@ -6,6 +6,8 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
+namespace Halvik;
+
 /// <summary>
 /// The Halvik Report: a booklet with each lake's tip of the week and its recent catches. A player who doesn't have this week's
 /// is offered it.

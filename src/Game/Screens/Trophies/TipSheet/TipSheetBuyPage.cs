@@ -1,6 +1,8 @@
 using Vantor.Config;
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>The order form of the tip sheet, on the right page. Its `Cover` goes on the left one.</summary>
 public sealed class TipSheetBuyPage : Column
 {

@@ -3,6 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
+namespace Halvik;
+
 /// <summary>The left page of a lake: its picture, and the week's heaviest fish there, those of friends first.</summary>
 public sealed class TipSheetCatches : Column
 {

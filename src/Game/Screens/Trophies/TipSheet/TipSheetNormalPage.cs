@@ -1,5 +1,7 @@
 using Vantor.Engine.Interface;
 
+namespace Halvik;
+
 /// <summary>A lake's tip of the week, on the right page. Its `CatchesSide` goes on the left one.</summary>
 public sealed class TipSheetNormalPage : Column
 {
