@@ -22,12 +22,13 @@ static class TankWater
         );
         scene.Add(new SceneObject("Water", new MeshRenderer(Backdrop(), Material.Plain(lit: false))));
         scene.Add(new SceneObject("Weeds", new GearRenderer(Weeds())));
-        (SceneLight.WaterLevel, SceneLight.WaterDeep, SceneLight.WaterMiddle, SceneLight.WaterLit) = (3, Deep, Middle, Lit);
-        (SceneLight.WaterDensity, SceneLight.Caustics, SceneLight.SunDirection) = (
-            .012f,
-            1,
-            Vector3.Normalize(new Vector3(-.3f, .8f, -.5f))
-        );
+        SceneLight.WaterLevel = 3;
+        SceneLight.WaterDeep = Deep;
+        SceneLight.WaterMiddle = Middle;
+        SceneLight.WaterLit = Lit;
+        SceneLight.WaterDensity = .012f;
+        SceneLight.Caustics = 1;
+        SceneLight.SunDirection = Vector3.Normalize(new Vector3(-.3f, .8f, -.5f));
     }
 
     static GpuMesh Backdrop()

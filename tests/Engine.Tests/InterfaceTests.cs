@@ -58,12 +58,10 @@ public class InterfaceTests : CleanTest
     [Fact]
     public void Rows_and_columns_place_their_children_and_take_their_size()
     {
-        var (a, b, c, corner) = (
-            new Spacer(100, 40),
-            new Spacer(60, 80),
-            new Spacer(0, 50) { Grow = 1 },
-            new Spacer(20, 20) { At = Place.TopRight(5, 5) }
-        );
+        var a = new Spacer(100, 40);
+        var b = new Spacer(60, 80);
+        var c = new Spacer(0, 50) { Grow = 1 };
+        var corner = new Spacer(20, 20) { At = Place.TopRight(5, 5) };
         var column = Show(
             new Column(10)
             {

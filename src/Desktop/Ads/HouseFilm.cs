@@ -25,8 +25,15 @@ public sealed class HouseFilm
     /// <summary>The lures that suit the film, the finest first.</summary>
     readonly string[] lures;
 
-    HouseFilm(string id, string title, string line, string[] lures, float stillAt, Action<FilmStage, float> play) =>
-        (ID, Title, Line, this.lures, StillAt, Play) = (id, title, line, lures, stillAt, play);
+    HouseFilm(string id, string title, string line, string[] lures, float stillAt, Action<FilmStage, float> play)
+    {
+        ID = id;
+        Title = title;
+        Line = line;
+        this.lures = lures;
+        StillAt = stillAt;
+        Play = play;
+    }
 
     public static IReadOnlyList<HouseFilm> All { get; } =
     [

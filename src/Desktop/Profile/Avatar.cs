@@ -9,7 +9,11 @@ sealed class Avatar : Inset
 
     public Avatar(float size)
     {
-        (Size, Padding, Radius, Colour, Pack) = (new(size), 0, size * .16f, Palette.Blue, Align.End);
+        Size = new(size);
+        Padding = 0;
+        Radius = size * .16f;
+        Colour = Palette.Blue;
+        Pack = Align.End;
         picture.Size = new(size * .94f);
         Add(picture);
     }

@@ -104,8 +104,14 @@ public static class App
 
     internal static void Reset()
     {
-        (Paused, Resumed, FocusChanged, Quitting) = (null, null, null, null);
-        (IsPaused, HasFocus, QuitRequested, TargetFrameRate) = (false, true, false, 60);
+        Paused = null;
+        Resumed = null;
+        FocusChanged = null;
+        Quitting = null;
+        IsPaused = false;
+        HasFocus = true;
+        QuitRequested = false;
+        TargetFrameRate = 60;
         FinishBeforeQuit.Clear();
         RunHere();
     }

@@ -70,7 +70,12 @@ public sealed class FrameMeter
         if (Sights is [var (name, show), ..])
         {
             Sights.RemoveAt(0);
-            (sight, frame, allocated, allocatingFrames, drawCalls, triangles) = (name, -WarmUp, 0, 0, 0, 0);
+            sight = name;
+            frame = -WarmUp;
+            allocated = 0;
+            allocatingFrames = 0;
+            drawCalls = 0;
+            triangles = 0;
             show();
         }
         else

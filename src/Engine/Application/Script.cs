@@ -369,13 +369,13 @@ public sealed class Script
     bool Measure(bool isOver)
     {
         if (phase++ == 0)
-            (milliseconds, longestFrame, bytes, allocatingFrames, processor) = (
-                0,
-                GameLoop.LastFrameMilliseconds,
-                0,
-                0,
-                Environment.CpuUsage.TotalTime
-            );
+        {
+            milliseconds = 0;
+            longestFrame = GameLoop.LastFrameMilliseconds;
+            bytes = 0;
+            allocatingFrames = 0;
+            processor = Environment.CpuUsage.TotalTime;
+        }
         else
         {
             (milliseconds, bytes) = (milliseconds + GameLoop.LastFrameMilliseconds, bytes + GameLoop.LastFrameAllocations);

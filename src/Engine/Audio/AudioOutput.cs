@@ -106,7 +106,10 @@ public static class AudioOutput
         {
             Playing.Clear();
             IsPaused = false;
-            (time, unplayed, presence, limit) = (0, 0, 1, 1);
+            time = 0;
+            unplayed = 0;
+            presence = 1;
+            limit = 1;
         }
     }
 }

@@ -164,7 +164,10 @@ public static class PackedSound
     /// <summary>Tries all sixteen step sizes and keeps the one with the smallest error.</summary>
     static ulong PackSlice(ReadOnlySpan<short> samples, int count, ref Predictor predictor, ref int scale)
     {
-        var (best, bestBits, bestScale, after) = (long.MaxValue, 0ul, 0, predictor);
+        var best = long.MaxValue;
+        var bestBits = 0ul;
+        var bestScale = 0;
+        var after = predictor;
         for (var attempt = 0; attempt < 16; attempt++)
         {
             // The last slice's size is the likeliest: trying it first ends the others early.
@@ -186,7 +189,12 @@ public static class PackedSound
                 bits = (bits << 3) | code;
             }
             if (error < best)
-                (best, bestBits, bestScale, after) = (error, bits, s, trial);
+            {
+                best = error;
+                bestBits = bits;
+                bestScale = s;
+                after = trial;
+            }
         }
         predictor = after;
         scale = bestScale;

@@ -176,7 +176,10 @@ public sealed class Playback
     void Fill()
     {
         filled = true;
-        (before, now, next, afterNext) = (Read(head - 1), Read(head), Read(head + 1), Read(head + 2));
+        before = Read(head - 1);
+        now = Read(head);
+        next = Read(head + 1);
+        afterNext = Read(head + 2);
     }
 
     (float, float) Read(int frame)

@@ -114,19 +114,32 @@ public static class SceneLight
 
     public static void Reset()
     {
-        (SunDirection, SunColour) = (Vector3.Normalize(new Vector3(-.5f, .7f, -.4f)), new Vector3(1, .92f, .78f));
-        (AmbientMode, AmbientIntensity) = (AmbientMode.ThreeColours, 1);
-        (AmbientSky, AmbientSides, AmbientGround, AmbientFlat) = (
-            new Vector3(.55f, .66f, .76f),
-            new Vector3(.50f, .54f, .52f),
-            new Vector3(.40f, .38f, .30f),
-            new Vector3(.5f)
-        );
-        (Fog, FogMode, FogColour, FogSunColour) = (false, FogMode.Exponential, new Vector3(.69f, .84f, .90f), new Vector3(1, .91f, .72f));
-        (FogDensity, FogStart, FogEnd, Sky) = (.0046f, 12, 300, null);
-        (Mist, Wind) = (Vector4.Zero, new Vector4(.4f, .04f, .4f, .5f));
-        (WaterLevel, WaterDeep, WaterMiddle, WaterLit) = (null, Rgba.Hex("#052E3D"), Rgba.Hex("#19757E"), Rgba.Hex("#A2E6CB"));
-        (WaterDensity, Caustics, WorldToShadow, Raining) = (.066f, 1, Matrix4x4.Identity, false);
+        SunDirection = Vector3.Normalize(new Vector3(-.5f, .7f, -.4f));
+        SunColour = new Vector3(1, .92f, .78f);
+        AmbientMode = AmbientMode.ThreeColours;
+        AmbientIntensity = 1;
+        AmbientSky = new Vector3(.55f, .66f, .76f);
+        AmbientSides = new Vector3(.50f, .54f, .52f);
+        AmbientGround = new Vector3(.40f, .38f, .30f);
+        AmbientFlat = new Vector3(.5f);
+        Fog = false;
+        FogMode = FogMode.Exponential;
+        FogColour = new Vector3(.69f, .84f, .90f);
+        FogSunColour = new Vector3(1, .91f, .72f);
+        FogDensity = .0046f;
+        FogStart = 12;
+        FogEnd = 300;
+        Sky = null;
+        Mist = Vector4.Zero;
+        Wind = new Vector4(.4f, .04f, .4f, .5f);
+        WaterLevel = null;
+        WaterDeep = Rgba.Hex("#052E3D");
+        WaterMiddle = Rgba.Hex("#19757E");
+        WaterLit = Rgba.Hex("#A2E6CB");
+        WaterDensity = .066f;
+        Caustics = 1;
+        WorldToShadow = Matrix4x4.Identity;
+        Raining = false;
         Flash = 0;
     }
 

@@ -58,7 +58,10 @@ public sealed unsafe class Texture : IDisposable
     {
         if (pixels.Length != width * height * BytesPerPixel(format))
             throw new ArgumentException($"{pixels.Length} bytes do not fill {width} × {height} pixels.");
-        (Width, Height, this.use, this.format) = (width, height, use, format);
+        Width = width;
+        Height = height;
+        this.use = use;
+        this.format = format;
         waiting = use.Mipmaps ? WithSmallerSizes(pixels) : pixels.ToArray();
     }
 

@@ -122,7 +122,14 @@ public sealed class WorldLayer : IFrameLayer
     static bool isOpen;
 
     static WorldLayer() =>
-        FreshStart.Add(static () => (isOpen, Resolution, resolutionStep, untilNextStep, Covered) = (false, 1, 0, 4, null));
+        FreshStart.Add(static () =>
+        {
+            isOpen = false;
+            Resolution = 1;
+            resolutionStep = 0;
+            untilNextStep = 4;
+            Covered = null;
+        });
 
     static bool IsCovered => Covered is { X: <= 0, Y: <= 0, Z: >= 1, W: >= 1 };
 

@@ -63,7 +63,10 @@ public sealed class InputQueue
     public double FeedFrame(double now)
     {
         trail.Clear();
-        var (typed, wheel, from, changed) = ("", 0f, position, false);
+        var typed = "";
+        var wheel = 0f;
+        var from = position;
+        var changed = false;
         while (!changed && entries.TryPeek(out var entry))
         {
             // A drag is seen to its end before its release, and a text reaches its field before a click leaves that.

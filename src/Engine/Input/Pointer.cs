@@ -75,8 +75,14 @@ public static class Pointer
 
     internal static void Reset()
     {
-        (Position, Moved, IsHeld, WentDown, WentUp, Wheel) = (default, default, false, false, false, 0);
-        (Time, PictureTime) = (null, null);
+        Position = default;
+        Moved = default;
+        IsHeld = false;
+        WentDown = false;
+        WentUp = false;
+        Wheel = 0;
+        Time = null;
+        PictureTime = null;
         Samples.Clear();
     }
 }

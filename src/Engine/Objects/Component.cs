@@ -124,7 +124,13 @@ public abstract class Component : EngineObject
     /// <summary>Resets a cloned component's life cycle to "not created".</summary>
     internal void BecomeNew()
     {
-        (owner, isCreated, IsStarted, IsRunning, IsDestroyed, Routines, jobs) = (null, false, false, false, false, null, null);
+        owner = null;
+        isCreated = false;
+        IsStarted = false;
+        IsRunning = false;
+        IsDestroyed = false;
+        Routines = null;
+        jobs = null;
     }
 
     internal void Wake()

@@ -62,7 +62,11 @@ public static partial class FrameCosts
 
         public void Clear()
         {
-            (Milliseconds, Waiting, Collecting, Methods, FullCollections) = (0, 0, 0, 0, 0);
+            Milliseconds = 0;
+            Waiting = 0;
+            Collecting = 0;
+            Methods = 0;
+            FullCollections = 0;
             Array.Clear(Calls);
         }
     }

@@ -11,7 +11,10 @@ public sealed class DelayedCall
 
     internal DelayedCall(Component? owner, Action action, double due, float interval)
     {
-        (Owner, Action, Due, Interval) = (owner, action, due, interval);
+        Owner = owner;
+        Action = action;
+        Due = due;
+        Interval = interval;
         BornInFrame = Clock.FrameCount;
     }
 

@@ -110,9 +110,14 @@ public static class Clock
 
     internal static void Reset()
     {
-        (DeltaTime, UnscaledDeltaTime, TimePrecise, UnscaledTimePrecise) = (0, 0, 0, 0);
-        (FrameCount, UndrawnFrames) = (0, 0);
-        (TimeScale, Holds) = (1, 0);
+        DeltaTime = 0;
+        UnscaledDeltaTime = 0;
+        TimePrecise = 0;
+        UnscaledTimePrecise = 0;
+        FrameCount = 0;
+        UndrawnFrames = 0;
+        TimeScale = 1;
+        Holds = 0;
         IsStepped = false;
         (setStart, setStartRealTime, setUptime) = (null, 0, null);
         SinceStart.Restart();

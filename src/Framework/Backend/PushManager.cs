@@ -25,7 +25,14 @@ public sealed class PushManager
     static volatile string? token;
     bool subscribedToEvents;
 
-    static PushManager() => FreshStart.Add(static () => (Instance, Service, token, FirebaseTokenChanged) = (null, null, null, null));
+    static PushManager() =>
+        FreshStart.Add(static () =>
+        {
+            Instance = null;
+            Service = null;
+            token = null;
+            FirebaseTokenChanged = null;
+        });
 
     /// <summary>Called when the token has changed, on the thread that brought it.</summary>
     public static event Action? FirebaseTokenChanged;

@@ -61,6 +61,11 @@ sealed class Variable(string name, int hash, int order, long storeId)
         }
     }
 
-    void Set(VariableValue? source, double number) =>
-        (value, IsDefined, Number, NumberOfStore) = (source, true, number, isBeingEvaluated ? 0 : storeId);
+    void Set(VariableValue? source, double number)
+    {
+        value = source;
+        IsDefined = true;
+        Number = number;
+        NumberOfStore = isBeingEvaluated ? 0 : storeId;
+    }
 }

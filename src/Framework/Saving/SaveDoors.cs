@@ -18,7 +18,13 @@ public static class SaveDoors
     public static ISocialSignIn? SignIn { get; set; }
     public static ISaveTransfer? Transfer { get; set; }
 
-    static void Reset() => (ShowAlert, Cloud, SignIn, Transfer) = (LogAlert, null, null, null);
+    static void Reset()
+    {
+        ShowAlert = LogAlert;
+        Cloud = null;
+        SignIn = null;
+        Transfer = null;
+    }
 
     static Action LogAlert(SaveAlert alert)
     {

@@ -19,5 +19,11 @@ public sealed class SaleBanner : Sticker
     }
 
     /// <summary>Shows other news in place of a sale.</summary>
-    public void Show(string text, Face face) => (Shown, Text.Value, Face, Tint) = (true, text, face, null);
+    public void Show(string text, Face face)
+    {
+        Shown = true;
+        Text.Value = text;
+        Face = face;
+        Tint = null;
+    }
 }

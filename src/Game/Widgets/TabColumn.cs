@@ -6,7 +6,14 @@ namespace Halvik;
 public sealed class TabColumn : Column
 {
     public TabColumn(float width, float height)
-        : base(26) => (Name, Size, Align, Pack, Padding) = ("Tabs", new(width, height), Align.Stretch, Align.Start, new Edges(0, 30, 0, 0));
+        : base(26)
+    {
+        Name = "Tabs";
+        Size = new(width, height);
+        Align = Align.Stretch;
+        Pack = Align.Start;
+        Padding = new Edges(0, 30, 0, 0);
+    }
 
     public static Tab MakeTab(string label, Sprite icon, Action chosen) => new(label, icon, chosen: chosen) { Height = 104 };
 

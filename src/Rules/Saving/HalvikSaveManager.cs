@@ -36,7 +36,11 @@ public sealed class HalvikSaveManager : AbstractSaveManager
     {
         if (AbstractInstance != null)
             throw new InvalidOperationException("Re-initializing SaveManager is not supported.");
-        (Store, Cloud, Conflicts, Recovery, Account) = (new(), new(this), new(this), new(this), new(this));
+        Store = new();
+        Cloud = new(this);
+        Conflicts = new(this);
+        Recovery = new(this);
+        Account = new(this);
         Backing.ConflictHandler = Conflicts.Handle;
         Backing.SyncSucceeded += Cloud.Succeeded;
         Backing.SyncFailed += Cloud.Failed;

@@ -54,7 +54,10 @@ public sealed class SaveGame : ISaveGameBase
 
     public SaveGame(GameData game, PreferencesData prefs, IdentityData ids, MergedTransactionData transactions)
     {
-        (GameData, PreferencesData, Identity, Transactions) = (game, prefs, ids, transactions);
+        GameData = game;
+        PreferencesData = prefs;
+        Identity = ids;
+        Transactions = transactions;
         PromoCodes = new() { SaveGame = this };
         Currency = new(this);
         Expirables = new(this);

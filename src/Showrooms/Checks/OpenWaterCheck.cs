@@ -35,7 +35,10 @@ public sealed class OpenWaterCheck
         {
             if (spots.Length > 0 && !spots.Contains(spot.ID))
                 continue;
-            (frames, buried, blind, deepest) = (0, 0, 0, 0);
+            frames = 0;
+            buried = 0;
+            blind = 0;
+            deepest = 0;
             foreach (var _ in FightAt(spot))
                 yield return null;
             Console.WriteLine(

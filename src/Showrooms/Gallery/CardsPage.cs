@@ -56,8 +56,14 @@ static class CardsPage
         public WareCard()
             : base(10)
         {
-            (Radius, Padding, Grain, IsFlat, Width, Height) = (24, 12, false, true, 248, 286);
-            (Pack, Object.Name) = (Align.Start, "Ware");
+            Radius = 24;
+            Padding = 12;
+            Grain = false;
+            IsFlat = true;
+            Width = 248;
+            Height = 286;
+            Pack = Align.Start;
+            Object.Name = "Ware";
             Children.Add(
                 new Inset
                 {

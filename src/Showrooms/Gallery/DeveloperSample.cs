@@ -7,7 +7,11 @@ static class DeveloperSample
 {
     public static void Open()
     {
-        var (presses, flag, strength, text, weather) = (0, false, .4f, "perch", WeatherType.Sunny);
+        var presses = 0;
+        var flag = false;
+        var strength = .4f;
+        var text = "perch";
+        var weather = WeatherType.Sunny;
         var window = DeveloperWindow.Open(
             new Form(form =>
             {

@@ -29,7 +29,10 @@ public static class TournamentChecks
     {
         const int casts = 40,
             outings = 50;
-        var (catalogue, series, par, placings) = (SourceCatalogue.Load(), TournamentSeries.ReadAll(), Par.Read(), new List<Placing>());
+        var catalogue = SourceCatalogue.Load();
+        var series = TournamentSeries.ReadAll();
+        var par = Par.Read();
+        var placings = new List<Placing>();
         foreach (var lake in catalogue.Lakes.Where(static lake => !lake.Inaccessible))
         {
             var (place, own) = (lake.GetLocations()[^1], par.Of(lake.TournamentScheduleID));

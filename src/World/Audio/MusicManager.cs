@@ -73,6 +73,9 @@ public static class MusicManager
 
     static void Reset()
     {
-        (currentSituation, source, track, OtherAppPlayingAudio) = (MusicSituation.BeforeLaunch, null, null, false);
+        currentSituation = MusicSituation.BeforeLaunch;
+        source = null;
+        track = null;
+        OtherAppPlayingAudio = false;
     }
 }

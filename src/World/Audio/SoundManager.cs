@@ -222,6 +222,10 @@ public static class SoundManager
         GroupTable.Clear();
         createdSources.Clear();
         LoadedClips.Clear();
-        (Mixer, Volumes, MutedCount, AdVisible, createdCounter) = (null, new(), 0, false, 0);
+        Mixer = null;
+        Volumes = new();
+        MutedCount = 0;
+        AdVisible = false;
+        createdCounter = 0;
     }
 }

@@ -199,13 +199,11 @@ public sealed class LakeWorld : Component
     SceneObject MakeCamera(SceneObject hull)
     {
         var view = Place.Camera;
-        var (blur, depth, vignette, twirl, vortex) = (
-            new Blur(),
-            new DepthOfField(),
-            new VignetteAndChromaticAberration(),
-            new Twirl(),
-            new Vortex()
-        );
+        var blur = new Blur();
+        var depth = new DepthOfField();
+        var vignette = new VignetteAndChromaticAberration();
+        var twirl = new Twirl();
+        var vortex = new Vortex();
         var camera = new SceneObject(
             "Camera3D",
             new Camera

@@ -134,13 +134,14 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         Sort(view.Position);
         // A plant changes its shape only when its distance is well past the border, so that it does not flicker.
         var border = kind.Near * Detail * QualitySettings.Current.DetailReach;
-        var (finer, middle, plainer, sight) = (
-            border * border * .56f,
-            border * border,
-            border * border * 1.69f,
-            (kind.Sight + Slack) * (kind.Sight + Slack)
-        );
-        var (nearCount, farCount, set, density) = (0, 0, 17L, Density);
+        var finer = border * border * .56f;
+        var middle = border * border;
+        var plainer = border * border * 1.69f;
+        var sight = (kind.Sight + Slack) * (kind.Sight + Slack);
+        var nearCount = 0;
+        var farCount = 0;
+        var set = 17L;
+        var density = Density;
         fadingOnes.Clear();
         var passed = (float)Math.Min(Clock.TimePrecise - drawnAt, LongUnseen);
         drawnAt = Clock.TimePrecise;

@@ -38,14 +38,12 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
     void Scatter(string name, float[] numbers)
     {
         var kind = PlantKind.All[name];
-        var (count, from, to, smallest, largest, empty) = (
-            (int)numbers[0],
-            numbers[1],
-            numbers[2],
-            numbers[3],
-            numbers[4],
-            numbers.Length > 5 ? numbers[5] : .3f
-        );
+        var count = (int)numbers[0];
+        var from = numbers[1];
+        var to = numbers[2];
+        var smallest = numbers[3];
+        var largest = numbers[4];
+        var empty = numbers.Length > 5 ? numbers[5] : .3f;
         var random = new Random(place.Seed * 977 + name.Length * 131 + name[0]);
         var taken = new HashSet<(float, float)>();
         var clear = kind.Floats ? ClearOfLeaves : ClearOfBoat;

@@ -228,7 +228,10 @@ static class Boats
         for (var i = 0; i < Parts; i++)
         for (var band = 0; band < 5; band++)
         {
-            var (t0, t1, low, high) = ((float)i / Parts, (i + 1f) / Parts, band / 5f, (band + 1) / 5f);
+            var t0 = (float)i / Parts;
+            var t1 = (i + 1f) / Parts;
+            var low = band / 5f;
+            var high = (band + 1) / 5f;
             var colour = band switch
             {
                 0 => Hex("#B6402E"),

@@ -49,7 +49,14 @@ public static class LakeWaves
     static float flattening = UsualFlattening;
     static Vector2 eye;
 
-    static LakeWaves() => FreshStart.Add(static () => (current, flattening, eye, Strength) = (Calm, UsualFlattening, default, 1));
+    static LakeWaves() =>
+        FreshStart.Add(static () =>
+        {
+            current = Calm;
+            flattening = UsualFlattening;
+            eye = default;
+            Strength = 1;
+        });
 
     /// <summary>The share of their height that the waves have now.</summary>
     public static float Strength { get; set; } = 1;

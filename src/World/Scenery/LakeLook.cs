@@ -119,7 +119,10 @@ public static class LakeLook
         lake.WaterFoam = new Vector4(Mix(water.Foam, Rgba.Hex("#DCE8EA"), rain), water.Mirror);
         lake.Glitter = new Vector4(water.Glitter * (1 - rain * .85f), rain, 0, 0);
         var (waves, shape) = LakeWaves.Of(water.Waves, rain);
-        (lake.Wave0, lake.Wave1, lake.Wave2, lake.Wave3) = (waves[0], waves[1], waves[2], waves[3]);
+        lake.Wave0 = waves[0];
+        lake.Wave1 = waves[1];
+        lake.Wave2 = waves[2];
+        lake.Wave3 = waves[3];
         lake.WaveShape = shape;
 
         SceneLight.WaterLevel = 0;

@@ -36,7 +36,10 @@ sealed class SceneryRenderer : Renderer
 
     public SceneryRenderer(GpuMesh mesh, ShaderProgram shader, ShaderProgram? mirrored, ShaderProgram? plain = null)
     {
-        (this.mesh, this.shader, this.mirrored, this.plain) = (mesh, shader, mirrored, plain);
+        this.mesh = mesh;
+        this.shader = shader;
+        this.mirrored = mirrored;
+        this.plain = plain;
         sampler = shader.Sampler("picture");
         StaysKnown = true;
         Passes = DrawPass.Picture | DrawPass.Reflection;

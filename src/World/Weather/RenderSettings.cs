@@ -66,15 +66,20 @@ public sealed class RenderSettingsData
     /// <summary>Takes everything from the scene as it is, as a starting point for new settings.</summary>
     public void Update()
     {
-        (UpdateAmbientSettings, UpdateFogSettings) = (true, true);
-        (AmbientSkyColor, AmbientEquatorColor, AmbientGroundColor) = (
-            Rgba(SceneLight.AmbientSky),
-            Rgba(SceneLight.AmbientSides),
-            Rgba(SceneLight.AmbientGround)
-        );
-        (AmbientIntensity, AmbientLight, AmbientMode) = (SceneLight.AmbientIntensity, Rgba(SceneLight.AmbientFlat), SceneLight.AmbientMode);
-        (Fog, FogMode, FogColor, FogDensity) = (SceneLight.Fog, SceneLight.FogMode, Rgba(SceneLight.FogColour), SceneLight.FogDensity);
-        (FogStartDistance, FogEndDistance) = (SceneLight.FogStart, SceneLight.FogEnd);
+        UpdateAmbientSettings = true;
+        UpdateFogSettings = true;
+        AmbientSkyColor = Rgba(SceneLight.AmbientSky);
+        AmbientEquatorColor = Rgba(SceneLight.AmbientSides);
+        AmbientGroundColor = Rgba(SceneLight.AmbientGround);
+        AmbientIntensity = SceneLight.AmbientIntensity;
+        AmbientLight = Rgba(SceneLight.AmbientFlat);
+        AmbientMode = SceneLight.AmbientMode;
+        Fog = SceneLight.Fog;
+        FogMode = SceneLight.FogMode;
+        FogColor = Rgba(SceneLight.FogColour);
+        FogDensity = SceneLight.FogDensity;
+        FogStartDistance = SceneLight.FogStart;
+        FogEndDistance = SceneLight.FogEnd;
         Skybox = SceneLight.Sky;
         if (Camera.Main is { } camera)
             (NearClipPlane, FarClipPlane, BackgroundColor) = (camera.Near, camera.Far, camera.BackgroundColour);

@@ -46,13 +46,11 @@ public class MessageQueueTests : CleanTest
     public void The_most_urgent_message_shows_and_the_one_it_covers_comes_back_without_an_answer()
     {
         OpenRoot();
-        var (first, second, urgent, system, low) = (
-            MakeNote("first"),
-            MakeNote("second"),
-            MakeNote("urgent"),
-            MakeNote("system"),
-            MakeNote("low")
-        );
+        var first = MakeNote("first");
+        var second = MakeNote("second");
+        var urgent = MakeNote("urgent");
+        var system = MakeNote("system");
+        var low = MakeNote("low");
         Manager.LowPriorityGameMessages.QueueMessage(low, Tell);
         Manager.GameMessages.QueueMessage(first, Tell);
         Manager.GameMessages.QueueMessage(second, Tell);

@@ -638,7 +638,11 @@ sealed class Household : DeviceTest
         SaveAndFollow();
         Manager.Account.SignOutAndResetGame();
         Pass(2);
-        (device.Account, device.Owned, device.Before, device.BeforeSync, device.Agreed) = (null, null, null, null, null);
+        device.Account = null;
+        device.Owned = null;
+        device.Before = null;
+        device.BeforeSync = null;
+        device.Agreed = null;
         Begin();
     }
 
@@ -844,7 +848,10 @@ sealed class Household : DeviceTest
         if (!IsStored(device.Owned!) || Forgotten(device.Owned!.Play).Any())
             foreach (var earlier in new[] { device.BeforeSync, device.Before }.OfType<Belongings>().Where(IsStored))
                 device.Owned = earlier;
-        (device.Before, device.BeforeSync, device.Agreed, device.IsDamaged) = (null, null, null, false);
+        device.Before = null;
+        device.BeforeSync = null;
+        device.Agreed = null;
+        device.IsDamaged = false;
         DoubtWaits();
 
         bool IsStored(Belongings one) =>
@@ -978,9 +985,15 @@ sealed class Household : DeviceTest
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
             File.Copy(file, copy);
         }
-        (other.Account, other.Owned, other.Before, other.Agreed) = (device.Account, device.Owned, device.Before, device.Agreed);
-        (other.BeforeSync, other.HasGoneBack, other.Entered) = (device.BeforeSync, device.HasGoneBack, device.Entered);
-        (other.WasFast, other.Identity) = (device.WasFast, device.Identity);
+        other.Account = device.Account;
+        other.Owned = device.Owned;
+        other.Before = device.Before;
+        other.Agreed = device.Agreed;
+        other.BeforeSync = device.BeforeSync;
+        other.HasGoneBack = device.HasGoneBack;
+        other.Entered = device.Entered;
+        other.WasFast = device.WasFast;
+        other.Identity = device.Identity;
         SwitchOn(other, Right);
     }
 

@@ -98,12 +98,10 @@ sealed class Performer(RecipeBook book, int loop)
         var accent = layer["accent"]?.List(note);
         var gusts = layer["flurries"]?.List(note);
         var curve = gusts == null ? null : Wander.Curve((int)(seconds * Rate), gusts[0], dice);
-        var (at, uneven, pan, spread) = (
-            layer.Number("at", note, 0),
-            layer.Number("uneven", note, 0),
-            layer.Number("pan", note, 0),
-            layer.Number("spread", note, 0)
-        );
+        var at = layer.Number("at", note, 0);
+        var uneven = layer.Number("uneven", note, 0);
+        var pan = layer.Number("pan", note, 0);
+        var spread = layer.Number("spread", note, 0);
         var count = 0;
         foreach (var time in Times(layer, note, rate, seconds, dice))
         {

@@ -13,7 +13,10 @@ readonly record struct Amount(double Factor, int N, int L, int V)
 {
     public static Amount Parse(string text)
     {
-        var (factor, n, l, v) = (1.0, 0, 0, 0);
+        var factor = 1.0;
+        var n = 0;
+        var l = 0;
+        var v = 0;
         foreach (var part in text.Split('*'))
             switch (part)
             {

@@ -19,8 +19,12 @@ sealed class FormCellView : Widget
 
     public FormCellView(Form form, RowKind kind)
     {
-        (this.form, Kind) = (form, kind);
-        (label.Wrap, label.ShrinkToFit, label.IsNote, words.Wrap) = (false, true, true, kind == RowKind.Text);
+        this.form = form;
+        Kind = kind;
+        label.Wrap = false;
+        label.ShrinkToFit = true;
+        label.IsNote = true;
+        words.Wrap = kind == RowKind.Text;
         control = kind switch
         {
             RowKind.Button => new FlatButton(() => Answer(true)),

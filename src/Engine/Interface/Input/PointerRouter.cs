@@ -391,10 +391,19 @@ public static class PointerRouter
 
     static void Reset()
     {
-        (over, under, pressed, hovered, dragStart, dragging, Selected) = (null, null, null, null, null, null, null);
+        over = null;
+        under = null;
+        pressed = null;
+        hovered = null;
+        dragStart = null;
+        dragging = null;
+        Selected = null;
         clicks = NoClicks;
         Newcomers.Clear();
-        (IsEnabled, DragThreshold, HasPointer, pictureTime) = (true, 10, false, 0);
+        IsEnabled = true;
+        DragThreshold = 10;
+        HasPointer = false;
+        pictureTime = 0;
         World.HandOutInput = null;
     }
 }

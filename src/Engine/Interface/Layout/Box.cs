@@ -119,8 +119,12 @@ public sealed class Box(SceneObject owner)
         set
         {
             // A side that the earlier anchors stretched follows its content again.
-            (width, height) = (anchorMin.X != anchorMax.X ? float.NaN : width, anchorMin.Y != anchorMax.Y ? float.NaN : height);
-            (anchorMin, anchorMax, pivot, position) = (value.AnchorMin, value.AnchorMax, value.Pivot, value.Offset);
+            width = anchorMin.X != anchorMax.X ? float.NaN : width;
+            height = anchorMin.Y != anchorMax.Y ? float.NaN : height;
+            anchorMin = value.AnchorMin;
+            anchorMax = value.AnchorMax;
+            pivot = value.Pivot;
+            position = value.Offset;
             if (anchorMin.X != anchorMax.X)
                 width = value.Stretch.X;
             if (anchorMin.Y != anchorMax.Y)
@@ -273,8 +277,14 @@ public sealed class Box(SceneObject owner)
 
     internal void TakeFrom(Box other)
     {
-        (anchorMin, anchorMax, pivot, position) = (other.anchorMin, other.anchorMax, other.pivot, other.position);
-        (width, height, Grow, IsFree) = (other.width, other.height, other.Grow, other.IsFree);
+        anchorMin = other.anchorMin;
+        anchorMax = other.anchorMax;
+        pivot = other.pivot;
+        position = other.position;
+        width = other.width;
+        height = other.height;
+        Grow = other.Grow;
+        IsFree = other.IsFree;
     }
 
     /// <summary>Marks the layout as dirty.</summary>

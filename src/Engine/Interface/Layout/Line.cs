@@ -120,7 +120,10 @@ public abstract class Line : Graphic, IContent, IArranger
             return;
         }
         var (length, breadth) = axis == 0 ? (inner.Width, inner.Height) : (inner.Height, inner.Width);
-        var (used, grow, shrinkable, count) = (0f, 0f, 0f, 0);
+        var used = 0f;
+        var grow = 0f;
+        var shrinkable = 0f;
+        var count = 0;
         var children = Object.Children;
         for (var i = 0; i < children.Count; i++)
         {

@@ -67,7 +67,10 @@ sealed class DrawnText : IPartOfComponent
     void Draw(TextLayout text, float wanted, float outlined)
     {
         // Drawing may fill the atlas and so begin a new generation.
-        (layout, pixels, outlineWidth, generation) = (text, wanted, outlined, Atlas.Generation);
+        layout = text;
+        pixels = wanted;
+        outlineWidth = outlined;
+        generation = Atlas.Generation;
         Fill(letters, 0);
         outline.Clear();
         if (outlined > 0)

@@ -40,7 +40,10 @@ sealed class TextLayout : IPartOfComponent
     {
         glyphs.Clear();
         lineStarts.Clear();
-        var (y, widest, lines, start) = (0f, 0f, 0, 0);
+        var y = 0f;
+        var widest = 0f;
+        var lines = 0;
+        var start = 0;
         while (start <= text.Count)
         {
             var (end, next, hard) = FindLine(text, start, maxWidth, letterSpacing);

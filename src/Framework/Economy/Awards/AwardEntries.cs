@@ -111,7 +111,10 @@ public class AwardEntryTrustFund : AwardEntry
     {
         if (amountPerDay < 1)
             throw new ArgumentException("amountPerDay must be greater than 0", nameof(amountPerDay));
-        (Currency, AmountPerDay, Withdrawn, LastDateWithdrawn) = (currency, amountPerDay, withdrawn, lastDateWithdrawn);
+        Currency = currency;
+        AmountPerDay = amountPerDay;
+        Withdrawn = withdrawn;
+        LastDateWithdrawn = lastDateWithdrawn;
     }
 
     public override string Key => $"Award.TrustFund.{Currency}.{AmountPerDay}";

@@ -17,8 +17,13 @@ public static class IAP
     static IAP() =>
         FreshStart.Add(static () =>
         {
-            (Store, purchaseListener, purchaseController, reportingCompleteProduct) = (null, null, null, null);
-            (ProductListReceived, PurchaseCompleted, ProductListError) = (null, null, null);
+            Store = null;
+            purchaseListener = null;
+            purchaseController = null;
+            reportingCompleteProduct = null;
+            ProductListReceived = null;
+            PurchaseCompleted = null;
+            ProductListError = null;
             toFetchAfterInitialized.Clear();
         });
 

@@ -116,7 +116,10 @@ public class PurchaseResultDeferred : IDeferredPurchaseResult
         Func<bool>? returnToPointOfPurchase = null
     )
     {
-        (OnSuccess, OnFailure, OnCancel, handled) = (onSuccess, onFailure, onCancel, true);
+        OnSuccess = onSuccess;
+        OnFailure = onFailure;
+        OnCancel = onCancel;
+        handled = true;
         if (state is { } known)
             HandleResult(known);
     }

@@ -45,7 +45,10 @@ sealed class BinaryExpression<TArg, T> : AbstractEvaluatorExpression<T>
         bool constant
     )
     {
-        (this.function, this.a, this.b, this.constant) = (function, a, b, constant);
+        this.function = function;
+        this.a = a;
+        this.b = b;
+        this.constant = constant;
         IsConstant = constant && a.IsConstant && b.IsConstant;
     }
 
@@ -71,7 +74,11 @@ sealed class TernaryExpression<TArg, T> : AbstractEvaluatorExpression<T>
         bool constant
     )
     {
-        (this.function, this.a, this.b, this.c, this.constant) = (function, a, b, c, constant);
+        this.function = function;
+        this.a = a;
+        this.b = b;
+        this.c = c;
+        this.constant = constant;
         IsConstant = constant && a.IsConstant && b.IsConstant && c.IsConstant;
     }
 

@@ -19,7 +19,10 @@ public class TweenAction : BezierAction
     public TweenAction(float duration, float[][] points, Reader read, Writer write, OffsetType offset = OffsetType.Absolute)
         : base(duration, points)
     {
-        (given, this.read, this.write, this.offset) = (points, read, write, offset);
+        given = points;
+        this.read = read;
+        this.write = write;
+        this.offset = offset;
         if (offset != OffsetType.Absolute)
             ControlPoints = Array.ConvertAll(points, static curve => (float[])curve.Clone());
     }

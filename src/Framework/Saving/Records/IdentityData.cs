@@ -15,13 +15,13 @@ public sealed class IdentityData
     [Optional]
     public bool HasAssertedEighteenPlus;
 
-    public void CopyFrom(IdentityData other) =>
-        (Provider, ID, IdentityName, HasAssertedEighteenPlus) = (
-            other.Provider,
-            other.ID,
-            other.IdentityName,
-            other.HasAssertedEighteenPlus
-        );
+    public void CopyFrom(IdentityData other)
+    {
+        Provider = other.Provider;
+        ID = other.ID;
+        IdentityName = other.IdentityName;
+        HasAssertedEighteenPlus = other.HasAssertedEighteenPlus;
+    }
 
     public override string ToString() => $"[IdentityData: Provider={Provider}, ID={ID}, IdentityName={IdentityName}]";
 }

@@ -42,7 +42,10 @@ public static class AchievementsManager
         FreshStart.Add(static () =>
         {
             nativeAchievements.Clear();
-            (loadingNativeAchievements, loadTryCount, AchievementUnlocked, AchievementsReloaded) = (false, 0, null, null);
+            loadingNativeAchievements = false;
+            loadTryCount = 0;
+            AchievementUnlocked = null;
+            AchievementsReloaded = null;
         });
 
     public static event Action<string>? AchievementUnlocked;

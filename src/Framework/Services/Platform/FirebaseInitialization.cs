@@ -82,6 +82,11 @@ public static class FirebaseInitialization
         ThreadingUtil.Instance.RunOnEngineMainThread(static () => PushManager.Instance?.AutoEnablePushes());
     }
 
-    static void Reset() =>
-        (Platform, FirebaseInitialized, FirebaseInstanceID, crashlyticsInitialized) = (null, false, "Not initialized", false);
+    static void Reset()
+    {
+        Platform = null;
+        FirebaseInitialized = false;
+        FirebaseInstanceID = "Not initialized";
+        crashlyticsInitialized = false;
+    }
 }

@@ -43,7 +43,10 @@ public sealed record ProfileReply(ulong PlayerID, string Name, string Profile, D
 
     public static ProfileReply Read(ExtendedDataInputStream input)
     {
-        var (id, clan, _, name) = (input.ReadUnsignedLong(), input.ReadUnsignedLong(), input.ReadLong(), input.ReadUTF());
+        var id = input.ReadUnsignedLong();
+        var clan = input.ReadUnsignedLong();
+        _ = input.ReadLong();
+        var name = input.ReadUTF();
         var (showsImage, networks, _) = (input.ReadBoolean(), input.ReadSocialNetworks(inReply: true), input.ReadLong());
         return new(id, name, input.ReadUTF(), input.ReadTime())
         {

@@ -65,12 +65,10 @@ public sealed class FollowLureOnCastCameraController : CameraController
 
     IEnumerator FollowCast()
     {
-        (targetDistance, targetRise, distanceSpeed, canSplash) = (
-            Tuning.CameraOnCastStartDistance,
-            FinalRise,
-            Tuning.CameraOnCastStartToMidSpeed,
-            false
-        );
+        targetDistance = Tuning.CameraOnCastStartDistance;
+        targetRise = FinalRise;
+        distanceSpeed = Tuning.CameraOnCastStartToMidSpeed;
+        canSplash = false;
         yield return Wait.Seconds(TimeToStartEvent);
 
         canSplash = true;

@@ -61,9 +61,23 @@ public sealed class TutorialFinger : Graphic
             _ => [],
         };
 
-    public void Hide() => (gesture, presence, IsTouching, Stroke, Shown) = (null, 0, false, null, false);
+    public void Hide()
+    {
+        gesture = null;
+        presence = 0;
+        IsTouching = false;
+        Stroke = null;
+        Shown = false;
+    }
 
-    void Begin(IEnumerable<object?> next) => (gesture, presence, IsTouching, Stroke, Shown) = (next.GetEnumerator(), 0, false, null, true);
+    void Begin(IEnumerable<object?> next)
+    {
+        gesture = next.GetEnumerator();
+        presence = 0;
+        IsTouching = false;
+        Stroke = null;
+        Shown = true;
+    }
 
     /// <summary>Shows swipes. The points are taken in pairs, each the start and the end of one.</summary>
     public void ShowSwipe(

@@ -112,7 +112,12 @@ public sealed class FightingRing : Graphic
                     : next.PulledAgainstDart ? WrongSide
                     : TooLate;
             };
-            (ShownTension, shownLine, toldLine, flash, newsTime, missed) = (0, 1, 1, 0, 0, null);
+            ShownTension = 0;
+            shownLine = 1;
+            toldLine = 1;
+            flash = 0;
+            newsTime = 0;
+            missed = null;
         }
         fight = next;
         Shown = Input.Shown = true;

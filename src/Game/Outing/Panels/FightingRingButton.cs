@@ -10,7 +10,14 @@ namespace Halvik;
 /// </summary>
 public sealed class FightingRingButton : Graphic, IPressable
 {
-    public FightingRingButton() => (Name, At, Size, TakesPointer, Shown) = ("RingButton", Place.Bottom(0), new(1400, 900), true, false);
+    public FightingRingButton()
+    {
+        Name = "RingButton";
+        At = Place.Bottom(0);
+        Size = new(1400, 900);
+        TakesPointer = true;
+        Shown = false;
+    }
 
     public bool Touched { get; private set; }
     public bool Touching => IsRunning && Touched;

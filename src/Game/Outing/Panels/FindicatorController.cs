@@ -60,7 +60,14 @@ public sealed class FindicatorController : Graphic
 
     public void ShowFish() => Show(Icons.Fish, withAim: false);
 
-    void Show(Sprite what, bool withAim) => (Shown, aims, marker, marksAim, depthLabel.Shown) = (true, false, what, withAim, !withAim);
+    void Show(Sprite what, bool withAim)
+    {
+        Shown = true;
+        aims = false;
+        marker = what;
+        marksAim = withAim;
+        depthLabel.Shown = !withAim;
+    }
 
     public void SetReticlePosition(float distanceInMeters)
     {

@@ -25,8 +25,13 @@ public sealed class LoadoutController : Card
         : base("Your gear", gap: 30)
     {
         this.lake = lake;
-        (At, Shown, Name) = (Place.Center(0, -46), false, "Loadout");
-        (lure, rod, reel, line) = (new("Lure", ChooseLure), new("Rod", ChooseRod), new("Reel", ChooseReel), new("Line", ChooseLine));
+        At = Place.Center(0, -46);
+        Shown = false;
+        Name = "Loadout";
+        lure = new("Lure", ChooseLure);
+        rod = new("Rod", ChooseRod);
+        reel = new("Reel", ChooseReel);
+        line = new("Line", ChooseLine);
         ChallengeDisplayer = new ChallengeDisplayer(460, isLarge: true)
         {
             Outing = lake.Game,
@@ -143,7 +148,10 @@ public sealed class LoadoutController : Card
         public Slot(string kind, Action pressed)
             : base("", Face.Cream, pressed: pressed)
         {
-            (this.kind, Name, Size, LabelSize) = (kind, kind, new(410, 256), 14);
+            this.kind = kind;
+            Name = kind;
+            Size = new(410, 256);
+            LabelSize = 14;
             var cell = new Inset(0)
             {
                 Size = new(382, 178),

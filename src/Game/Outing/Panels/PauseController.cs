@@ -15,7 +15,10 @@ public sealed class PauseController : Card
         : base("Paused")
     {
         this.lake = lake;
-        (At, Width, Shown, Name) = (Place.Center(), 940, false, "Pause");
+        At = Place.Center();
+        Width = 940;
+        Shown = false;
+        Name = "Pause";
         Children.Add(new Sentence($"{lake.Game.Location.Name}, {lake.Game.Lake.Name}"));
         Children.Add(challenge = new ChallengeDisplayer(760) { Outing = lake.Game });
         patternPanel.Children.Add(lureName);

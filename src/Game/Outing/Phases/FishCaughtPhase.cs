@@ -69,7 +69,11 @@ public sealed class FishCaughtPhase : InputPhase
     protected override void OnEnable()
     {
         base.OnEnable();
-        (isHeld, hasNext, isTurning, spin, turned) = (true, false, false, 0, 0);
+        isHeld = true;
+        hasNext = false;
+        isTurning = false;
+        spin = 0;
+        turned = 0;
         Lake.Status.SetResetButtonToNothing();
         Lake.Status.CurrentFish = null;
         Lake.Status.Object.Active = false;

@@ -19,7 +19,10 @@ public abstract class Landing
 
     protected Landing(LakeController lake, FishFightBehavior fish, CatchSize size)
     {
-        (this.lake, Fish, Size, Body) = (lake, fish, size, fish.Swimming.Body!);
+        this.lake = lake;
+        Fish = fish;
+        Size = size;
+        Body = fish.Swimming.Body!;
         Animator = fish.Object.Require<FishAnimator>();
         lake.Splasher.Object.Active = false;
         var water = FishingEffects.Pouring(size.Length);
@@ -133,12 +136,10 @@ public sealed class LandingInNet : Landing
 
     protected override void Move(float before)
     {
-        var (comes, dips, enters, lift) = (
-            Maths.SmoothRamp(0, 1.1f, Time),
-            Maths.SmoothRamp(0, .75f, Time),
-            Maths.SmoothRamp(1.25f, 1.95f, Time),
-            Lift
-        );
+        var comes = Maths.SmoothRamp(0, 1.1f, Time);
+        var dips = Maths.SmoothRamp(0, .75f, Time);
+        var enters = Maths.SmoothRamp(1.25f, 1.95f, Time);
+        var lift = Lift;
         // The net dips in from above, meets the fish, and is lifted when the fish is in it.
         var rim = waiting + new Vector3(.5f * Length, 2.4f * radius, 0) * (1 - dips);
         rim.X += (.50f * lift - .22f * enters) * Length;

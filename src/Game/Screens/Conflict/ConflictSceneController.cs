@@ -202,11 +202,9 @@ public sealed class ConflictDataSetDisplayer : Card
     public void DisplaySaveGame(MainData data)
     {
         var summary = SaveSummary.Of(data);
-        (savedDate.Value, player.Value, level.Value, currency.Value) = (
-            summary.SavedDate,
-            Text.AsWritten(summary.Player),
-            $"Level {summary.Level}",
-            summary.Currency
-        );
+        savedDate.Value = summary.SavedDate;
+        player.Value = Text.AsWritten(summary.Player);
+        level.Value = $"Level {summary.Level}";
+        currency.Value = summary.Currency;
     }
 }

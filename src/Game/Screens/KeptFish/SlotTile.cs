@@ -41,8 +41,14 @@ public sealed class SlotTile : ClaimDialogTidehaulCell
     {
         readonly SlotTile tile;
 
-        public Frame(SlotTile tile, Action pressed) =>
-            (this.tile, Pressed, At, Shown, IsFinal) = (tile, pressed, Place.Fill(), false, true);
+        public Frame(SlotTile tile, Action pressed)
+        {
+            this.tile = tile;
+            Pressed = pressed;
+            At = Place.Fill();
+            Shown = false;
+            IsFinal = true;
+        }
 
         protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow)
         {

@@ -14,7 +14,10 @@ public sealed class TidehaulRewardDisplayer : Component
     /// <summary>Makes the component. `time` shows the countdown, which runs only while `rewardInProgress` is shown.</summary>
     public TidehaulRewardDisplayer(Widget rewardInProgress, Widget rewardReady, Meter progressBar, Text time, Widget radiance)
     {
-        (RewardInProgress, RewardReady, ProgressBar, Radiance) = (rewardInProgress, rewardReady, progressBar, radiance);
+        RewardInProgress = rewardInProgress;
+        RewardReady = rewardReady;
+        ProgressBar = progressBar;
+        Radiance = radiance;
         rewardInProgress.Components.Add(Timer = new CountdownTimer { Timer = time });
     }
 

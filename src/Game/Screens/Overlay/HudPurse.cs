@@ -45,7 +45,13 @@ public sealed class HudPurse : Button
     /// <summary>The widget to which coins fly.</summary>
     public Widget Opening => picture;
 
-    public void Clear() => (displayed, speed, shown, amount.Value) = (-1, 0, -1, "");
+    public void Clear()
+    {
+        displayed = -1;
+        speed = 0;
+        shown = -1;
+        amount.Value = "";
+    }
 
     /// <summary>Moves the shown amount towards the balance. The jar's picture shows how full it is.</summary>
     public void Follow(int balance, int maxBalance, float seconds)

@@ -17,9 +17,14 @@ public sealed class ParticleCurrencyDispenser : Particles
     public ParticleCurrencyDispenser(Currency currency, int amount, Widget purse)
         : base(currency.CurrencyType == CurrencyType.Basic ? Icons.Silver : Icons.Pearls)
     {
-        (Currency, CurrencyLeft) = (currency, amount);
-        (Target, UnscaledTime) = (purse, true);
-        (Speed, Drag, Lifetime, PictureSize) = ((120, 480), 2, (.7f, 1.1f), (38, 46));
+        Currency = currency;
+        CurrencyLeft = amount;
+        Target = purse;
+        UnscaledTime = true;
+        Speed = (120, 480);
+        Drag = 2;
+        Lifetime = (.7f, 1.1f);
+        PictureSize = (38, 46);
     }
 
     public Currency Currency { get; }

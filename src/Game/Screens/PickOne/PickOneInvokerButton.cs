@@ -22,8 +22,14 @@ public sealed class PickOneInvokerButton : Button
 
     public PickOneInvokerButton(GlobeMapController owner, Sprite flotsam, Vector2 location, string fishID)
     {
-        (Owner, Location, FishID) = (owner, location, fishID);
-        (Name, At, Size, Shown, Pressed) = ("Flotsam", Place.Center(), new(Side), false, OpenDialog);
+        Owner = owner;
+        Location = location;
+        FishID = fishID;
+        Name = "Flotsam";
+        At = Place.Center();
+        Size = new(Side);
+        Shown = false;
+        Pressed = OpenDialog;
         Components.Add(group);
         (invitation.Text.Font, invitation.Text.Wrap, countdown.Text.Wrap) = (Font.Heavy, false, false);
         countdown.Text.Components.Add(Timer);

@@ -12,7 +12,10 @@ public sealed class BuyPlaceButton : Button
     public BuyPlaceButton(string label, Action pressed)
         : base(label, Face.Orange, null, pressed)
     {
-        (Name, Height, LabelSize, IsFinal) = (label, 88, 44, true);
+        Name = label;
+        Height = 88;
+        LabelSize = 44;
+        IsFinal = true;
         Children.Add([price, banner]);
     }
 

@@ -31,7 +31,11 @@ public sealed class ChallengeDisplayer : Inset
     public ChallengeDisplayer(float width = 480, bool isLarge = false)
         : base(12)
     {
-        (Name, Width, Padding, Colour, Radius) = ("Challenge", width, (Margin, 18), Palette.PaperCell.WithAlpha(.75f), 24);
+        Name = "Challenge";
+        Width = width;
+        Padding = (Margin, 18);
+        Colour = Palette.PaperCell.WithAlpha(.75f);
+        Radius = 24;
         var inner = width - 2 * Margin;
         objective = new Sentence("", 32) { Width = inner };
         skipButton = new Button("Skip", Face.Blue, Icons.Video, WatchSkipChallengeVideo)
@@ -88,7 +92,10 @@ public sealed class ChallengeDisplayer : Inset
         progressAmount.Value = challenge.GetProgressText(data, saveGame);
         progressBar.Value = total < 1 ? 1 : reached / total;
         awards.Show(challenge is AchievementChallenge ? null : challenge.Awards);
-        (progress.Shown, reward.Shown, doublePayoutTag.Shown, skipButton.Shown) = (true, true, challenge.DoublePayout, challenge.Skippable);
+        progress.Shown = true;
+        reward.Shown = true;
+        doublePayoutTag.Shown = challenge.DoublePayout;
+        skipButton.Shown = challenge.Skippable;
         skipButton.Interactable = saveGame.Lakes.GetLocationStatus(location) != LakeData.LocationStatus.Locked;
     }
 
@@ -112,14 +119,15 @@ public sealed class ChallengeDisplayer : Inset
     /// <summary>Shows a tournament's condition in place of a challenge.</summary>
     public void SetActiveTournament(HalvikTournament tournament)
     {
-        (title.Value, name.Value, objective.Value, picture.Sprite) = (
-            "Objective",
-            Text.AsWritten(tournament.Title),
-            Text.AsWritten(tournament.Condition),
-            Icons.Trophy
-        );
+        title.Value = "Objective";
+        name.Value = Text.AsWritten(tournament.Title);
+        objective.Value = Text.AsWritten(tournament.Condition);
+        picture.Sprite = Icons.Trophy;
         picture.Colour = Palette.Gold;
-        (Shown, progress.Shown, reward.Shown, doublePayoutTag.Shown) = (true, false, false, false);
+        Shown = true;
+        progress.Shown = false;
+        reward.Shown = false;
+        doublePayoutTag.Shown = false;
     }
 
     public void WatchSkipChallengeVideo() => new AppIncentivizedVideoLoader(SkipAdPointName, SelectNewChallenge, saveGame).LoadVideo();

@@ -45,9 +45,14 @@ public sealed class SupportStatusMessage : Column
         string? folder = null
     )
     {
-        (shownFolder, openFolder.Shown) = (folder, folder != null);
-        (title.Value, body.Value, button.Label, callback) = (msgTitle, msgBody, buttonText, dismissed);
-        (spinner.Object.Parent!.Active, button.Face) = (isWaiting, isWaiting ? Face.Blue : Face.Orange);
+        shownFolder = folder;
+        openFolder.Shown = folder != null;
+        title.Value = msgTitle;
+        body.Value = msgBody;
+        button.Label = buttonText;
+        callback = dismissed;
+        spinner.Object.Parent!.Active = isWaiting;
+        button.Face = isWaiting ? Face.Blue : Face.Orange;
         body.FontSize = DialogCard.SizeOfMessage(msgBody);
         return this;
     }

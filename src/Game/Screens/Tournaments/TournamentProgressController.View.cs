@@ -32,8 +32,14 @@ public sealed partial class TournamentProgressController : Panel
         : base(gap: 14)
     {
         this.surroundings = surroundings;
-        (Name, Shown, Size, IsAtLeft) = ("TournamentProgress", false, new(PanelWidth, 856), false);
-        (Align, Pack, Padding, Opacity) = (Align.Stretch, Align.Start, new Edges(30, 20, 30, 38), 1);
+        Name = "TournamentProgress";
+        Shown = false;
+        Size = new(PanelWidth, 856);
+        IsAtLeft = false;
+        Align = Align.Stretch;
+        Pack = Align.Start;
+        Padding = new Edges(30, 20, 30, 38);
+        Opacity = 1;
         KeepFishing = new Button("Keep fishing", Face.Orange, Icons.Hook, KeepFishingPressed) { Height = 82 };
         GetTime = new Button("More time", Face.Blue, Icons.Video, GetMoreTimePressed) { Height = 82, Children = { moreTimeUsesRemaining } };
         Submit = new Button("Submit", Face.Blue, Icons.Flag, SubmitPressed)
@@ -203,7 +209,10 @@ public sealed class TournamentProgressFishRow : Inset
     public TournamentProgressFishRow()
         : base(0)
     {
-        (Height, Padding, Align, usual) = (53, (12, 0), Align.Stretch, Colour);
+        Height = 53;
+        Padding = (12, 0);
+        Align = Align.Stretch;
+        usual = Colour;
         Children.Add(new Row(8) { number, icon, name, weight, length });
         animator.State("Resting", new Clip(0) { { "", Change.Opacity, (0, 1) }, { "", Change.X, (0, 0) } });
         animator.State("New", Arriving);

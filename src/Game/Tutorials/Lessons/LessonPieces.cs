@@ -51,7 +51,13 @@ public sealed class JiggingArrows : Graphic
     readonly TutorialFinger finger;
     LakeController? lake;
 
-    public JiggingArrows(TutorialFinger finger) => (this.finger, Name, At, Shown) = (finger, "JiggingArrows", Place.Fill(), false);
+    public JiggingArrows(TutorialFinger finger)
+    {
+        this.finger = finger;
+        Name = "JiggingArrows";
+        At = Place.Fill();
+        Shown = false;
+    }
 
     /// <summary>Whether only the arrow that the finger follows is shown.</summary>
     public bool OnlyLit { get; init; }

@@ -138,7 +138,13 @@ sealed class FishCourse(IFightWater water, Vector3 boat, Random chance)
     public void Forget() => pullTime = riseTime = 0;
 
     /// <summary>Turns the fish straight away from the boat, for as long as it can flee.</summary>
-    public void Flee() => (pullTime, riseTime, Heading, Rise) = (10000, 10000, Vector3.UnitZ, 0);
+    public void Flee()
+    {
+        pullTime = 10000;
+        riseTime = 10000;
+        Heading = Vector3.UnitZ;
+        Rise = 0;
+    }
 
     /// <summary>The level way from a place to the middle of the water.</summary>
     public Vector3 ToOpenWater(Vector3 place) => water.Ahead * (water.MaxDistance / 2) - Offset(place);

@@ -130,7 +130,12 @@ public sealed partial class FishFight
     /// <summary>Begins a fight. The same seed gives the same one.</summary>
     public FishFight(FishEntry fish, IFightWater water, Vector3 boat, Vector3 place, int seed, bool mayJump = true)
     {
-        (FishEntry, this.water, this.boat, Position, MayJump, chance) = (fish, water, boat, place, mayJump, new Random(seed));
+        FishEntry = fish;
+        this.water = water;
+        this.boat = boat;
+        Position = place;
+        MayJump = mayJump;
+        chance = new Random(seed);
         heightOverBoat = place.Y - boat.Y;
         course = new(water, boat, chance);
         ResetFishFight();

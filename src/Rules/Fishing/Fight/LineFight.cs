@@ -420,7 +420,11 @@ public sealed class LineFight
     public void Mend()
     {
         CheckDart(forceEnd: true);
-        (Tension, HPLeft, MaxTension, wornInDarts) = (0, line.HP, line.MaxTension, 0);
-        (fleeTimer, sinceFleeWarning) = (0, 100);
+        Tension = 0;
+        HPLeft = line.HP;
+        MaxTension = line.MaxTension;
+        wornInDarts = 0;
+        fleeTimer = 0;
+        sinceFleeWarning = 100;
     }
 }

@@ -63,14 +63,12 @@ public abstract class Game
         WaterConditionType waterCondition
     )
     {
-        (SaveGame, Lake, Location, ReferenceTime, Weather, WaterCondition) = (
-            saveGame,
-            lake,
-            location,
-            referenceTime,
-            weather,
-            waterCondition
-        );
+        SaveGame = saveGame;
+        Lake = lake;
+        Location = location;
+        ReferenceTime = referenceTime;
+        Weather = weather;
+        WaterCondition = waterCondition;
         Player = new(this, saveGame);
         NotificationCenter.DefaultCenter.AddObserver(HighScorePosted, EvaluatedLeaderboard.HighScorePostedNotification);
     }

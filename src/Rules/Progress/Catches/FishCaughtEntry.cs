@@ -42,12 +42,10 @@ public sealed partial class FishCaughtData
             GuessedAt = KnownTime.GuessedAt;
             if (game == null)
                 return;
-            (Lure, Rod, Reel, Line) = (
-                game.Player.FinalLure?.ID,
-                game.Player.SelectedRod?.ID,
-                game.Player.SelectedReel?.ID,
-                game.Player.SelectedLine?.ID
-            );
+            Lure = game.Player.FinalLure?.ID;
+            Rod = game.Player.SelectedRod?.ID;
+            Reel = game.Player.SelectedReel?.ID;
+            Line = game.Player.SelectedLine?.ID;
             Location = game.Location.ID;
         }
 

@@ -90,8 +90,14 @@ public sealed class SFXTranslateFactor : SFXFactor
     readonly bool loops;
     bool isOn = true;
 
-    public SFXTranslateFactor(int sfxID, Curve valueCurve, Vector2 directionVector, float decayRate, bool loops) =>
-        (SfxID, ValueCurve, DirectionVector, DecayRate, this.loops) = (sfxID, valueCurve, directionVector, decayRate, loops);
+    public SFXTranslateFactor(int sfxID, Curve valueCurve, Vector2 directionVector, float decayRate, bool loops)
+    {
+        SfxID = sfxID;
+        ValueCurve = valueCurve;
+        DirectionVector = directionVector;
+        DecayRate = decayRate;
+        this.loops = loops;
+    }
 
     /// <summary>The displacement in interface units, over the seconds since the move began.</summary>
     public Curve ValueCurve { get; set; }

@@ -38,10 +38,16 @@ public sealed class FishPainter
 
     FishPainter(FishForm form, SkinLayout layout, SkinCanvas canvas)
     {
-        (this.form, body, this.layout, this.canvas) = (form, form.Body, layout, canvas);
+        this.form = form;
+        body = form.Body;
+        this.layout = layout;
+        this.canvas = canvas;
         tail = form.Fins.FirstOrDefault(static fin => fin.Kind == FinKind.Tail)?.Shape.Colour ?? body.Skin.Fins;
         columns = Math.Min(layout.Width, (int)layout.Pixel(new Vector2(1.07f, 0)).X);
-        (places, tops, bottoms, scales) = (new float[columns], new float[columns], new float[columns], new float[columns]);
+        places = new float[columns];
+        tops = new float[columns];
+        bottoms = new float[columns];
+        scales = new float[columns];
         var deepest = form.Back(.42f) - form.Belly(.42f);
         var passed = 0f;
         for (var x = 0; x < columns; x++)
@@ -155,7 +161,13 @@ public sealed class FishPainter
             // The first scale in this row whose rim lies behind the point.
             var i = (int)MathF.Ceiling(u - shift - MathF.Sqrt(reach));
             if (i + shift < foremost)
-                (foremost, along, across, column, row) = (i + shift, u - shift - i, dv, i, j);
+            {
+                foremost = i + shift;
+                along = u - shift - i;
+                across = dv;
+                column = i;
+                row = j;
+            }
         }
         if (foremost > 1e8f || along * along + across * across > .5f)
             return;

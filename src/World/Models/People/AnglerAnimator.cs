@@ -81,7 +81,10 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     /// </summary>
     public void Cast(float toTheRight, Action? atTheTop = null)
     {
-        (isCasting, hasReleased, Swing, released) = (true, false, false, atTheTop);
+        isCasting = true;
+        hasReleased = false;
+        Swing = false;
+        released = atTheTop;
         direction = (Math.Clamp(toTheRight, 0, 1) - .5f) * 50;
         castTime = MathF.Max(castTime, CastMotion.Back * .5f);
     }

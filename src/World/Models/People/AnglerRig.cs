@@ -63,7 +63,12 @@ public sealed class AnglerRig
     public void Solve(in AnglerStance stance, float breath, float seconds)
     {
         if (isFirst)
-            (late, lastLean, lastYaw, isFirst) = (stance, stance.Lean, stance.Yaw, false);
+        {
+            late = stance;
+            lastLean = stance.Lean;
+            lastYaw = stance.Yaw;
+            isFirst = false;
+        }
         late = AnglerStance.Mix(late, stance, 1 - MathF.Exp(-seconds / .07f));
         var upper = Upper(stance);
         var waist = Waist(stance) + new Vector3(0, breath * .004f, 0);

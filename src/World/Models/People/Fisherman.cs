@@ -178,7 +178,11 @@ public sealed class Fisherman : Component
     void StepAside(CatchHold hold, CatchSize size)
     {
         place ??= new Pose(Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
-        (Animator.Holds, Animator.Burden, Animator.Wave, length, hasLetGo) = (hold, size.Burden, 0, size.Length, false);
+        Animator.Holds = hold;
+        Animator.Burden = size.Burden;
+        Animator.Wave = 0;
+        length = size.Length;
+        hasLetGo = false;
         SetLimelight(true);
         LightHull(1);
         Transform.LocalPosition = place.Value.Position - Vector3.UnitX * (Boat?.Gangway ?? 0);

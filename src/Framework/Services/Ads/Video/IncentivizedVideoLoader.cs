@@ -45,8 +45,13 @@ public class IncentivizedVideoLoader
 
     static IncentivizedVideoLoader() =>
         FreshStart.Add(static () =>
-            (served, OnVideoLoad, WillHandleResult, DidHandleResult, WaitMessageFactory) = (null, null, null, null, null)
-        );
+        {
+            served = null;
+            OnVideoLoad = null;
+            WillHandleResult = null;
+            DidHandleResult = null;
+            WaitMessageFactory = null;
+        });
 
     /// <summary>An offer whose caller handles every result itself.</summary>
     public IncentivizedVideoLoader(string adPointName, Action<IncentivizedAdResult> callback) =>
@@ -101,7 +106,10 @@ public class IncentivizedVideoLoader
     {
         if (Loading)
             return;
-        (Loading, opened, rewarded, CallbackDelivered) = (true, false, false, false);
+        Loading = true;
+        opened = false;
+        rewarded = false;
+        CallbackDelivered = false;
         OnVideoLoad?.Invoke();
         if (served != null || AdMobVideoLoader.Instance is not { } loader)
         {

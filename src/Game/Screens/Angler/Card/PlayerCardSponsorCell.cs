@@ -53,8 +53,12 @@ public sealed class PlayerCardSponsorCell : Row, ISurface
     public void Initialize(Sponsorship sponsorship, bool unlocked)
     {
         sponsorship.LoadIcon(SponsorIcon);
-        (Unlocked.Shown, Locked.Shown, padlock.Shown, SponsorIcon.Opacity) = (unlocked, !unlocked, !unlocked, unlocked ? 1 : .4f);
-        (sponsorName.Value, slogan.Value) = (sponsorship.Name ?? "", sponsorship.Description);
+        Unlocked.Shown = unlocked;
+        Locked.Shown = !unlocked;
+        padlock.Shown = !unlocked;
+        SponsorIcon.Opacity = unlocked ? 1 : .4f;
+        sponsorName.Value = sponsorship.Name ?? "";
+        slogan.Value = sponsorship.Description;
         var achievement = VeveduZoz
             .Instance.AllActions.GetItems<EvaluatedAchievement>()
             .FirstOrDefault(known => known.Award?.GetInventory(sponsorship.ID) != null);

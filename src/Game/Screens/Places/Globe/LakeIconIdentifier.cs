@@ -30,8 +30,13 @@ public sealed class LakeIconIdentifier : Button
     public LakeIconIdentifier(Lake lake, Action<LakeIconIdentifier> hit)
         : base("", Face.Cream)
     {
-        (Name, VeveduZozID, Location, BetaLake) = (lake.Name ?? lake.ID, lake.ID, lake.Position, lake.IsBeta);
-        (At, Size, Pressed) = (Place.Center(), new(HeadRadius * 2), () => hit(this));
+        Name = lake.Name ?? lake.ID;
+        VeveduZozID = lake.ID;
+        Location = lake.Position;
+        BetaLake = lake.IsBeta;
+        At = Place.Center();
+        Size = new(HeadRadius * 2);
+        Pressed = () => hit(this);
         Components.Add(group);
         picture.Components.Add(Desaturation);
         lake.LoadIcon(picture);

@@ -37,8 +37,14 @@ public sealed class LakeIconStickerController : Widget
         readonly Sprite icon;
         readonly Face face;
 
-        public RoundSticker(Sprite icon, Face face) =>
-            (this.icon, this.face, At, Size, Shown) = (icon, face, Place.Center(), new(170), false);
+        public RoundSticker(Sprite icon, Face face)
+        {
+            this.icon = icon;
+            this.face = face;
+            At = Place.Center();
+            Size = new(170);
+            Shown = false;
+        }
 
         string IReadable.Reading => $"sticker {icon.Name}";
 

@@ -17,7 +17,11 @@ public sealed class ShopDisplayItemFishingLine : ShopDisplayItem
     public ShopDisplayItemFishingLine()
         : base(10, 34, ButtonHeight)
     {
-        (Padding, Pack, Image.Size, Title.Width, BuyButton.Width) = (new Edges(12, 10, 12, 16), Align.Start, new(104), 105, Inner);
+        Padding = new Edges(12, 10, 12, 16);
+        Pack = Align.Start;
+        Image.Size = new(104);
+        Title.Width = 105;
+        BuyButton.Width = Inner;
         useButton = new UseButton(Use, ButtonHeight) { Width = Inner };
         locked.Add(unlockLevel);
         var buy = new Row(0) { Height = ButtonHeight + 6, Children = { BuyButton, locked } };

@@ -35,7 +35,12 @@ public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
     protected ShopDisplayItemUpgradable()
         : base(22, 42, ButtonHeight)
     {
-        (Padding, Width, Title.Width, Title.Align, BuyButton.Width, Image.Size) = (0, Inner, TextWidth, TextAlign.Left, BuyWidth, new(204));
+        Padding = 0;
+        Width = Inner;
+        Title.Width = TextWidth;
+        Title.Align = TextAlign.Left;
+        BuyButton.Width = BuyWidth;
+        Image.Size = new(204);
         useButton = new UseButton(Use, ButtonHeight) { Width = 160 };
         pictureCell = new Inset(0)
         {

@@ -79,7 +79,11 @@ public sealed class ShopPageFishingLine : ShopPage
         public FamilyRow()
             : base(10)
         {
-            (Padding, Radius, IsFlat, Width, Align) = (new Edges(22, 14, 22, 22), 32, true, PageWidth, Align.Stretch);
+            Padding = new Edges(22, 14, 22, 22);
+            Radius = 32;
+            IsFlat = true;
+            Width = PageWidth;
+            Align = Align.Stretch;
             Children.Add([new Row(24) { title, description, saltwaterOnly }, entries]);
         }
 

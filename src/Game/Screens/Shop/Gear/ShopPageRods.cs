@@ -72,7 +72,11 @@ public sealed class ShopPageRods : ShopPage
 
         public FamilyRow()
         {
-            (Padding, Radius, IsFlat, Width, Rod) = (new Edges(22, 24, 22, 30), 32, true, PageWidth, new ShopDisplayItemRod(reel));
+            Padding = new Edges(22, 24, 22, 30);
+            Radius = 32;
+            IsFlat = true;
+            Width = PageWidth;
+            Rod = new ShopDisplayItemRod(reel);
             var divider = new Inset(0)
             {
                 Size = new(4, 330),

@@ -51,7 +51,10 @@ public sealed class InventorySelectionInstance : Button
     {
         if (lure != DisplayedItem)
             lure.LoadIcon(itemImage.Await());
-        (DisplayedItem, isSelected, Name, itemName.Value) = (lure, selected, lure.Name ?? "", lure.Name ?? "");
+        DisplayedItem = lure;
+        isSelected = selected;
+        Name = lure.Name ?? "";
+        itemName.Value = lure.Name ?? "";
         var (seller, level, left) = (shelf.SellerOf(lure), shelf.UnlockLevelOf(lure), visit.SaveGame.Inventory[lure.ID]);
         var isLocked = level != null && left < 1;
         (Face, itemImage.Opacity) = isLocked ? (LockedFace, .45f) : (Face.Cream, 1);

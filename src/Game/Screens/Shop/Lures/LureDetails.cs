@@ -43,14 +43,12 @@ public sealed class LureDetails : Card
     public LureDetails(Action buy, Action use)
         : base(8)
     {
-        (Name, At, Size, Padding, Align, Pack) = (
-            "Details",
-            Place.TopRight(8, 14),
-            new(Inner + 48, 884),
-            new Edges(24, 24, 24, 32),
-            Align.Start,
-            Align.Start
-        );
+        Name = "Details";
+        At = Place.TopRight(8, 14);
+        Size = new(Inner + 48, 884);
+        Padding = new Edges(24, 24, 24, 32);
+        Align = Align.Start;
+        Pack = Align.Start;
         BuyButton = new PriceButton("Buy", Face.Orange, buy, ButtonHeight)
         {
             Name = "Buy",

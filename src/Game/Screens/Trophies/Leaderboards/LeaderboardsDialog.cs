@@ -238,7 +238,10 @@ public sealed class LeaderboardsDialog : SaveGameDialog
 
     void LoadScores(EvaluatedLeaderboard board)
     {
-        (LoadingIndicator.Shown, EmptyIndicator.Shown, rungsView.Shown, LoadingLeaderboard) = (true, false, false, board);
+        LoadingIndicator.Shown = true;
+        EmptyIndicator.Shown = false;
+        rungsView.Shown = false;
+        LoadingLeaderboard = board;
         ownRung.Shown = false;
         TimeSpanSelector.Shown = board != TopAnglerLeaderboard && board != FishCountLeaderboard;
         scores!.Forget();

@@ -11,7 +11,10 @@ public sealed class LeaderboardsDialogFishCell : ListButton
     public LeaderboardsDialogFishCell(EvaluatedLeaderboard board, Action<LeaderboardsDialogFishCell> chosen)
         : base(Face.Cream)
     {
-        (Leaderboard, Ground, Pressed, label.Width) = (board, Palette.PictureCell, () => chosen(this), 168);
+        Leaderboard = board;
+        Ground = Palette.PictureCell;
+        Pressed = () => chosen(this);
+        label.Width = 168;
         Children.Add(new Column(0) { icon, label });
         var fish = VeveduZoz.Instance.Fish.Get(board.Fish);
         label.Value = fish?.Name ?? "???";

@@ -113,8 +113,14 @@ public sealed class TipSheet : Component, ITakesEscape
         };
     }
 
-    public void Initialize(SaveGame saveGame, DateTime now, Action? onPurchase = null, Lake? lakeToShow = null, Action? onDismiss = null) =>
-        (this.saveGame, this.now, this.onPurchase, this.lakeToShow, this.onDismiss) = (saveGame, now, onPurchase, lakeToShow, onDismiss);
+    public void Initialize(SaveGame saveGame, DateTime now, Action? onPurchase = null, Lake? lakeToShow = null, Action? onDismiss = null)
+    {
+        this.saveGame = saveGame;
+        this.now = now;
+        this.onPurchase = onPurchase;
+        this.lakeToShow = lakeToShow;
+        this.onDismiss = onDismiss;
+    }
 
     public static string DateLine(DateTime now) =>
         "For the Week of "

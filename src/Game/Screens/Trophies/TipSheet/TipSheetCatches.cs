@@ -103,7 +103,13 @@ public sealed class TipSheetCatches : Column
     sealed class RuledLine : Text
     {
         public RuledLine()
-            : base("", 26, Font.Body) => (Size, Align, ShrinkToFit, LineSpacing) = (new(630, 70), TextAlign.Left, true, .86f);
+            : base("", 26, Font.Body)
+        {
+            Size = new(630, 70);
+            Align = TextAlign.Left;
+            ShrinkToFit = true;
+            LineSpacing = .86f;
+        }
 
         protected override void Paint(Painter painter, Area area)
         {
