@@ -29,9 +29,6 @@ public static unsafe partial class Window
     public static int Height { get; private set; } = DesignHeight;
     public static float Aspect => (float)Width / Height;
 
-    /// <summary>The height in pixels of a display of the usual density, by which a mouse goes as far on any.</summary>
-    public static float HeightInPoints => Height * 96 / Dpi;
-
     /// <summary>The size of the monitor that the window is on, in pixels.</summary>
     public static (int Width, int Height) ScreenSize
     {

@@ -117,20 +117,23 @@ public class StrokeTests : LakeTest
         new() { { "calm and short", [new(true, .8f, .48f, .75f)] }, { "so slow that it casts nothing", [new(true, .8f, .45f, 2)] } };
 
     [Theory, MemberData(nameof(SlowStrokes))]
-    public void A_hand_too_slow_for_its_aim_reaches_it_from_the_third_stroke_on_though_a_quick_one_takes_turns(string kind, Leg[] stroke)
+    public void A_hand_too_slow_for_its_aim_reaches_it_from_the_fourth_stroke_on_though_a_quick_one_takes_turns(string kind, Leg[] stroke)
     {
         StartCasting();
         lake.LakeCastArea.AimStraightAhead(.6f);
         Leg[] quick = [new(true, .8f, .1f, .2f), new(true, .8f, .4f, .12f)];
         var usual = Cast(60, quick)!.Value;
-        foreach (var reaches in (bool[])[false, false, true, true])
+        foreach (var reaches in (bool[])[false, false, false, true, true])
         {
             Assert.True(Cast(60, stroke) > 22 == reaches, kind);
             Assert.Equal(usual, Cast(7, quick)!.Value, .04f * usual);
         }
         Assert.Equal(Cast(60, stroke)!.Value, Cast(7, stroke)!.Value, 1f);
-        // A calm stroke of a quick hand goes little farther than the 19 m of its flick.
-        Assert.InRange(Cast(60, new Leg(true, .8f, .8f, .3f))!.Value, 18, 24);
+        // Half as long a stroke goes half as far, and this one does when the hand turns out to have more room.
+        var full = Cast(60, stroke)!.Value;
+        Assert.Equal(full / 2, Cast(60, stroke[0] with { Y = .1f + stroke[0].Y / 2 })!.Value, 3f);
+        Cast(60, stroke[0] with { Y = 2 * stroke[0].Y - .2f });
+        Assert.Equal(full / 2, Cast(60, stroke)!.Value, 3f);
         Assert.Null(Cast(60, [.. stroke, new(true, .8f, .3f, .3f)]));
         Assert.Null(
             Cast(

@@ -24,17 +24,19 @@ public sealed class CastLinePhase : InputPhase
     const float Tremor = .05f;
 
     /// <summary>How many strokes that were too slow for their aim tell of a slow hand.</summary>
-    const int SlowStrokesThatTell = 2;
+    const int SlowStrokesThatTell = 3;
 
     /// <summary>How many strokes in a row tell of a hand that lets go late, and of one that does not after all.</summary>
     const int LateStrokesThatTell = 3,
         TimelyStrokesThatTell = 10;
 
-    /// <summary>How many points of slow way make a full throw. A touchpad goes no farther in a large window.</summary>
-    const float SlowWay = 200;
+    /// <summary>How much of a stroke its flick makes at least when it is quick, and at most when it is slow.</summary>
+    const float QuickShare = .925f,
+        SlowShare = .85f;
 
-    /// <summary>How many times as far as its flick a stroke would have to go, as a slow hand's, to tell of one.</summary>
-    const float ClearlyFarther = 1.1f;
+    /// <summary>The least reach of a slow hand, and how much of the known one is left when a stroke falls short.</summary>
+    const float LeastReach = .15f,
+        ReachLeft = .9f;
 
     const float EdgePanStart = .3f;
     const float EdgePanBuffer = .08f;
@@ -55,6 +57,9 @@ public sealed class CastLinePhase : InputPhase
 
     /// <summary>How many strokes were long enough but too slow, as on many a touchpad.</summary>
     static int slowStrokes;
+
+    /// <summary>How far slow strokes go that are to go far, in shares of the picture. A touchpad has little room for them.</summary>
+    static float reach = LeastReach;
 
     /// <summary>Whether the player lets go long after the hand has stopped, as touchpads do that wait for a second tap.</summary>
     static bool isHandLate;
@@ -78,7 +83,7 @@ public sealed class CastLinePhase : InputPhase
     /// <summary>The highest point of the stroke, and when the hand got there.</summary>
     (Vector2 At, double Time) top;
 
-    static CastLinePhase() => FreshStart.Add(static () => (slowStrokes, isHandLate, strokesAgainst) = (0, false, 0));
+    static CastLinePhase() => FreshStart.Add(static () => (slowStrokes, reach, isHandLate, strokesAgainst) = (0, LeastReach, false, 0));
 
     StaticCameraController AimingCamera => (StaticCameraController)CameraController!;
     LakeCastArea CastArea => Lake.LakeCastArea;
@@ -187,12 +192,17 @@ public sealed class CastLinePhase : InputPhase
 
     Vector2 WholeStroke => top.At - StartPosition;
 
+    /// <summary>How slow the stroke is, from 0 for a flick to 1.</summary>
+    float Slowness =>
+        WholeStroke == default ? 0 : Maths.Clamp01((QuickShare - thrown.Length() / WholeStroke.Length()) / (QuickShare - SlowShare));
+
     /// <summary>
-    /// What a slow hand throws with: its slow way fills up what the flick leaves of a full throw. So it changes little for a quick hand,
-    /// which sets out gently too.
+    /// What the stroke throws with: its flick. With a slow hand the whole stroke counts, and one as long as its reach is a full throw.
     /// </summary>
-    Vector2 SlowThrow =>
-        thrown + (WholeStroke - thrown) * (Window.HeightInPoints / SlowWay * MathF.Max(0, FlickMaxDistance - thrown.Length()));
+    Vector2 Throw =>
+        slowStrokes < SlowStrokesThatTell
+            ? thrown
+            : Vector2.Lerp(thrown, WholeStroke * MathF.Max(1, FlickMaxDistance / MathF.Max(reach, WholeStroke.Length())), Slowness);
 
     /// <summary>Whether the hand has stopped for so long that the player means to take the throw back.</summary>
     bool HasStopped(double time) => time > top.Time + (isHandLate ? LateThrowHolds : ThrowHolds);
@@ -274,16 +284,22 @@ public sealed class CastLinePhase : InputPhase
     /// <summary>Works out where the stroke lands the lure, and what it tells of the hand that makes the next one.</summary>
     CastResult? JudgeStroke()
     {
-        var (cast, flick, slowCast) = (GetCastResult(), GetCastResult(thrown), GetCastResult(SlowThrow));
-        // A tap tells nothing.
-        if (slowCast == null)
+        var cast = GetCastResult();
+        // A tap tells nothing, nor does a stroke to the side.
+        if (WholeStroke.Y < MathF.Max(FlickMinDistance, MathF.Abs(WholeStroke.X)))
             return cast;
-        // A short cast into a hotspot before the aim is meant. The smart zone is not seen, so that only chance hits it.
-        if (
-            flick is null or { Hotspot: HotspotType.None or HotspotType.SmartZone, SpeedAccuracy: CastDistance.Short }
-            && slowCast.Distance > ClearlyFarther * (flick?.Distance ?? 0)
-        )
-            slowStrokes++;
+        if (Slowness > 0)
+        {
+            // A short cast into a hotspot before the aim is meant. The smart zone is not seen, so that only chance hits it.
+            var isShort =
+                GetCastResult(Throw) is null or { Hotspot: HotspotType.None or HotspotType.SmartZone, SpeedAccuracy: CastDistance.Short };
+            if (isShort)
+            {
+                slowStrokes++;
+                reach = MathF.Max(LeastReach, ReachLeft * reach);
+            }
+            reach = MathF.Max(reach, WholeStroke.Length());
+        }
         var rest = Now - top.Time;
         if (rest > LateThrowHolds)
             return cast;
@@ -294,7 +310,7 @@ public sealed class CastLinePhase : InputPhase
         return cast;
     }
 
-    CastResult? GetCastResult() => HasStopped(Now) ? null : GetCastResult(slowStrokes >= SlowStrokesThatTell ? SlowThrow : thrown);
+    CastResult? GetCastResult() => HasStopped(Now) ? null : GetCastResult(Throw);
 
     /// <summary>Works out where a throw would land the lure; null for one that is too short, or not upwards.</summary>
     CastResult? GetCastResult(Vector2 way)
