@@ -131,9 +131,16 @@ public class StrokeTests : LakeTest
         Assert.Equal(Cast(60, stroke)!.Value, Cast(7, stroke)!.Value, 1f);
         // Half as long a stroke goes half as far, and this one does when the hand turns out to have more room.
         var full = Cast(60, stroke)!.Value;
+        var far = stroke[0] with { Y = 2 * stroke[0].Y - .2f };
         Assert.Equal(full / 2, Cast(60, stroke[0] with { Y = .1f + stroke[0].Y / 2 })!.Value, 3f);
-        Cast(60, stroke[0] with { Y = 2 * stroke[0].Y - .2f });
+        // A throw that is taken back tells nothing of that, nor does a stroke to the side.
+        Assert.Null(Cast(60, far, far with { Seconds = 2 }));
+        Assert.Null(Cast(60, new Leg(true, .2f, .4f, 1)));
+        Assert.Equal(full, Cast(60, stroke)!.Value, 1f);
+        Cast(60, far);
         Assert.Equal(full / 2, Cast(60, stroke)!.Value, 3f);
+        // Whoever has less room after that soon reaches the aim as well.
+        Assert.Contains(Enumerable.Range(0, 8), _ => Cast(60, stroke) > 22);
         Assert.Null(Cast(60, [.. stroke, new(true, .8f, .3f, .3f)]));
         Assert.Null(
             Cast(

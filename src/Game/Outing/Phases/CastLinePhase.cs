@@ -285,8 +285,9 @@ public sealed class CastLinePhase : InputPhase
     CastResult? JudgeStroke()
     {
         var cast = GetCastResult();
-        // A tap tells nothing, nor does a stroke to the side.
-        if (WholeStroke.Y < MathF.Max(FlickMinDistance, MathF.Abs(WholeStroke.X)))
+        var rest = Now - top.Time;
+        // A tap tells nothing, nor does a stroke to the side or one that is taken back.
+        if (WholeStroke.Y < MathF.Max(FlickMinDistance, MathF.Abs(WholeStroke.X)) || rest > LateThrowHolds)
             return cast;
         if (Slowness > 0)
         {
@@ -300,9 +301,6 @@ public sealed class CastLinePhase : InputPhase
             }
             reach = MathF.Max(reach, WholeStroke.Length());
         }
-        var rest = Now - top.Time;
-        if (rest > LateThrowHolds)
-            return cast;
         if (rest > ThrowHolds == isHandLate)
             strokesAgainst = 0;
         else if (++strokesAgainst == (isHandLate ? TimelyStrokesThatTell : LateStrokesThatTell))
