@@ -138,7 +138,10 @@ public class StrokeTests : LakeTest
         Assert.Null(Cast(60, new Leg(true, .2f, .4f, 1)));
         Assert.Equal(full, Cast(60, stroke)!.Value, 1f);
         Cast(60, far);
-        Assert.Equal(full / 2, Cast(60, stroke)!.Value, 3f);
+        var half = Cast(60, stroke)!.Value;
+        Assert.Equal(full / 2, half, 3f);
+        // A single one that falls short may be chance, and makes the next no stronger.
+        Assert.Equal(half, Cast(60, stroke)!.Value, .5f);
         // Whoever has less room after that soon reaches the aim as well.
         Assert.Contains(Enumerable.Range(0, 8), _ => Cast(60, stroke) > 22);
         Assert.Null(Cast(60, [.. stroke, new(true, .8f, .3f, .3f)]));

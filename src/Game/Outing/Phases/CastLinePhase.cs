@@ -34,7 +34,7 @@ public sealed class CastLinePhase : InputPhase
     const float QuickShare = .925f,
         SlowShare = .85f;
 
-    /// <summary>The least reach of a slow hand, and how much of the known one is left when a stroke falls short.</summary>
+    /// <summary>The least reach of a slow hand, and what is left of the known one when two strokes in a row fall short.</summary>
     const float LeastReach = .15f,
         ReachLeft = .9f;
 
@@ -61,6 +61,9 @@ public sealed class CastLinePhase : InputPhase
     /// <summary>How far slow strokes go that are to go far, in shares of the picture. A touchpad has little room for them.</summary>
     static float reach = LeastReach;
 
+    /// <summary>Whether the latest slow stroke fell short. One alone may be chance, and the player makes the next one longer.</summary>
+    static bool fellShort;
+
     /// <summary>Whether the player lets go long after the hand has stopped, as touchpads do that wait for a second tap.</summary>
     static bool isHandLate;
 
@@ -83,7 +86,8 @@ public sealed class CastLinePhase : InputPhase
     /// <summary>The highest point of the stroke, and when the hand got there.</summary>
     (Vector2 At, double Time) top;
 
-    static CastLinePhase() => FreshStart.Add(static () => (slowStrokes, reach, isHandLate, strokesAgainst) = (0, LeastReach, false, 0));
+    static CastLinePhase() =>
+        FreshStart.Add(static () => (slowStrokes, reach, fellShort, isHandLate, strokesAgainst) = (0, LeastReach, false, false, 0));
 
     StaticCameraController AimingCamera => (StaticCameraController)CameraController!;
     LakeCastArea CastArea => Lake.LakeCastArea;
@@ -297,8 +301,10 @@ public sealed class CastLinePhase : InputPhase
             if (isShort)
             {
                 slowStrokes++;
-                reach = MathF.Max(LeastReach, ReachLeft * reach);
+                if (fellShort)
+                    reach = MathF.Max(LeastReach, ReachLeft * reach);
             }
+            fellShort = isShort;
             reach = MathF.Max(reach, WholeStroke.Length());
         }
         if (rest > ThrowHolds == isHandLate)
