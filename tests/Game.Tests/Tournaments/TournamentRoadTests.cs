@@ -663,17 +663,47 @@ public sealed class TournamentRoadTests : DeviceTest
     [InlineData(600)]
     public void The_chest_has_the_result_of_a_tournament_that_has_ended_since_the_last_news_of_it(int minutes)
     {
+        OpenChest(sprint.EndDate.AddMinutes(minutes));
+        Play("expect-not \"Go there\"");
+        Assert.Equal("1", ClaimDialog.Current!.AwardCountLabel.Value);
+    }
+
+    [Theory]
+    [InlineData(NetworkCondition.Ok)]
+    [InlineData(NetworkCondition.Slow)]
+    [InlineData(NetworkCondition.Down)]
+    public void The_result_of_a_tournament_comes_into_the_open_chest(NetworkCondition network)
+    {
+        OpenChest(sprint.EndDate.AddSeconds(-8), isNetworkSlow: network == NetworkCondition.Slow);
+        Play("expect \"Go there\"");
+        if (network == NetworkCondition.Down)
+        {
+            Network.Condition = network;
+            Play("wait 10");
+            Network.Condition = NetworkCondition.Ok;
+            Play("wait 20");
+        }
+        Play("wait 10", "expect-not \"Go there\"");
+        Assert.Equal("1", ClaimDialog.Current!.AwardCountLabel.Value);
+    }
+
+    /// <summary>Submits a score, and opens the chest at a time after that. On a slow network it opens before there is news.</summary>
+    void OpenChest(DateTime time, bool isNetworkSlow = false)
+    {
         var outing = Enter();
         Catch(outing, .5f);
         Now = sprint.EndDate.AddMinutes(-1);
         outing.SubmitScore(null);
         World.Step(10);
+        if (isNetworkSlow)
+        {
+            (Network.Condition, Network.SlowLatency) = (NetworkCondition.Slow, 1);
+            Manager.ForceReloadSaveData();
+        }
         Open(MainMenuController.Request());
-        Now = sprint.EndDate.AddMinutes(minutes);
+        Now = time;
         ClaimDialog.ShowRewards(Scenes.FindAll<MainMenuController>().Single());
         See(sprint.Title);
-        Play("expect-not \"Go there\"");
-        Assert.Equal("1", ClaimDialog.Current!.AwardCountLabel.Value);
     }
 
     [Theory]

@@ -1,3 +1,4 @@
+using System.Collections;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane.TeamPlay;
@@ -10,6 +11,8 @@ namespace Halvik;
 /// <summary>The row of a tournament that is running, won or lost. It stays hidden until it is known how the player did.</summary>
 public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
 {
+    const float SecondsToNextTry = 30;
+
     /// <summary>The age up to which data about the tournament are used without asking the server.</summary>
     static readonly TimeSpan Fresh = TimeSpan.FromMinutes(5);
 
@@ -63,10 +66,25 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
                         EngineLog.Write(LogLevel.Warning, "No player score present for active tournament in claim dialog?");
                     dialog.ShowIfEmpty();
                     results.Shown = shown.IsWaiting && HasStandings;
+                    if (Tournament is { State: TournamentState.Active } active)
+                        StartRoutine(AskForResult(active));
                 }
             )
         );
         return this;
+    }
+
+    /// <summary>
+    /// Asks how a tournament went once it is over, until the server has told. The chest hears of the answer and shows the result.
+    /// </summary>
+    static IEnumerator AskForResult(HalvikTournament tournament)
+    {
+        yield return Wait.Until(() => !tournament.IsRunning);
+        while (tournament.State == TournamentState.Active)
+        {
+            tournament.Refresh(TeamPlaySession.NoActionRequirement, null);
+            yield return Wait.RealSeconds(SecondsToNextTry);
+        }
     }
 
     /// <summary>Shows the result that the save holds, or how a running tournament stands.</summary>
