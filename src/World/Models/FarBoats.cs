@@ -45,7 +45,8 @@ static class FarBoats
             mesh.Tube([new Vector3(x, .4f, z), new Vector3(x, 1.7f, z)], [.03f, .03f], 5, _ => Hex("#F1E4C6"));
         mesh.Box(new Vector3(0, 1.76f, -.2f), new Vector3(1.2f, .08f, 3), Hex("#2FA0A8"));
         mesh.Tube([new Vector3(0, .8f, -3.1f), new Vector3(.3f, .1f, -5.4f)], [.05f, .03f], 5, _ => Hex("#5E6A70"));
-        // The engine and its tank.
+        // The engine on its post, and its tank.
+        mesh.Tube([new Vector3(0, .2f, -2.85f), new Vector3(0, .7f, -2.85f)], [.09f, .09f], 5, _ => Hex("#5E6A70"));
         mesh.Tube([new Vector3(0, .82f, -2.5f), new Vector3(0, .82f, -3.15f)], [.20f, .20f], 6, i => Hex(i == 0 ? "#5E6A70" : "#8A9698"));
         mesh.Tube([new Vector3(-.2f, 1.1f, -2.8f), new Vector3(.2f, 1.1f, -2.8f)], [.13f, .13f], 6, _ => Hex("#D9502E"));
     }
